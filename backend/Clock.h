@@ -6,22 +6,23 @@
 
 namespace backend {
 
-// What time it is for the players: the machine's, or one that the content names, which runs on from when it is first
-// read. Any thread.
+// The time for the players: the machine's, or one that is set in the content and continues from when it's first read.
+// Thread-safe.
 class Clock {
 public:
-    // Answers the milliseconds since 1970 that stand in the content, 0 for none.
+    // `written` returns the time that is set in the content, in milliseconds since 1970, or 0 without one.
     explicit Clock(std::function<int64_t()> written) : writtenMillis(std::move(written)) {}
 
-    // For tests: another clock than the machine's, in milliseconds since 1970, which a player's phone may have set
-    // wrong. Before the start.
+    // Replaces the machine's clock, in milliseconds since 1970. Needed by tests that set the machine's clock to
+    // simulate a phone with the wrong time. Call this before the backend starts.
     void setMachineMillis(std::function<int64_t()> millis) { machineMillis = std::move(millis); }
 
-    // What the app is told, in milliseconds since 1970.
+    // The time that the app receives, in milliseconds since 1970.
     int64_t toldMillis() const;
-    // What everything is reckoned from that depends on the day, in seconds since 1970: the told time and the shift.
+    // The time for everything that depends on the date, in seconds since 1970: toldMillis() plus the shift.
     int64_t now() const;
-    // Seconds by which a tester has moved the app's clock. Asked on the backend's threads.
+    // Sets a function that returns by how many seconds a tester has moved the app's clock. It's called on the backend's
+    // threads.
     void setShift(std::function<int64_t()> seconds);
 
 private:
@@ -30,7 +31,7 @@ private:
 
     mutable std::mutex mutex;
     std::function<int64_t()> shiftSeconds;
-    // The written time that runs, and bootMicros when it was first read.
+    // The time from the content that is in use, and bootMicros() when it was first read.
     mutable int64_t running = 0;
     mutable int64_t startedMicros = 0;
 };

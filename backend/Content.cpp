@@ -23,7 +23,7 @@ namespace {
 constexpr std::string_view packageEnd = ".zip";
 constexpr std::string_view versionEnd = ".version";
 constexpr std::string_view jsonEnd = ".json";
-// Between the name of a file and the block that adds to it.
+// Separator between a file's name and the block that adds to it.
 constexpr char blockSign = '+';
 
 bool isAddition(const std::string& path) {
@@ -34,7 +34,7 @@ std::string encipher(const std::string& text) {
     return EncryptionUtils::getCipheredValue(text, ProtectedSettings::get("file_key"), "");
 }
 
-// FNV-1a: the same on every start.
+// FNV-1a. The result is the same after a restart.
 std::string hashOf(const std::map<std::string, std::string>& package) {
     uint64_t hash = 0xcbf29ce484222325;
     const auto add = [&hash](const std::string& text) {
@@ -51,7 +51,7 @@ std::string hashOf(const std::map<std::string, std::string>& package) {
 
 std::string zip(const std::map<std::string, std::string>& package) {
     zip_source_t* target = zip_source_buffer_create(nullptr, 0, 0, nullptr);
-    // Kept beyond the archive, which writes into it when it is closed.
+    // Keep the buffer after the archive is closed, which writes to it and releases it.
     zip_source_keep(target);
     zip_t* archive = zip_open_from_source(target, ZIP_TRUNCATE, nullptr);
     for (const auto& [name, content] : package)
@@ -107,7 +107,7 @@ std::optional<rapidjson::Document> Content::read(const std::string& path) const 
     if (text.empty())
         return std::nullopt;
     rapidjson::Document document;
-    // Numbers must come out as they are written.
+    // Use full precision, so that numbers are published as they're written.
     if (!document.Parse<rapidjson::kParseDefaultFlags | rapidjson::kParseFullPrecisionFlag>(text).HasParseError())
         return document;
     const auto line =

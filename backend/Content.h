@@ -9,17 +9,18 @@
 
 namespace backend {
 
-// What the content network publishes, made from a folder at each request, so that a change is there at once:
-//   configs/<type>/*.json  enciphered, in the type's package; the central package names all types that have a folder
+// The files of the content network. They are read from a folder for each request, so changes take effect immediately:
+//   configs/<type>/*.json  encrypted, in the type's package; the central package lists all types that have a folder
 //   features/<NAME>.json   a feature's configuration
 //   files/...              files, and folders as packages
 // JSON texts are published by the rules of backend/content/README.md.
 class Content {
 public:
-    // The address is the backend's own, asked on any thread.
+    // ownAddress returns the backend's address. It's called on any thread.
     Content(const std::string& directory, std::function<std::string()> ownAddress);
 
-    // Before the backend starts: the app's edition, and the turn that all lists are in (from 1; 0 follows the date).
+    // Call both before the backend starts. The edition is that of the app. The turn applies to all events and offers:
+    // it is counted from 1, and 0 means the one that the date selects.
     void setEdition(int32_t number) { edition = number; }
     void setTurn(int32_t number) { turn = number; }
     int32_t runningEdition() const { return edition; }
@@ -27,23 +28,23 @@ public:
     Clock& clock() { return time; }
     const Clock& clock() const { return time; }
 
-    // Behind "/content/". Packages have their ".version" beside them.
+    // Returns the file or package for a path below "/content/". The version of NAME.zip is NAME.version.
     std::optional<Reply> serve(const std::string& path) const;
-    // Nothing for a file that is missing or damaged; the log names the damaged line.
+    // Returns nothing if the file is missing or damaged. The log names the damaged line.
     std::optional<std::string> json(const std::string& path) const;
-    // Whether files/ has it.
+    // Returns whether files/ has this file.
     bool hasFile(const std::string& path) const;
 
 private:
-    // By name, as they lie in a package.
+    // A package's files: their contents by name.
     using Package = std::map<std::string, std::string>;
 
-    // The text as it is written.
+    // Parses the file without changes.
     std::optional<rapidjson::Document> read(const std::string& path) const;
-    // With what the blocks add.
+    // Parses the file and joins it with the files that add to it, NAME+BLOCK.json.
     std::optional<rapidjson::Document> readJoined(const std::string& path) const;
     int64_t writtenTime() const;
-    // What lies below files/; nothing for a damaged JSON text.
+    // Returns a file from files/, or nothing if it's a damaged JSON text.
     std::optional<std::string> file(const std::string& path) const;
     std::optional<Package> package(const std::string& path) const;
     Package configPackage(const std::string& type) const;

@@ -23,7 +23,7 @@ constexpr const char* turnsMember = "turns";
 constexpr const char* editionsMember = "editions";
 constexpr const char* textsMember = "strConfigMap";
 
-// Begin and end of the turn that surrounds a text.
+// The start and end of the turn that a text belongs to, in seconds since 1970.
 struct Turn {
     int64_t start;
     int64_t end;
@@ -50,7 +50,7 @@ const Value* memberOf(const Value& object, const char* name) {
     return found == object.MemberEnd() ? nullptr : &found->value;
 }
 
-// "+4d", "-12h", or nothing.
+// Converts "+4d" or "-12h" to seconds, and an empty text to 0. Returns nothing for any other text.
 std::optional<int64_t> offsetOf(std::string_view text) {
     if (text.empty())
         return 0;
@@ -133,7 +133,7 @@ private:
         }
     }
 
-    // Puts the members of the turn that is on in the place of the list.
+    // Replaces the list of turns with the members of the current turn.
     std::optional<Turn> takeTurn(Value& object) {
         const Value* found = memberOf(object, turnsMember);
         if (!found || !found->IsObject() || !found->HasMember("days") || !found->HasMember("list"))
@@ -153,7 +153,7 @@ private:
             const int64_t wanted = rules.turn > 0 ? rules.turn - 1 : number;
             chosen = list[static_cast<rapidjson::SizeType>(wanted % list.Size())];
         }
-        // What the turn says goes before its times, and both before what all turns share.
+        // The turn's own members win over these times, and both win over the members that all turns share.
         Value times(rapidjson::kObjectType);
         times.AddMember("startTime", turn.start, memory).AddMember("endTime", turn.end, memory);
         addMissing(chosen, times, Lists::KEPT, memory);
@@ -162,7 +162,7 @@ private:
         return turn;
     }
 
-    // The game reads texts only from here.
+    // Converts all values of "strConfigMap" to texts, since the game reads nothing else there.
     void makeTexts(Value& texts) {
         if (!texts.IsObject())
             return;

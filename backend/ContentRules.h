@@ -7,18 +7,19 @@
 
 namespace backend {
 
-// How the JSON texts of the content are published; backend/content/README.md tells the rules to those who write them.
+// The rules by which the content's JSON texts are published. backend/content/README.md explains them to authors.
 struct ContentRules {
     // Seconds since 1970.
     int64_t now = 0;
     int32_t edition = 0;
-    // 1 for the first of every list; 0 for the one that is on.
+    // The turn of all events and offers, counted from 1, or 0 for the one that the date selects.
     int32_t turn = 0;
-    // "http://127.0.0.1:18080"
+    // The backend's address, such as "http://127.0.0.1:18080".
     std::string backend;
 
     void apply(rapidjson::Document& text) const;
-    // Objects by member, lists one behind the other; what the text says itself wins.
+    // Adds `more` to the text: objects get the members that they lack, and lists get all elements at their end. Other
+    // values of the text stay.
     static void join(rapidjson::Document& text, const rapidjson::Document& more);
 };
 

@@ -14,56 +14,56 @@ class Logins;
 class Players;
 class Records;
 
-// What only the running program knows, as a text made from a text.
+// Answers a question that only the running game can, such as where players sit.
 using Answerer = std::function<std::string(const std::string&)>;
 
 struct Reply {
     int status = 200;
     std::string body = "{}";
     std::string type = "application/json";
-    // Whole lines, without their ends.
+    // Complete header lines, without line breaks.
     std::vector<std::string> headers;
 };
 
-// What an endpoint knows of the call that it answers.
+// A call to the backend, as its endpoint receives it.
 struct Call {
     Records& records;
     Logins& logins;
     const Content& content;
     const Players& players;
-    // By question.
+    // The functions that answer questions, by question. See ask().
     const std::map<std::string, Answerer>& answerers;
-    // Of this server: "http://127.0.0.1:18080".
+    // This server's address, such as "http://127.0.0.1:18080".
     std::string address;
-    // Seconds since 1970 when the call came, by the clock that everything is reckoned from.
+    // The time of the call by Clock::now(), in seconds since 1970.
     int64_t currentTime = 0;
-    // From the path and the query.
+    // Values from the path and the query, by name.
     std::map<std::string, std::string> values;
-    // Whose token came with the call; 0 for none.
+    // The player whose login token was sent with the call, or 0 without a valid token.
     int64_t caller = 0;
 
-    // Empty, or 0, when the call has no such value.
+    // Return a value of the call. If it's missing, they return an empty text or 0.
     std::string text(const std::string& name) const;
     int64_t number(const std::string& name) const;
     int64_t player() const { return number("player"); }
 
     int64_t now() const { return currentTime; }
-    // Asks the program around the backend; empty when nobody answers this question.
+    // Asks the running game (see LocalBackend::answerFor). Returns an empty text if it can't answer this question.
     std::string ask(const std::string& question, const std::string& text = "") const;
 };
 
 enum class EWho : int32_t {
     ANYONE,
-    // Who sends the token of a login.
+    // Any player with a login token.
     TOKEN,
-    // Only the {player} of the path.
+    // Only the player whose id is {player} in the path.
     PLAYER,
 };
 
-// A fixed JSON text, or a function that makes the answer.
+// A fixed JSON text, or a function that creates the response.
 using Answer = std::variant<const char*, Reply (*)(const Call&)>;
 
-// One row for each thing that the backend can be asked. A part of the path in braces takes any text.
+// A request that the backend supports. A part of the path in braces matches any text.
 struct Endpoint {
     const char* method;
     const char* path;

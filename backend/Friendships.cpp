@@ -11,18 +11,19 @@ namespace backend {
 
 namespace {
 
-// Kinds of records. By friend: the time from which on they are friends, 0 once it is over.
+// Kinds of records. Friendships by friend: the time when it starts, or 0 once it has ended.
 constexpr const char* friends = "friends";
-// By who asked: when, 0 once it was answered.
+// Friend requests by sender: the time of the request, or 0 once answered.
 constexpr const char* requests = "friendRequests";
-// By who liked: how often.
+// Likes by sender: their number.
 constexpr const char* likes = "gameLikes";
-// What the content has of players who were made up; for others when they registered and when the next one asks them.
+// For simulated players, numbers from the content. For others, when they registered and when the next simulated player
+// asks them.
 constexpr const char* social = "social";
 constexpr const char* registered = "registered";
 constexpr const char* nextRequest = "nextRequest";
 
-// Seconds.
+// In seconds.
 constexpr int64_t shortestThought = 10;
 constexpr int64_t longestThought = 60;
 constexpr int64_t firstRequestAfter = 60;
@@ -30,13 +31,13 @@ constexpr int64_t day = 24 * 60 * 60;
 constexpr int64_t timeAtTable = 15 * 60;
 
 constexpr size_t mostOpenRequests = 3;
-// One in so many is at a table.
+// One in this many simulated players is at a table.
 constexpr uint64_t playing = 3;
-// A new player can afford this, and the others play for a part of what they have.
+// The lowest stakes, which a new player can afford. Richer simulated players divide their chips by partOfChips.
 constexpr int64_t lowStakes = 3000;
 constexpr int64_t partOfChips = 10;
 
-// Always the same for the same two numbers.
+// Returns a pseudo-random number, which is always the same for the same arguments.
 uint64_t mixed(int64_t a, int64_t b) {
     uint64_t x = static_cast<uint64_t>(a) * 0x9E3779B97F4A7C15u + static_cast<uint64_t>(b);
     for (int i = 0; i < 2; ++i)
@@ -98,7 +99,7 @@ bool Friendships::ask(int64_t from, int64_t to) const {
     if (areFriends(from, to))
         return true;
     if (isMadeUp(to)) {
-        // He has made up his mind already, and it shows when the time has come.
+        // Simulated players always accept. The friendship starts a little later, as if they had to think about it.
         if (numberOf(from, friends, std::to_string(to)) == 0) {
             const auto thought =
                 static_cast<int64_t>(mixed(from, to) % static_cast<uint64_t>(longestThought - shortestThought + 1));
@@ -121,7 +122,8 @@ void Friendships::answer(int64_t player, int64_t from, bool accept) const {
     keepNumber(player, requests, std::to_string(from), 0);
     if (accept)
         befriend(player, from);
-    // Who would have asked while there were enough requests comes tomorrow, not all at once.
+    // If too many open requests have delayed the next one, it comes tomorrow. Otherwise all delayed requests would come
+    // at once.
     if (numberOf(player, social, nextRequest) <= call.now())
         keepNumber(player, social, nextRequest, call.now() + day);
 }
@@ -158,7 +160,8 @@ void Friendships::letOthersAsk(int64_t player) const {
         keepNumber(player, social, nextRequest, due);
 }
 
-// Each asks once. The first one of the content is left to be found by his code.
+// Each simulated player asks once. The first one in the content never asks, so that players can search for them by
+// their code.
 int64_t Friendships::whoAsksNext(int64_t player) const {
     const std::vector<int64_t> everybody = call.players.madeUp();
     const auto candidates = static_cast<int64_t>(everybody.size()) - 1;

@@ -8,11 +8,11 @@ namespace backend {
 
 struct Call;
 
-// Who is whose friend, who has asked whom, and who liked whose play. Made for one call.
+// Friendships, friend requests and likes. Created for each call.
 //
-// Players who were made up, and the bots of the online tables, live by rules that are reckoned when somebody asks: they
-// accept within a minute, ask the player themselves now and then, and sit at a table for a quarter of an hour. So they
-// go on while the game is closed.
+// Simulated players and the bots of the online tables take part too: they accept requests within a minute, send some
+// themselves, and sit at a table for a quarter of an hour. All this is calculated from the current time when it's
+// needed, so it also happens while the game is closed.
 class Friendships {
 public:
     explicit Friendships(const Call& current) : call(current) {}
@@ -22,19 +22,19 @@ public:
     void befriend(int64_t a, int64_t b) const;
     void unfriend(int64_t a, int64_t b) const;
 
-    // Whose requests are open, after those who were due have asked.
+    // Returns the players whose requests to this player are open. Adds the pending requests of simulated players first.
     std::vector<int64_t> requestsTo(int64_t player) const;
-    // False for somebody whom nobody knows, and for the player himself.
+    // Returns false if the other player is unknown, or the same player.
     bool ask(int64_t from, int64_t to) const;
-    // Without an open request nothing changes.
+    // Does nothing without an open request.
     void answer(int64_t player, int64_t from, bool accept) const;
 
     void like(int64_t from, int64_t to) const;
-    // How many friends and likes a player has, as a JSON object.
+    // Returns the player's number of friends and likes as a JSON object.
     std::string statsOf(int64_t player) const;
 
-    // Chips that somebody made up plays for right now; 0 when he is at no table. Of those asked about one always plays,
-    // for little.
+    // Returns the chips for which each of the players is playing now. 0 for real players and for simulated ones who
+    // aren't at a table. At least one of the simulated players is always at a table, with low stakes.
     std::vector<int64_t> stakesOf(const std::vector<int64_t>& players) const;
 
 private:

@@ -28,7 +28,7 @@ std::string decoded(const std::string& text) {
     return result;
 }
 
-// Takes the values of the parts in braces. The first value of a name holds.
+// Returns whether the path matches the pattern, and adds the values of the parts in braces. Existing values stay.
 bool matches(const std::string& pattern, const std::string& path, std::map<std::string, std::string>& values) {
     const std::vector<std::string> wanted = Utils::split(pattern, '/');
     const std::vector<std::string> given = Utils::split(path, '/');
@@ -54,8 +54,8 @@ std::string orEmpty(const char* text) {
     return text ? text : "";
 }
 
-// A browser says from where a call comes, also for a picture's address, and a web page sends a foreign name when that
-// name points to this machine.
+// Recognises calls from web pages, which mustn't use the backend. Browsers send one of these headers, even when they
+// load a picture. If a website lets its own name point to this machine, that name is in "Host".
 bool comesFromWebPage(const mg_connection* connection) {
     const std::string host = orEmpty(mg_get_header(connection, "Host"));
     const std::string name = host.substr(0, host.find(':'));
@@ -63,7 +63,7 @@ bool comesFromWebPage(const mg_connection* connection) {
            (name != "127.0.0.1" && name != "localhost");
 }
 
-// Wakes a server that waits for somebody to come.
+// Wakes a server that is waiting for a connection.
 void knock(int port) {
     const int guest = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
     sockaddr_in place{};
@@ -99,11 +99,11 @@ LocalBackend::~LocalBackend() {
 
 bool LocalBackend::start(int wantedPort) {
     isStopping = false;
-    // Somebody may ask before the start is over.
+    // Set the port now, since address() may be called before the server has started.
     usedPort = wantedPort;
     const std::string place = "127.0.0.1:" + std::to_string(wantedPort);
-    // All values travel in the address. Who connects and says nothing holds a thread until his time is over; the same
-    // time ends a download whose reader rests for longer.
+    // Requests can be long, since all values are in the address. A client that connects but sends nothing blocks a
+    // thread until the timeout. The same timeout ends a download if the client stops reading.
     const char* options[] = {"listening_ports",  place.c_str(), "num_threads", "6", "request_timeout_ms", "5000",
                              "max_request_size", "262144",      nullptr};
     mg_callbacks callbacks{};

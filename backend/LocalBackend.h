@@ -17,56 +17,60 @@ struct mg_context;
 
 namespace backend {
 
-// The game's server and content network on this machine, for the running app and for tests. Only this machine reaches
-// it.
+// The game's server and content network, for the running app and for tests. It can be reached only from this machine.
 class LocalBackend {
 public:
-    // The folder of the content, and the file that keeps the players; without one they are forgotten at the end.
+    // playersFile stores the players. Without it, they are lost when this object is destroyed.
     explicit LocalBackend(const std::string& contentDirectory, const std::string& playersFile = "");
     ~LocalBackend();
 
-    // 0 takes any free port. False when the port is taken.
+    // Port 0 means any free port. Returns false if the port is in use.
     bool start(int wantedPort = 0);
     void stop();
     int port() const { return usedPort; }
-    // "http://127.0.0.1:18080"
+    // For example "http://127.0.0.1:18080".
     std::string address() const;
 
-    // Before the start: the edition of the app, and the turn that all lists of the content are in (from 1; 0 follows
-    // the date).
+    // Call these two before start(). The edition is that of the app. The turn applies to all events and offers: it is
+    // counted from 1, and 0 means the one that the date selects.
     void setEdition(int32_t edition) { content.setEdition(edition); }
     void setTurn(int32_t turn) { content.setTurn(turn); }
     Clock& clock() { return content.clock(); }
-    // Before the start: what endpoints ask the program for (Call::ask). Called on the backend's threads until it stops.
+    // Sets the function that answers a question of the endpoints (Call::ask). Call this before start(). The function
+    // runs on the backend's threads.
     void answerFor(const std::string& question, Answerer answerer) { answerers[question] = std::move(answerer); }
 
-    // What a server of online tables tells when a tournament is over. Nobody can send it here. Any thread.
+    // Saves the results of a tournament at the online tables. There is no endpoint for this, so that nobody can send
+    // false results. Thread-safe.
     void takeTournament(const std::string& report);
 
-    // For tests. Paths come without the query; a call that is answered here or broken off changes nothing.
+    // For tests. Paths are without the query. A call that gets its response from answerNext(), or is cut off by
+    // breakNext(), changes nothing.
 
     void answerNext(const std::string& path, int status, const std::string& body = "{}");
     void breakNext(const std::string& path);
-    // Calls to the path wait for their answers until they are let go.
+    // Delays the responses to this path until letGo().
     void hold(const std::string& path);
     void letGo(const std::string& path);
 
-    // With SIGN_IN_PAGE a hotel's network answers in the server's place.
+    // SIGN_IN_PAGE simulates a public Wi-Fi that responds with its login page.
     enum class EMishap { NONE, NEVER_ARRIVES, ANSWER_IS_LOST, REFUSED, SIGN_IN_PAGE, FIVE_SECONDS_LATE };
-    // Before the start: decides about each call, by its method and path, on the backend's threads.
+    // Sets the function that chooses a mishap for each call. Call this before start(). The function runs on the
+    // backend's threads.
     void setMishaps(std::function<EMishap(const std::string& method, const std::string& path)> fn) {
         mishaps = std::move(fn);
     }
-    // Answers that are late at this moment.
+    // The number of responses that are being delayed by FIVE_SECONDS_LATE.
     int lateAnswers() const { return late; }
 
     struct SeenCall {
         std::string method;
-        // With its query.
+        // The path with its query.
         std::string address;
         std::string token;
     };
-    // Calls are remembered from here on: they hold device ids and tokens, and grow without end.
+    // Starts to record the calls. Off by default, since they contain device ids and tokens, and the list grows without
+    // limit.
     void recordCalls();
     std::vector<SeenCall> calls() const;
 
@@ -78,7 +82,7 @@ private:
     };
 
     static int onRequest(mg_connection* connection);
-    // Nothing breaks the connection off.
+    // These two return nothing if the connection is to be closed without a response.
     std::optional<Reply> answer(const std::string& method, const std::string& path, const std::string& query,
                                 const std::string& token);
     std::optional<Reply> answerWithMishap(const std::string& method, const std::string& path, const std::string& query,

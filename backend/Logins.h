@@ -7,15 +7,15 @@
 
 namespace backend {
 
-// The tokens that were given out since the start. Any thread.
+// The login tokens issued since the backend's start. Thread-safe.
 class Logins {
 public:
-    // That nobody can guess.
+    // Returns a random text that nobody can guess.
     static std::string makeSecret();
     std::string issueToken(int64_t player);
-    // 0 for a token that is not ours.
+    // Returns 0 for an unknown token.
     int64_t playerOf(const std::string& token) const;
-    // His tokens are worth nothing from now on.
+    // Invalidates all tokens of the player.
     void end(int64_t player);
 
 private:

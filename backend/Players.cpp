@@ -12,8 +12,8 @@ namespace backend {
 
 namespace {
 
-// The bots of the online tables, as the app enters them in its roster at the start: the first user id, and the first
-// number in their names.
+// The bots of the online tables: the first user id, and the first number in their names. These must match the bots that
+// the app creates at its start.
 constexpr int64_t firstBot = 3500000;
 constexpr int64_t firstGuestNumber = 66101;
 constexpr int64_t firstTeenPattiNumber = 2;
@@ -25,7 +25,7 @@ struct Players::Company {
         players.Parse(content.json("players.json").value_or("{}"));
     }
 
-    // Nothing for somebody who was not made up. Each bot is always the same one of them.
+    // Returns null if the player isn't simulated. Each bot always has the data of the same simulated player.
     const rapidjson::Value* find(int64_t player) const {
         if (player >= firstBot && players.MemberCount() > 0) {
             const auto index = (player - firstBot) % static_cast<int64_t>(players.MemberCount());
@@ -97,7 +97,7 @@ std::string Players::get(int64_t player, const std::string& kind, const std::str
     return fallback;
 }
 
-// The device's identifier stays here: it is the password.
+// Never add the device's identifier, since it's the player's password.
 std::string Players::user(int64_t player) const {
     return fmt::format(R"({{"userId":{},"facebookId":{},"name":{},"profilePicId":{},"profilePicId2":{}}})", player,
                        get(player, "profile", "facebookId", R"("")"), get(player, "profile", "name", R"("")"),

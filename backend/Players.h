@@ -8,30 +8,30 @@ namespace backend {
 
 class Content;
 
-// Everybody of whom the backend can tell something: who registered here, the players who were made up and whose records
-// stand in the content ("players.json"), and the bots of the online tables. Made for one call; what is kept of a player
-// while it lasts is seen.
+// All players that the backend knows: those who registered here, the simulated players from the content
+// ("players.json"), and the bots of the online tables. Created for each call. Records that are saved during the call
+// are visible.
 class Players {
 public:
     Players(const Records& kept, const Content& published);
     ~Players();
 
     bool isKnown(int64_t player) const;
-    // In the order of the content.
+    // Returns the simulated players, in the order of the content.
     std::vector<int64_t> madeUp() const;
-    // How many a made-up player plays in a day; 0 for everybody else.
+    // Returns how many tournaments a simulated player plays per day, or 0 for everybody else.
     int64_t tournamentsPerDay(int64_t player) const;
 
-    // What was kept of a made-up player goes before what the content has of him, key by key.
+    // Both return saved records. For a simulated player, they add those from the content whose keys weren't saved.
     std::vector<Records::Record> all(int64_t player, const std::string& kind) const;
     std::string get(int64_t player, const std::string& kind, const std::string& key,
                     const std::string& fallback = "") const;
-    // Who he is, as a JSON object: ids, name and picture.
+    // Returns the player's ids, name and picture as a JSON object.
     std::string user(int64_t player) const;
 
 private:
     struct Company;
-    // Read when it is first needed.
+    // Loads the simulated players when they're first needed.
     const Company& company() const;
 
     const Records& records;

@@ -22,7 +22,7 @@ constexpr const char* schema = R"(
 std::unique_ptr<SQLite::Database> open(const std::string& file) {
     auto database = std::make_unique<SQLite::Database>(file, SQLite::OPEN_READWRITE | SQLite::OPEN_CREATE);
     database->exec(schema);
-    // A damaged page is otherwise found when a player is read who lies there.
+    // Check the whole file now. Otherwise a damaged part is found only when one of its players is read.
     if (database->execAndGet("PRAGMA quick_check(1)").getString() != "ok")
         throw SQLite::Exception("a damaged database", SQLITE_CORRUPT);
     return database;
@@ -32,7 +32,7 @@ bool isDamage(const SQLite::Exception& problem) {
     return problem.getErrorCode() == SQLITE_NOTADB || problem.getErrorCode() == SQLITE_CORRUPT;
 }
 
-// With its journal, which would be played into the new one.
+// Also renames the journal, which would otherwise be applied to the new file.
 void moveAside(const std::string& file) {
     for (const char* part : {"", "-wal", "-shm"})
         std::rename((file + part).c_str(), (file + ".damaged" + part).c_str());

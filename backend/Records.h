@@ -12,7 +12,7 @@ class Database;
 
 namespace backend {
 
-// The players and what is kept of them: one JSON text for each player, kind and key. Any thread.
+// The players and their records: one JSON text for each player, kind and key. Thread-safe.
 class Records {
 public:
     struct Record {
@@ -21,14 +21,14 @@ public:
         std::string json;
     };
 
-    // A damaged file is moved aside, to "….damaged", and a new one begins. Without a file, or with one that somebody
-    // else has locked, everything is gone at the end.
+    // A damaged file is renamed to "….damaged" and replaced by a new one. Without a file, or if another program has
+    // locked it, the records are lost when this object is destroyed.
     explicit Records(const std::string& file);
     ~Records();
 
-    // The player who registered with this device; 0 for none.
+    // Returns the player who registered with this device, or 0.
     int64_t playerWithDevice(const std::string& device) const;
-    // Empty for an unknown player.
+    // Returns an empty text for an unknown player.
     std::string deviceOf(int64_t player) const;
     int64_t addPlayer(const std::string& device);
     void addPlayer(int64_t player, const std::string& device);
@@ -36,15 +36,15 @@ public:
     void keep(int64_t player, const std::string& kind, const std::string& key, const std::string& json);
     std::string get(int64_t player, const std::string& kind, const std::string& key,
                     const std::string& fallback = "") const;
-    // The players of whom exactly this is kept.
+    // Returns the players who have exactly this record.
     std::vector<int64_t> playersWith(const std::string& kind, const std::string& key, const std::string& json) const;
-    // The players of whom anything of this kind is kept.
+    // Returns the players who have any record of this kind.
     std::vector<int64_t> playersWith(const std::string& kind) const;
-    // The player and all that was kept of him.
+    // Deletes the player and all their records.
     void forget(int64_t player);
-    // All of one kind.
+    // Deletes the player's records of one kind.
     void forget(int64_t player, const std::string& kind);
-    // In the order in which they were first kept.
+    // Returns the records in the order in which they were first saved.
     std::vector<Record> all(int64_t player, const std::string& kind) const;
 
 private:

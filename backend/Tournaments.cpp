@@ -16,13 +16,13 @@ constexpr int64_t hour = 60 * 60;
 
 constexpr const char* kind = "tournament";
 
-// By place; the winner's is 0. Whoever comes later gets none.
+// Points by place, from the winner's on. All later places get none.
 constexpr int64_t pointsOfPlaces[] = {10, 6, 4, 3, 2, 1};
 constexpr int32_t tableSize = std::size(pointsOfPlaces);
 
-// Tournaments of one entry are this part of all that somebody plays.
+// One in this many tournaments of a simulated player has a certain buy-in.
 constexpr uint64_t entries = 16;
-// Who plays so much wins more often than the others at his table.
+// Above 1, simulated players win more often than the others at their table.
 constexpr double skill = 1.6;
 
 void add(Score& score, int32_t place) {
@@ -31,7 +31,7 @@ void add(Score& score, int32_t place) {
     score.points += place >= 0 && place < tableSize ? pointsOfPlaces[place] : 0;
 }
 
-// Numbers that look like chance, always the same for the same seed.
+// Pseudo-random numbers, always the same for the same seed.
 class Draw {
 public:
     explicit Draw(uint64_t seed) : state(seed) {}
@@ -42,7 +42,7 @@ public:
         mixed = (mixed ^ (mixed >> 27)) * 0x94d049bb133111eb;
         return mixed ^ (mixed >> 31);
     }
-    // From 0 to 1, without 1.
+    // Returns a number from 0 up to, but not including, 1.
     double part() { return static_cast<double>(next() >> 11) * 0x1p-53; }
 
 private:
@@ -87,7 +87,8 @@ Score scoreOf(const Players& players, int64_t player, EGameId game, int64_t buyI
     return score;
 }
 
-// All places of a player in one hour, game and entry stand in one record: the game loop waits for its single write.
+// A player's places with the same hour, game and buy-in share one record, so there is only one write per player. The
+// game server waits for it.
 void keep(Records& records, const std::string& report, int64_t now) {
     rapidjson::Document room;
     room.Parse(report);
@@ -104,7 +105,7 @@ void keep(Records& records, const std::string& report, int64_t now) {
 
 std::vector<int64_t> playersIn(const Records& records) {
     std::vector<int64_t> players = records.playersWith(kind);
-    // The bots at his table are no rivals.
+    // Bots at the players' tables don't take part in the rankings.
     std::erase_if(players, [&records](int64_t player) { return records.deviceOf(player).empty(); });
     return players;
 }

@@ -13,8 +13,8 @@ namespace backend {
 class Players;
 class Records;
 
-// How players do in the tournaments. Results of real players are kept; those of made-up ones are drawn anew at each
-// question from player, game and hour, so that the same moment always gives the same.
+// The players' results in tournaments. Those of real players are saved. Those of simulated players are calculated for
+// each query from player, game and hour, so the same time always has the same results.
 namespace Tournaments {
 
 struct Score {
@@ -25,13 +25,13 @@ struct Score {
 
 constexpr int64_t anyBuyIn = -1;
 
-// Until now, or the end of the period.
+// Returns the score from the period's start until now, or until its end.
 Score scoreOf(const Players& players, int64_t player, EGameId game, int64_t buyIn, const ScorePeriod& period,
               int64_t now);
 
-// What a game server tells of places that have become final (RoomStats). Throws when it is damaged.
+// Saves the final places that a game server has reported (RoomStats). Throws an exception if the report is damaged.
 void keep(Records& records, const std::string& report, int64_t now);
-// All real players with a result of any time.
+// Returns all real players who have ever had a result.
 std::vector<int64_t> playersIn(const Records& records);
 void forget(Records& records, int64_t player);
 

@@ -2,5 +2,5 @@
 
 #include <cstdint>
 
-// How often the program has asked for memory.
+// Returns how often the program has allocated memory.
 int64_t allocations();

@@ -4,9 +4,9 @@
 
 #include <benchmark/benchmark.h>
 
-// A round is what a room has sent, "states", and who sat there, "clients". The first of them is the player.
+// A round has the `states` that a room has sent, and the `clients` who sat there. The first client is the player.
 
-// Runs the round on the table, drawing left out. The limits stand beside the figures.
+// Measures a table that shows the round, without drawing. Prints the figures with their limits.
 template <typename Table, typename Round>
 void measureRound(benchmark::State& state, const Round& round) {
     for (auto _ : state) {
@@ -34,7 +34,7 @@ void measureRound(benchmark::State& state, const Round& round) {
     }
 }
 
-// Between two states that follow each other, in which one bet or card changed.
+// Measures the change between two consecutive states, which differ in one bet or card.
 template <typename Table, typename Round>
 void measureChange(benchmark::State& state, const Round& round, size_t first) {
     Table table(round.clients.getClients().front()->sid, round.clients);

@@ -14,7 +14,7 @@
 #include "engine/files/Files.h"
 #include "engine/testing/Testing.h"
 
-// On this thread's processor: the machine may have other work.
+// Measures the processor time of this thread, so that other programs don't matter.
 inline double millisFor(const std::function<void()>& work) {
     const auto now = [] {
         timespec time{};
@@ -26,7 +26,7 @@ inline double millisFor(const std::function<void()>& work) {
     return now() - start;
 }
 
-// What the game runs on, without a view. Once for each process.
+// Prepares what the game needs, without a view. Only the first call does anything.
 inline bool prepareDevice() {
     static bool isPrepared = false;
     if (std::exchange(isPrepared, true))
@@ -42,7 +42,7 @@ inline bool prepareDevice() {
     return true;
 }
 
-// A table in the running scene, whose server is the benchmark.
+// A table in the running scene. The benchmark plays the part of its server.
 template <typename Cards, typename HUD, typename Manager>
 class TableOnStage {
 public:
@@ -69,7 +69,7 @@ public:
         table.gameManager->OnServerResponse(type, builder.GetBufferPointer());
     }
     int seats() const { return static_cast<int>(table.cardLayer->getProfilePics().size()); }
-    // The controller hands the state on in one frame, the layers take it in the next.
+    // The controller passes the state on in one frame, and the layers show it in the next.
     static void show() {
         engine::testing::step();
         engine::testing::step();

@@ -1,4 +1,4 @@
-# What all targets of the house share: flags, the precompiled header, the compiler cache, schemas, packaged files.
+# Common settings for all targets: flags, precompiled header, compiler cache and schemas.
 
 find_package(SDL2 REQUIRED)
 find_package(SDL2_image REQUIRED)
@@ -12,11 +12,11 @@ find_package(SQLiteCpp REQUIRED)
 find_package(Threads REQUIRED)
 find_package(PkgConfig REQUIRED)
 pkg_check_modules(GLES REQUIRED IMPORTED_TARGET glesv2 egl)
-# Not "PNG": newer versions of SDL2_image look for that by themselves, and a second run would find their answer.
+# Not named "PNG": newer versions of SDL2_image search for that themselves and would find this result in a second run.
 pkg_check_modules(LIBPNG REQUIRED IMPORTED_TARGET libpng)
 pkg_check_modules(ZIP REQUIRED IMPORTED_TARGET libzip)
 
-# Java is optional. Its headers lie beside its compiler, where CMake looks only when it is told.
+# Java is optional. Its headers are next to the compiler, where CMake only searches if JAVA_HOME is set.
 find_program(JAVAC javac)
 if(JAVAC AND NOT JAVA_HOME)
   file(REAL_PATH ${JAVAC} JAVA_HOME)
@@ -31,14 +31,15 @@ set(CMAKE_CXX_EXTENSIONS OFF)
 set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
 set(HOUSE_SANITIZE "" CACHE STRING "Value for -fsanitize")
 set(HOUSE_GENERATED ${CMAKE_BINARY_DIR}/generated)
-# The compiler cache tells a folder that exists from one that doesn't yet, and would know nothing of a first build.
+# Create the folder before the first build. Otherwise the compiler cache wouldn't reuse the results of that build, since
+# it distinguishes whether the folder exists.
 file(MAKE_DIRECTORY ${HOUSE_GENERATED})
 
-# Warnings are errors with GCC 12, which .ci/run builds with. Other compilers find others, which no player can mend.
+# Warnings are errors with GCC 12, which .ci/run uses. Other compilers have other warnings, which players couldn't fix.
 if(CMAKE_CXX_COMPILER_ID STREQUAL GNU AND CMAKE_CXX_COMPILER_VERSION MATCHES "^12[.]")
   set(strict -Werror)
 endif()
-# The last four are wrong about std::string and std::variant with this compiler when it optimises.
+# The last four warnings are wrong for std::string and std::variant if this compiler optimises.
 add_compile_options(-Wall -Wextra -Wshadow -Wformat-nonliteral ${strict} -Wno-missing-field-initializers
                     -Wno-array-bounds -Wno-stringop-overflow -Wno-restrict -Wno-maybe-uninitialized -fno-omit-frame-pointer)
 add_link_options(-fuse-ld=mold)
@@ -48,12 +49,12 @@ if(HOUSE_SANITIZE)
 endif()
 include_directories(${CMAKE_SOURCE_DIR} ${HOUSE_GENERATED})
 
-# One precompiled header serves every target.
+# All targets share one precompiled header.
 file(WRITE ${CMAKE_BINARY_DIR}/pch.cpp "")
 add_library(pch OBJECT ${CMAKE_BINARY_DIR}/pch.cpp)
 target_precompile_headers(pch PRIVATE ${CMAKE_SOURCE_DIR}/cmake/Precompiled.h)
 
-# The compiler cache knows the precompiled header by this sum, so that all checkouts share one cache.
+# The compiler cache identifies the precompiled header by this checksum, so that all checkouts can share a cache.
 find_program(CCACHE ccache)
 if(CCACHE)
   set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_PCH_EXTSUM=1
@@ -74,7 +75,7 @@ function(house_library name)
   cmake_parse_arguments(ARG "" "" "DIRECTORIES;WITHOUT;LINK" ${ARGN})
   set(sources)
   foreach(directory ${ARG_DIRECTORIES})
-    # Relative, since the folder above may have any name, and signs in it that mean something to a regex.
+    # Use relative paths, since the checkout's path could contain special characters of regular expressions.
     file(GLOB_RECURSE found RELATIVE ${CMAKE_SOURCE_DIR} CONFIGURE_DEPENDS ${directory}/*.cpp)
     file(GLOB_RECURSE schemas RELATIVE ${CMAKE_SOURCE_DIR} CONFIGURE_DEPENDS ${directory}/*.fbs)
     foreach(other ${ARG_WITHOUT})

@@ -2,7 +2,7 @@
 
 #include <string>
 
-// Where this checkout and its build lie, for what runs beside them: the desktop program, tests and benchmarks.
-// Functions and no definitions for the compiler, so that all checkouts share what is compiled.
+// Return the path of a file in this checkout or its build folder, for the desktop program, tests and benchmarks. These
+// are functions instead of compiler definitions, so that all checkouts can share compiled files.
 std::string inSource(const std::string& path);
 std::string inBuild(const std::string& path);

@@ -1,4 +1,4 @@
-// What nearly every source file uses and nobody here changes. House headers stay out of it.
+// Headers that nearly every source file uses and that never change. Don't include the project's own headers here.
 #pragma once
 
 #include <algorithm>

@@ -16,7 +16,7 @@ namespace desktop {
 
 namespace {
 
-// Versions of packages are kept by address, so a steady port saves downloads.
+// The app stores package versions by server address, so a fixed port avoids downloading them again.
 constexpr int usualPort = 18080;
 
 } // namespace

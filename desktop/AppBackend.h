@@ -4,24 +4,25 @@
 
 namespace desktop {
 
-// The game's server beside the running app. It ends after the app, which has a last word for it.
+// Runs the game's backend next to the app. It must outlive the app, which still sends requests while it shuts down.
 class AppBackend {
 public:
-    // The app's edition and the turn that all events are in; 0 for the usual ones.
+    // `edition` is 0 for the usual edition. `turn` applies to all events and offers: it is counted from 1, and 0 means
+    // the one that the date selects.
     explicit AppBackend(int edition = 0, int turn = 0);
     ~AppBackend();
 
-    // On the port that the packaged settings name; when that is taken, on another one, which the app hears of once it
-    // was launched.
+    // Listens on the usual port, or on another one if that is taken. The app learns the new address once it is
+    // launched.
     void start();
-    // Before the start.
+    // Call this before start().
     void answerFor(const std::string& question, backend::Answerer answerer) {
         server.answerFor(question, std::move(answerer));
     }
-    // Publishes what belongs to the date that a tester has moved the app to.
+    // Shifts the backend's clock along with the date that a tester sets in the app, so that both have the same events.
     void followTestersDate();
     int port() const { return server.port(); }
-    // Any thread.
+    // Thread-safe.
     void takeTournament(const std::string& report) { server.takeTournament(report); }
 
 private:

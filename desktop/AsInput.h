@@ -5,8 +5,8 @@
 
 namespace desktop {
 
-// Touches, keys and texts that the program makes up come when the window's would: at the beginning of the next frame,
-// before anything in the scene moves.
+// Simulates touches, keys and typed text. Like those of the window, they arrive at the start of the next frame, before
+// anything in the scene moves.
 template <typename Fn>
 void asInput(Fn fn) {
     engine::onMainThread([fn] { fn(engine::TouchDispatcher::instance()); });

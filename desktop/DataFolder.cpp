@@ -28,7 +28,7 @@ bool canWrite(const fs::path& folder) {
     return written;
 }
 
-// Half-written files, and packages that were being unpacked.
+// Removes half-written files and packages that were being unpacked.
 void cleanUp(const fs::path& folder) {
     std::error_code error;
     fs::remove_all(folder / "unpacking", error);
@@ -46,13 +46,13 @@ DataFolder::DataFolder(const std::string& path) {
     const fs::path folder = fs::path(path + "/").lexically_normal().parent_path();
     make(folder);
     lock = ::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-    // A disk that knows no locks keeps nobody from playing.
+    // If the file system has no locks, start anyway. A second running game isn't detected then.
     ours = ::flock(lock, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
     if (!ours)
         return;
     cleanUp(folder);
     writable = canWrite(folder);
-    // Both hold the password of the player's account. Folders of earlier versions are open to everybody.
+    // Both files hold the password of the player's account. Earlier versions made them readable for everybody.
     for (const char* name : {"device_id", "store.json"})
         ::chmod((folder / name).c_str(), 0600);
 }

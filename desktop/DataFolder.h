@@ -4,19 +4,20 @@
 
 namespace desktop {
 
-// The folder with all that the game keeps of its player. One running copy has it at a time, since two would overwrite
+// The folder in which the game keeps the player's data. Only one running game may use it, since two would overwrite
 // each other's balances.
 class DataFolder {
 public:
-    // Makes the folder when it is missing, for its owner alone, and removes what killed runs left in it.
+    // Creates the folder if it's missing, accessible only to its owner, and removes unfinished files of runs that were
+    // killed.
     explicit DataFolder(const std::string& path);
     ~DataFolder();
     DataFolder(const DataFolder&) = delete;
     DataFolder& operator=(const DataFolder&) = delete;
 
-    // False while another copy has it: then nothing in it may be read or written.
+    // Returns false if another running game uses the folder. Nothing in it may be read or written then.
     bool isOurs() const { return ours; }
-    // False where nothing can be written: a folder of somebody else, a disk that is read-only or full.
+    // Returns false if the folder can't be written: it belongs to another user, or the disk is read-only or full.
     bool canSave() const { return writable; }
 
 private:

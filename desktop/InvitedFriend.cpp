@@ -14,7 +14,7 @@ namespace desktop {
 
 namespace {
 
-// Seconds.
+// In seconds.
 constexpr int64_t travelTime = 30;
 constexpr int64_t nextTry = 10;
 constexpr int64_t day = 24 * 60 * 60;
@@ -32,7 +32,7 @@ std::string file() {
 
 using Answered = std::function<void(const engine::HttpResponse&)>;
 
-// Without a good answer he stays on his way and tries again.
+// If a request fails, the visit stays pending and is tried again.
 void call(int method, const std::string& path, const std::string& token, const Answered& onAnswer) {
     const auto request = engine::make<engine::HttpRequest>();
     request->setMethod(method);
@@ -91,7 +91,7 @@ void InvitedFriend::wait() {
 }
 
 void InvitedFriend::come(const Visit& visit) {
-    // The same one, however often he tries.
+    // The name depends only on the day, so that all attempts use the same one.
     const char* name = names[static_cast<size_t>(visit.day) % std::size(names)];
     call(engine::HttpRequest::GET,
          fmt::format("/user/createOrUpdateV2?id1=invited-{}-{}&name={}&profilePicId={}", visit.code, visit.day, name,

@@ -5,21 +5,21 @@
 
 namespace desktop {
 
-// Whoever shares an invitation gets a friend who was made up: half a minute later he registers and enters the code, by
-// the calls that a new player's game sends. One comes each day, also when the game was closed meanwhile. Main thread
-// only.
+// Simulates a friend who accepts the player's invitation. Half a minute after the player shares it, the friend
+// registers and enters the code, with the same requests as a new player's game. At most one friend comes per day. If
+// the game is closed meanwhile, they come at the next start. Main thread only.
 class InvitedFriend {
 public:
     static InvitedFriend& getInstance();
 
-    // Goes on with somebody who was on his way when the game ended.
+    // Continues a visit that was interrupted when the game was closed.
     void resume();
-    // The text that was shared, with the link that holds the code.
+    // `text` is the shared text. Its link contains the code.
     void onShared(const std::string& text);
 
 private:
-    // What lies in the player's folder: the day on which he was invited, when he comes (0 once he is there), and by
-    // which code. Times in seconds since 1970.
+    // The latest visit, as saved in the player's folder: the day of the invitation (in days since 1970), when the
+    // friend comes (in seconds since 1970, or 0 once they have come), and the player's code.
     struct Visit {
         int64_t day = 0;
         int64_t due = 0;

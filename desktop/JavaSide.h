@@ -6,14 +6,15 @@
 
 namespace desktop {
 
-// Puts the desktop's answers in place of the phone's Java side: a device id that stays, the locale, the network,
-// sharing by the clipboard, links by the system's browser, a store and a social login that only ask.
+// Replaces the phone's Java side: a permanent device id, the locale, the network state, sharing through the clipboard,
+// links in the system's browser, and a simulated store and social login.
 void answerForJava(const PhoneAnswers& phone = {});
 
-// The code of whoever invited this player, as the store tells it of an app that was installed by a link.
+// Sets the code of the player who invited this one. On a phone, the store reports it if the app was installed by a
+// link.
 void setInviter(const std::string& code);
 
-// While the local backend runs, the game counts as connected, with or without a network.
+// While the local backend runs, the game counts as connected, even without a network.
 void setBackendRunning(bool running);
 
 } // namespace desktop

@@ -10,10 +10,10 @@
 
 namespace desktop {
 
-// What the command line asks for.
+// The options of the command line.
 struct Options {
     engine::Size size{1266, 585};
-    std::string data; // empty: the usual folder, or a new player's for a walk
+    std::string data; // if empty, the usual folder, or a new temporary one for a walk
     std::string walk;
     bool offscreen = false;
     bool fast = false;
@@ -21,15 +21,15 @@ struct Options {
     bool ownPorts = false;
     bool verbose = false;
     int edition = 0; // 0: the usual one
-    int turn = 0;    // of every list of events and offers; 0 follows the date
+    int turn = 0;    // of all events and offers; 0 follows the date
     StartingWallet::Balances wallet;
-    std::string invitedBy; // the code of a player
+    std::string invitedBy; // another player's referral code
     PhoneAnswers phone;
-    // Where to sit down at once, and with how many chips; nowhere without a game.
+    // The table at which the player sits down after loading, and their chips. Without a game they start in the lobby.
     EGameId table = EGameId::INVALID;
     int64_t tableChips = 0;
     EGameVariation tableVariation = EGameVariation::NONE;
-    // For testers. Only builds with their tools know the options.
+    // Options for testers, available only in builds with the testers' tools.
     bool qa = false;
     std::string adminCode; // empty: no admin console
     int testClients = 0;
@@ -37,7 +37,7 @@ struct Options {
     std::string ircFolder; // an IRC poker database
 };
 
-// False after a mistake or --help, with the text printed; the program then ends with `exitCode`.
+// Returns false after a mistake or --help. The help is printed, and the program must end with `exitCode`.
 bool readOptions(int argc, char** argv, Options& options, int& exitCode);
 
 } // namespace desktop

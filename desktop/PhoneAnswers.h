@@ -4,16 +4,16 @@
 
 namespace desktop {
 
-// What the phone says when the game asks about its owner. On this machine nobody has to be asked; a tester chooses
-// otherwise.
+// What the phone reports about its owner. By default the game doesn't need to ask the player for anything. Testers can
+// change that with --phone.
 struct PhoneAnswers {
-    // The law on personal data holds for him.
+    // A privacy law applies, so the game must ask for consent.
     bool needsConsent = false;
     bool mayNotify = true;
-    // A case of the store's age signal; empty for a grown-up whom no tester chose.
+    // The case that the store's age signal reports, by its name in AgeSignals.cpp. If empty, it reports an adult.
     std::string age;
 
-    // "consent:yes", "notifications:ask", "age:SUPERVISED"; false for anything else.
+    // Takes "consent:yes", "notifications:ask" or an age such as "age:SUPERVISED". Returns false for anything else.
     bool take(const std::string& answer);
 };
 

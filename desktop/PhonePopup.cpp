@@ -12,11 +12,11 @@ namespace desktop {
 
 namespace {
 
-// Beside the program, since it is not packaged with the app.
+// Read from the source folder, since they aren't packaged with the app.
 constexpr const char* sceneFile = "/desktop/PhonePopup.csb";
 constexpr const char* fileForThree = "/desktop/PhonePopupThree.csb";
 
-// Line by line, since names and prices stand between the phrases.
+// Translates each line separately, since names and prices have lines of their own.
 std::string translated(const std::string& text) {
     std::vector<std::string> lines = Utils::split(text, '\n');
     for (std::string& line : lines)

@@ -4,15 +4,15 @@
 
 namespace desktop {
 
-// The one popup in which the phone speaks, not the game: its store, its permissions, its accounts. It looks unlike the
-// game's own and says so.
+// A popup of the phone itself, for its store, permissions and accounts. It looks different from the game's popups, so
+// that players can tell them apart.
 class PhonePopup : public zvui::GenericTwoButtonPopupV2 {
 public:
-    // Gets the text of the button that was tapped, or none when the popup went in any other way. It is called once, on
-    // the main thread, after the popup has gone.
+    // Receives the text of the tapped button, or an empty text if the popup was closed in another way. Called once, on
+    // the main thread, after the popup is destroyed.
     using AnswerFn = std::function<void(const std::string& button)>;
 
-    // With up to three buttons; the last one agrees. Main thread only.
+    // Opens the popup with up to three buttons, of which the last one agrees. Main thread only.
     static void ask(const std::string& title, const std::string& text, const std::vector<std::string>& buttons,
                     AnswerFn answer);
 

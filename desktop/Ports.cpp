@@ -16,14 +16,14 @@ namespace desktop {
 namespace {
 
 constexpr int step = 20;
-// Beyond these the system gives out ports of its own.
+// If the ports were moved further, they would be among those that the system assigns automatically.
 constexpr int lastDistance = 14'000;
 
-// What the packaged settings have at a port, and the address of the backend.
+// A packaged setting that contains a port: the port of a server, or the address of the backend.
 struct PortSetting {
     std::string file;
     std::string key;
-    std::string before; // "http://127.0.0.1:"
+    std::string before; // the text before the port, such as "http://127.0.0.1:"
     int port;
 };
 
@@ -44,11 +44,12 @@ std::vector<PortSetting> packagedPorts() {
     return found;
 }
 
-// Two programs that start at once find the same ports free. The name is held until the program ends, however it does.
+// Reserves the distance by which the ports are moved, since two programs that start at the same time find the same
+// ports free. The system releases it when the program ends, even after a crash.
 bool reserve(int moved) {
     const int holder = socket(AF_UNIX, SOCK_DGRAM | SOCK_CLOEXEC, 0);
     sockaddr_un name{.sun_family = AF_UNIX, .sun_path = {}};
-    // A name that begins with a zero is no file.
+    // A name that starts with a null byte creates no file.
     const std::string text = "marigold-ports-" + std::to_string(moved);
     text.copy(name.sun_path + 1, text.size());
     const auto length = static_cast<socklen_t>(offsetof(sockaddr_un, sun_path) + 1 + text.size());

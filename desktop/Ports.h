@@ -2,12 +2,12 @@
 
 namespace desktop {
 
-// The game's programs listen on fixed ports, so that two copies of it can meet. A test or a walk moves them all by one
-// distance instead, which no other program on the machine has then: the backend to the first free one of 18080, 18100,
-// 18120 and so on. To be called like changeSetting, which it uses.
+// The game's servers listen on fixed ports, so that a second running game can connect to them. For a test or a walk,
+// this function moves all ports by the same distance, to ports that no other program uses: the backend's to the first
+// free one of 18080, 18100, 18120 and so on. It calls changeSetting, so the same conditions apply.
 void takeOwnPorts();
 
-// Where this run has what is usually found at that port.
+// Returns the port that this run uses in place of the usual one.
 int portInPlaceOf(int usual);
 
 } // namespace desktop

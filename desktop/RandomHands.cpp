@@ -38,7 +38,7 @@ const std::string oddTexts[] = {
     std::string(5000, 'W'),
 };
 
-// Now and then he looks at another app, for so many seconds.
+// One in this many actions is a switch to another app, for one of these numbers of seconds.
 constexpr int looksAway = 60;
 constexpr int64_t absences[] = {0, 5, 60};
 
@@ -58,7 +58,7 @@ void leaveFor(int64_t seconds) {
     });
 }
 
-// The phone's own way to quit.
+// Replaces the request to quit: the app only goes to the background for a second.
 engine::java::Value leaveForAMoment(const engine::java::Arguments&) {
     leaveFor(1);
     return {};
@@ -77,14 +77,14 @@ void collectTappable(engine::Node* node, const engine::Rect& screen, std::vector
         collectTappable(child.get(), screen, places);
 }
 
-// The chance of cards, bots and wheels, too, so that a run can be repeated. Each thread has a generator of its own:
-// what one draws changes nothing for the others.
+// Also decides about cards, bots and wheels, so that a run can be repeated. Each thread has its own generator, so that
+// threads don't influence each other.
 class RepeatableRandom : public engine::RandomSource {
 public:
     explicit RepeatableRandom(uint32_t seed) : start(seed) {}
 
     int32_t random31() override { return static_cast<int32_t>(deviceRandom() >> 1); }
-    // Servers and tables seed by the clock.
+    // Ignored, since servers and tables use the current time as the seed.
     void seed(uint32_t) override {}
     uint32_t deviceRandom() override {
         thread_local std::mt19937 own(start);
@@ -98,7 +98,7 @@ private:
 } // namespace
 
 RandomHands::RandomHands(uint32_t seed) : random(seed) {
-    // Servers may draw until the program ends.
+    // Never destroyed, since servers may use it until the program ends.
     static auto& chance = *new RepeatableRandom(seed);
     engine::setRandom(&chance);
     engine::java::answer(platformUtilities, "sendToBack", leaveForAMoment);
@@ -122,9 +122,9 @@ void RandomHands::play(float dt) {
     pause -= dt;
     if (pause > 0)
         return;
-    // Often at once, at times only when the screen has come to rest.
+    // Mostly continue at once, but sometimes let the screen come to rest.
     pause = below(3) == 0 ? static_cast<float>(below(longestPause)) / 60 : 0;
-    // Without a display nothing else is drawn, and drawing may fail, too.
+    // Without a display nothing else draws. Draw sometimes, to find errors there too.
     if (below(20) == 0)
         engine::drawFrame(false);
     begin();

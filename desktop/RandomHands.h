@@ -8,16 +8,16 @@
 
 namespace desktop {
 
-// Plays without a plan: taps, drags with one and two fingers, presses back, types odd texts and looks at other apps, on
-// whatever shows, at times faster than a screen can follow. It finds what goes wrong between two screens. The same seed
-// does the same on the same screens.
+// Plays at random, on any screen: taps, drags with one or two fingers, presses back, types odd texts and switches to
+// other apps, sometimes faster than the screen can follow. This finds errors between two screens. The same seed repeats
+// the same actions if the screens are the same.
 class RandomHands {
 public:
     explicit RandomHands(uint32_t seed);
 
-    // Once a frame.
+    // Call this once per frame.
     void play(float dt);
-    // Takes all fingers away.
+    // Cancels all touches.
     void rest();
 
 private:
@@ -29,12 +29,12 @@ private:
     void begin();
     int below(int limit);
     engine::Vec2 anyPlace();
-    // Half of the time on something that can be tapped.
+    // Returns mostly the middle of something that can be tapped, otherwise any place.
     engine::Vec2 place();
 
     std::mt19937 random;
     std::vector<Finger> fingers;
-    // Frames that the fingers stay down, and all that they do.
+    // How many more frames the fingers stay down, and how many in total.
     int framesLeft = 0;
     int frames = 0;
     float pause = 0;

@@ -30,12 +30,12 @@ namespace {
 
 constexpr const char* tournamentPath = "/stats/roomStats/submitongameover";
 
-// Seconds for which a seat outlasts the player's tries to come back to it.
+// Seconds for which a seat is kept after the player's game has given up reconnecting.
 constexpr int32_t seatsOutlastTries = 5;
-// Every minute, on top of what a player says.
+// Per minute, in addition to the player's own messages.
 constexpr int64_t pings = 60;
 
-// Game and port take the place of those in the file.
+// The game and the port replace those in the config file.
 struct Row {
     EGameId game;
     const char* configFile;
@@ -51,11 +51,11 @@ constexpr Row rows[] = {
 
 constexpr const char* ownAddress = "127.0.0.1";
 
-// The servers that run, for the backend's threads.
+// The running servers. The backend's threads read them.
 std::mutex runningMutex;
 const std::vector<std::unique_ptr<HostedServer>>* running = nullptr;
 
-// A status without a user yet.
+// Returns a status whose user id isn't set yet.
 UserConnectionStatus placeAt(HostedServer& hosted, int64_t room, std::pair<int64_t, int64_t> limits,
                              EGameVariation variation) {
     const auto [minimum, maximum] = limits;
@@ -70,7 +70,7 @@ UserConnectionStatus placeAt(HostedServer& hosted, int64_t room, std::pair<int64
             variation};
 }
 
-// Everybody whom the server's rooms seat, players and bots.
+// Returns all players and bots who sit in the server's rooms, by user id.
 std::map<int64_t, UserConnectionStatus> seatedAt(HostedServer& hosted) {
     std::map<int64_t, UserConnectionStatus> seated;
     std::lock_guard lock(hosted.server().getLock());
@@ -112,11 +112,12 @@ RemoteServers::RemoteServers(Listener onTournamentOver) {
         config.stats_enabled_on_game_end = true;
         config.httpsend_stats_enabled_on_game_end = true;
         config.game_server_port = portInPlaceOf(row.port);
-        // The files serve the tables inside the app too, where a phone that freezes the app must cost nobody his seat.
+        // The config files are also used for the tables inside the app. There, pings are off so that nobody loses their
+        // seat if the phone freezes the app.
         config.ping_enabled = true;
         config.all_msg_rate_limit += pings;
         config.socket_reconnect_timeout_secs = ServerConnection::getReConnectTimeout(row.game) + seatsOutlastTries;
-        // Another copy of the game has them until it ends.
+        // The port may be taken by another running game until that ends.
         if (hosted->server().startServer() == 0)
             engine::warn("desktop: port %d is taken, %s is played online at the tables there", config.game_server_port,
                          EGameId_toString(row.game).c_str());
@@ -175,7 +176,8 @@ std::string RemoteServers::placesOf(const std::string& question) {
     return UserConnectionStatus::getJsonStringForVector(places);
 }
 
-// A friend who is no client of the server was made up: he takes a bot's seat.
+// If the friend whom the player joins isn't connected to any server, they are simulated: the next bot takes their name,
+// picture and ids.
 void RemoteServers::seatFriendFirst() const {
     BaseSceneManager& scenes = *BaseSceneManager::getInst();
     const int64_t userId = scenes.getFriendUserIdToJoin();

@@ -14,20 +14,22 @@ enum class EGameId : int32_t;
 
 namespace desktop {
 
-// The servers that online tables go to, which stand elsewhere for a phone: one for each remote address in the packaged
-// settings. They know who sits where, and let a friend who was made up sit where the player joins him.
+// The servers of the online tables, one for each remote address in the packaged settings. They know where users sit. If
+// the player joins a simulated friend, they seat that friend at the table. (A phone connects to servers on the internet
+// instead.)
 class RemoteServers {
 public:
-    // The listener hears how each tournament ended, on the servers' threads, which wait for it and may live longer.
+    // Receives the report of each finished tournament, on a server thread that waits for it. That thread may outlive
+    // this object.
     using Listener = std::function<void(const std::string& report)>;
     explicit RemoteServers(Listener onTournamentOver = [](const std::string&) {});
     ~RemoteServers();
 
-    // Null when the game has no online tables.
+    // Returns null if the game has no online tables.
     GameServer* find(EGameId game) const;
-    // Answers the backend: a line of the question has a user id and the chips for which he plays, 0 when he is at a
-    // table only if the servers know him there. The answer is an array of UserConnectionStatus; none while there are no
-    // servers. Any thread.
+    // Responds to the backend's question where users sit. Each line of it holds a user id and, for a simulated user who
+    // plays elsewhere, their chips, otherwise 0. Returns a JSON array of UserConnectionStatus, or an empty text if no
+    // servers run. Thread-safe.
     static std::string placesOf(const std::string& question);
 
 private:

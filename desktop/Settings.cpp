@@ -7,7 +7,7 @@ namespace desktop {
 
 namespace {
 
-// A new folder for each run, so that none inherits another one's changes.
+// Cleared at the start of each run, so that no run inherits the changes of another.
 const std::string& changedFolder() {
     static std::string folder;
     const std::string wanted = engine::files::writablePath() + "settings/";

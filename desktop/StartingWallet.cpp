@@ -12,7 +12,7 @@ StartingWallet::StartingWallet(Balances wanted) : balances(std::move(wanted)) {
             return;
         UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
         for (const auto& [currency, amount] : balances) {
-            // Points of the pass are earned: a balance from elsewhere unlocks nothing.
+            // Points of the battle pass have to be earned, since setting the balance would unlock nothing.
             if (currency == ECurrency::BATTLE_PASS_POINTS)
                 wallet.changeUserBalance(currency, amount - wallet.getUserBalance(currency),
                                          ECurrencySource::QA_INTERFACE);

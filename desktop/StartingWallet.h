@@ -8,7 +8,7 @@
 
 namespace desktop {
 
-// Gives the player these balances once loading is over. No level-up opens for them.
+// Gives the player these balances once loading has ended. This doesn't open level-up popups.
 class StartingWallet {
 public:
     using Balances = std::vector<std::pair<ECurrency, int64_t>>;

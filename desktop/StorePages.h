@@ -4,11 +4,11 @@
 
 namespace desktop {
 
-// The pages of apps in the phone's store. There is none here: a popup tells what would show, and an app that is not
-// there yet can be "installed", which only makes the game believe it. Any thread.
+// Simulates the pages of apps in the phone's store. A popup says which page would open. The player can "install" a
+// missing app, but that only makes the game believe it. Thread-safe.
 class StorePages {
 public:
-    // The part of "market://details?id=PACKAGE" behind "id="; empty when there is none.
+    // Returns the PACKAGE in "market://details?id=PACKAGE", or an empty text if there is none.
     static std::string packageIn(const std::string& address);
     static void open(const std::string& package);
     static void openReview();

@@ -19,12 +19,12 @@ TableShortcut::TableShortcut(EGameId tableGame, EGameVariation tableVariation, i
 }
 
 void TableShortcut::sitDown() const {
-    // A tournament is chosen by its entry.
+    // Tournaments are found by their entry fee.
     const bool isTournament = game == EGameId::SITNGO || game == EGameId::CHAADAR;
     if (isTournament)
         if (const auto tournaments = SitNGoConfigManager::getInstance())
             tournaments->currentConfig = tournaments->getConfigForBuyIn(game, chips);
-    // A new player may not have the entry, and at a cash table he wants to lose more than once.
+    // Make sure that a new player can pay the entry fee, or ten buy-ins at a cash table.
     const int64_t needed = isTournament ? chips : chips * 10;
     UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
     if (const int64_t balance = wallet.getUserBalance(ECurrency::COIN); balance < needed)

@@ -8,7 +8,7 @@
 
 namespace desktop {
 
-// Sits the player down at an online table as soon as loading is over, without a way through the lobby.
+// Seats the player at an online table as soon as loading has ended, without the way through the lobby.
 class TableShortcut {
 public:
     TableShortcut(EGameId game, EGameVariation variation, int64_t chips);

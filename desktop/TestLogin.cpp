@@ -12,7 +12,7 @@ namespace {
 constexpr const char* javaClass = "FacebookNativeHelperInJava";
 constexpr const char* logIn = "Log in";
 
-// Short ids have no picture, so nobody is asked for one.
+// The game requests no picture for such a short id.
 constexpr const char* profile = R"({"id":"T01","name":"Robin"})";
 
 std::string sessionFile() {

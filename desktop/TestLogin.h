@@ -2,15 +2,15 @@
 
 namespace desktop {
 
-// The social network's sign-in, with an account that is made up and always the same. Who is signed in stays so, in the
-// player's folder, until he logs out or all data is cleared. Any thread.
+// Simulates the social network's sign-in, always with the same account. The player stays signed in, also after a
+// restart, until they log out or all data is cleared. Thread-safe.
 class TestLogin {
 public:
-    // Asks the player, and tells the game what he chose.
+    // Asks the player, and reports the result to the game.
     static void ask();
     static bool isLoggedIn();
     static void logOut();
-    // Tells the game who he is there.
+    // Sends the account's id and name to the game.
     static void tellProfile();
 };
 

@@ -8,15 +8,16 @@
 
 namespace desktop {
 
-// The phone's store, in which nothing is charged. It writes each order down before it tells the game, and repeats the
-// last ones at every start, as real stores repeat what was not confirmed: the game knows what it has granted.
+// Simulates the phone's store, without charging anything. It saves each order before it notifies the game. At every
+// start it repeats the latest orders, as real stores repeat unconfirmed ones, and the game must recognise those that it
+// has already granted.
 class TestStore {
 public:
     static TestStore& getInstance();
 
-    // The game is there. It hears of earlier orders once the lobby or a table shows.
+    // Call this when the game has started. It reports earlier orders once the lobby or a table is open.
     void open();
-    // Asks the player. Any thread.
+    // Asks whether the player wants to buy the product. Thread-safe.
     void offer(const std::string& product);
     void forgetOrders();
 
@@ -30,7 +31,8 @@ private:
     Order addOrder(const std::string& product);
     void onAnswer(const std::string& product, const std::string& button);
 
-    // What comes at the next start. No second one is sold until then.
+    // Products that arrive at the next start, because the player chose to pay later. They can't be bought again until
+    // then.
     std::set<std::string> comingLater;
     ScopedConnection sceneChanges;
 };

@@ -7,23 +7,23 @@
 
 class GameServer;
 
-// What the testers' options switch on. Settings are to be changed before anything has read them, as by changeSetting.
+// Implements the testers' options. Some of them change settings, so the conditions of changeSetting apply.
 namespace desktop {
 
-// The testers' mode, for this device.
+// Enables the QA interface on this device.
 void openTestersMode();
-// Lets the panel's test download come from the backend, unless the tester has named another place.
+// Lets the QA interface's test download use the backend, unless the tester has set another port.
 void offerTestDownloads(int backendPort);
 
-// The way into the admin console, and what the console hears there: who plays at the online poker tables. Any thread
-// may ask.
+// Opens the admin console and provides what it shows: who plays at the online poker tables. Thread-safe.
 class AdminAccess {
 public:
-    // Opens it for this run; nobody gets in before.
+    // Lets testers into the console for this run. Without this call nobody gets in.
     void open(const std::string& code, int backendPort);
-    // The tables that are told of; null before they go.
+    // Sets the server whose tables are reported. Pass null before it is destroyed.
     void watch(GameServer* pokerTables);
-    // The status as JSON, for who knows both credentials, one a line; empty for others.
+    // Returns the status as JSON. `credentials` must be the two correct ones, one per line, otherwise the result is
+    // empty.
     std::string tell(const std::string& credentials) const;
 
 private:
@@ -32,7 +32,7 @@ private:
     GameServer* tables = nullptr;
 };
 
-// Sends that many automatic players to the online poker tables once loading has ended.
+// Sends this many automatic players to the online poker tables once loading has ended.
 class TestClients {
 public:
     explicit TestClients(int count);

@@ -26,24 +26,24 @@ using engine::Vec2;
 
 namespace {
 
-constexpr double patience = 30;       // seconds, for a node that has to show
-constexpr double chainPatience = 2;   // seconds, for the next button of a chain
-constexpr double betweenTaps = 0.4;   // seconds, so that a screen can answer
-constexpr int fingerMoves = 8;        // frames that a drag takes
-constexpr float betweenFilmed = 0.2F; // seconds
+constexpr double patience = 30;       // seconds to wait until a node appears
+constexpr double chainPatience = 2;   // seconds to wait until the next button of a chain appears
+constexpr double betweenTaps = 0.4;   // seconds, so that a screen can respond
+constexpr int fingerMoves = 8;        // length of a drag in frames
+constexpr float betweenFilmed = 0.2F; // seconds between two pictures of a film
 
-// The lobby is clear when no popup has been open for this long, and the session lasts long enough for those that open
-// late. The next one waits until new chips are counted, which takes 4 s. Seconds.
+// In seconds. The lobby is clear if no popup has been open for quietTime and the session has lasted for lastPopupAfter,
+// since some popups open late. After a reward, the next popup waits for the new chips to be counted, which takes 4 s.
 constexpr double quietTime = 5.5;
 constexpr int64_t lastPopupAfter = 18;
 constexpr double clearPatience = 60;
-// What ends a popup, the first that it has. None of them buys or signs in.
+// Buttons that close a popup. The first one found is tapped. None of them buys anything or signs in.
 constexpr const char* endings[] = {"claim_button", "collect_btn", "close_button", "center_button"};
 
-// Of a list's length, for each drag: what lay at its edge still shows.
+// Fraction of a list's length for each drag, small enough that no item is skipped.
 constexpr float scrolledShare = 0.6F;
 
-// In the order of drawing, so that the last match is the topmost.
+// Visits the nodes in drawing order, so that the last match is the topmost.
 template <typename Fn>
 void walkShown(Node* node, const Fn& fn) {
     if (!node || !node->visible())
@@ -66,7 +66,7 @@ Vec2 middleOf(const Node* node) {
     return node->toWorld({node->size().width / 2, node->size().height / 2});
 }
 
-// What can be read on the node itself.
+// Returns the text of the node itself, without its children.
 std::string textOn(const Node* node) {
     if (const auto* text = dynamic_cast<const engine::Text*>(node))
         return text->string();
@@ -116,7 +116,7 @@ std::string textBelow(Node* root) {
     return all;
 }
 
-// Seconds at the end of a step, or the usual patience.
+// Returns the seconds given at the end of a step, or the default.
 double limitIn(const std::vector<std::string>& words, size_t index) {
     return index < words.size() ? std::atof(words[index].c_str()) : patience;
 }
@@ -248,7 +248,7 @@ bool Walk::playTap(const Words& words) {
         fail("never came: " + (repeats ? *(until + 1) : words.at(1)));
         return false;
     }
-    // The rest of a chain goes first. When it does not come, whatever else the step names will do.
+    // Continue the chain first. If its next node doesn't show in time, try the other nodes of the step.
     if (!chain.empty()) {
         if (const Node* node = findShown(chain.front())) {
             if (!tap(*node))
@@ -343,7 +343,7 @@ bool Walk::playScroll(const Words& words) {
         const Vec2 within = node ? list->toLocal(middleOf(node)) : Vec2{-1, -1};
         if (engine::Rect{0, 0, list->size().width, list->size().height}.contains(within))
             return true;
-        // Its end is reached when a drag moves nothing.
+        // If the last drag moved nothing, the list is at its end.
         const Vec2 place = list->innerPosition();
         if (place == std::exchange(lastPlace, place)) {
             if (std::exchange(backwards, true)) {
@@ -372,7 +372,7 @@ bool Walk::playTaps(const Words& words, float dt) {
         hands.reset();
         return true;
     }
-    // Whoever says yes is gone.
+    // Never confirm this, since the game would end.
     if (findShown("~Do you want to quit the game?")) {
         hands->rest();
         asInput([](auto& touches) { touches.keyReleased(engine::backKey); });
@@ -382,7 +382,7 @@ bool Walk::playTaps(const Words& words, float dt) {
     return false;
 }
 
-// Nobody hits a button that is still on its way.
+// Returns false while the node still moves, since the tap could miss it.
 bool Walk::tap(const Node& node) {
     const Vec2 middle = middleOf(&node);
     const Vec2 moved = middle - std::exchange(lastMiddle, middle);

@@ -15,49 +15,50 @@ class Node;
 
 namespace desktop {
 
-// The topmost node that a player could tap, by its name, a path or its text, as the steps below name them. Null without
-// one.
+// Returns the topmost node that a player could tap, or null. `path` is its name, its path or its text, as in the steps
+// below.
 engine::Node* findShown(const std::string& path);
 engine::Node* findShown(const std::string& path, engine::Node* root);
 
-// Plays a small text file on the running game, through the real touch dispatch: how tests walk through whole games and
-// how a person looks at a screen. One step a line, # begins a comment, a name with blanks stands in quotes:
+// Plays a small text file on the running game, through the real touch dispatch. Tests use it to walk through whole
+// games, and people to look at a screen. Each line is one step, # starts a comment, and a name with spaces needs
+// quotes:
 //
 //   wait 1.5                       seconds
-//   wait for NODE [SECONDS]        until it shows, 30 s at most
+//   wait for NODE [SECONDS]        until it shows, 30 s at most by default
 //   wait gone NODE [SECONDS]
 //   tap NODE                       waits for it first
-//   tap A B C until D [SECONDS]    the first that shows, again and again, until D shows
-//   tap A+B                        B right after A; also before until
-//   tap A?B C?@NAME until D        B only while A shows, and a picture while C does
-//   clear                          collects or closes what opened over the lobby by itself, until no more comes
-//   drag NODE DX DY                from the node's middle, in units
-//   drag NODE NODE                 onto the other's middle
-//   wheel NODE NOTCHES             the mouse wheel over the node's middle, towards the player; away from him below 0
-//   scroll LIST until NODE         one way, then the other, until the node shows within the list
+//   tap A B C until D [SECONDS]    taps the first of them that shows, repeatedly, until D shows
+//   tap A+B                        taps B right after A; also works before "until"
+//   tap A?B C?@NAME until D        taps B only if A shows, and saves the picture NAME if C does
+//   clear                          collects or closes the popups that open in the lobby, until no more appear
+//   drag NODE DX DY                from the node's middle, by a distance in units
+//   drag NODE NODE                 to the middle of the other node
+//   wheel NODE NOTCHES             turns the mouse wheel over the node: towards the player, or away if negative
+//   scroll LIST until NODE         scrolls one way, then the other, until the node shows in the list
 //   type TEXT
 //   back
-//   expect NODE TEXT               a text on the node or below it contains this
-//   picture NAME                   build/pictures/NAME.png
-//   film NAME                      NAME_0001.png and so on, five a second, while the next steps go on
-//   film                           ends it
-//   taps SECONDS SEED              at random, on whatever shows
+//   expect NODE TEXT               checks that the node, or one below it, contains the text
+//   picture NAME                   saves build/pictures/NAME.png
+//   film NAME                      saves NAME_0001.png and so on, five a second, during the next steps
+//   film                           ends the film
+//   taps SECONDS SEED              taps at random, on whatever shows
 //
-// A node counts as shown when it is visible, no grey button, and its middle lies on the screen; "panel/close" is a node
-// below another, "~Play now" one that shows this text. Of several the topmost counts.
+// A node counts as shown if it is visible, isn't a greyed-out button, and has its middle on the screen. "panel/close"
+// is a node below another one, and "~Play now" is a node with this text. If several match, the topmost one counts.
 //
-// Popups open by themselves in the lobby, so a walk that taps something there begins with "clear". A file in
-// tests/walks/ that begins with "# test SECONDS OPTIONS" is run by ./test, with these options and that much time.
+// Popups open automatically in the lobby, so a walk that taps something there starts with "clear". ./test runs each
+// file in tests/walks/ that starts with "# test SECONDS OPTIONS", with these options and this time limit.
 class Walk {
 public:
     explicit Walk(std::string file);
     ~Walk();
 
-    // Begins with the next frame; false when the file has no steps.
+    // Starts with the next frame. Returns false if the file has no steps.
     bool start();
-    // It has asked the program to end.
+    // Returns true once the walk has asked the program to quit.
     bool isOver() const { return over; }
-    // All steps were done.
+    // Returns true if all steps succeeded.
     bool passed() const { return done; }
 
 private:
@@ -68,7 +69,7 @@ private:
     };
 
     void update(float dt);
-    // True when the step is done.
+    // Returns true once the step is done.
     bool play(const Words& words, float dt);
     bool playTap(const Words& words);
     bool playClear();
@@ -85,23 +86,23 @@ private:
     std::string file;
     std::vector<Step> steps;
     size_t at = 0;
-    // What is still to be tapped after a node that showed.
+    // The nodes of a chain (A+B) that are still to be tapped.
     std::deque<std::string> chain;
     double chainStarted = 0;
-    // Of the node that was to be tapped last.
+    // Where the node to tap was in the last frame, to tell whether it still moves.
     engine::Vec2 lastMiddle{-1, -1};
     double waited = 0;
     double pause = 0;
-    // When a popup was open last, for the step that clears the lobby.
+    // When a popup was last open, for the step "clear".
     double lastPopup = 0;
-    // Of the list that is scrolled: its content's last place, and whether it goes back to its start.
+    // For the step "scroll": the last position of the list's content, and whether it now scrolls back.
     engine::Vec2 lastPlace{-1, -1};
     bool backwards = false;
     std::optional<RandomHands> hands;
     std::string filmName;
     int filmed = 0;
     float sinceFilmed = 0;
-    // A finger that is down, on its way from one place to another.
+    // The running touch: where it starts and ends, and the frames left. Negative if there is none.
     engine::Vec2 finger;
     engine::Vec2 goal;
     int movesLeft = -1;

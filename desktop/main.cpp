@@ -25,10 +25,10 @@
 
 namespace {
 
-// Seconds. A connection that the player closed may say goodbye for five.
+// In seconds. A connection that the player has closed may need five to end.
 constexpr double patience = 7;
 
-// The usual per-user folder, or a new one for a walk.
+// Returns the chosen folder, a new temporary one for a walk, or the usual one in the user's home.
 std::string dataFolder(const desktop::Options& options) {
     if (!options.data.empty())
         return std::filesystem::absolute(options.data).string();
@@ -41,7 +41,7 @@ std::string dataFolder(const desktop::Options& options) {
     return (data && *data ? std::string(data) : std::string(home ? home : ".") + "/.local/share") + "/marigold-cards";
 }
 
-// Why the player sees nothing; in a box too, where there can be one.
+// Explains why the game can't start, if possible also in a message box. Returns the exit code.
 int refuse(const std::string& reason, bool inBox) {
     std::fprintf(stderr, "%s\n", reason.c_str());
     if (inBox)
@@ -49,7 +49,7 @@ int refuse(const std::string& reason, bool inBox) {
     return 1;
 }
 
-// Whoever connects to the tables takes a file of this program: many of them must not keep it from saving.
+// Each connection to the tables uses a file descriptor. Many connections must not keep the game from saving.
 void allowManyFiles() {
     rlimit limit{};
     if (getrlimit(RLIMIT_NOFILE, &limit) == 0) {
@@ -58,7 +58,7 @@ void allowManyFiles() {
     }
 }
 
-// The answer to what was asked about recorded hands; nobody plays meanwhile.
+// Processes recorded hands instead of starting the game. Returns the exit code.
 int readHands(const desktop::Options& options) {
     engine::files::setPackagePath(inSource("/assets"));
     const auto absolute = [](const std::string& path) { return std::filesystem::absolute(path).string(); };
@@ -66,7 +66,7 @@ int readHands(const desktop::Options& options) {
                                     : RecordedHands::backTest(absolute(options.backtest));
 }
 
-// Their threads must not outlive what they use.
+// Ends the threads of the tables before anything that they use is destroyed.
 void endTables(std::optional<desktop::RemoteServers>& onlineTables, desktop::AdminAccess& admin) {
     Test_GameManager::endTestClients();
     admin.watch(nullptr);
@@ -101,7 +101,7 @@ int main(int argc, char** argv) {
     engine::files::setWritablePath(folder);
     engine::setLogFile(engine::files::writablePath() + "marigold.log", options.verbose);
     engine::files::setPackagePath(inSource("/assets"));
-    // What the build made: the static database.
+    // The build creates the static database there.
     engine::files::addSearchPath(inBuild("/assets"));
     if (options.edition)
         desktop::changeSetting("appconfig.base.ini", "app_id", std::to_string(options.edition));

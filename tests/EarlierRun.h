@@ -6,11 +6,11 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-// Plays the story in a process of its own, which is then killed as the system kills an app: without a farewell. What it
-// left on the disk is there for the test, whose singletons are still untouched. Call startTest before it, and start
-// threads only after it: the other process would have none of them, but all their locks.
+// Runs the story in a forked process, which then ends as if the system killed the app. The test can continue with the
+// files that it left, and the test's own singletons are still unused. Call this after startTest, but before the test
+// starts threads: a fork copies locked mutexes, but not the threads that would unlock them.
 inline void inEarlierRun(const std::function<void()>& story) {
-    // What this test has complained about already says nothing about the story.
+    // The number of results so far. Failures from before the fork don't count for the story.
     const auto complaints = [] {
         return testing::UnitTest::GetInstance()->current_test_info()->result()->total_part_count();
     };

@@ -13,11 +13,11 @@
 #include "engine/http/HttpClient.h"
 #include "tests/PlayerAtScreen.h"
 
-// The whole game on a device without a network, launched and stepped by hand, with a player before it. What the device
-// answers can be set before the launch.
+// The whole game on a simulated phone without a network. The test launches it and runs its frames. To change what the
+// phone's Java side returns, call answer() before the launch.
 class GameRig : public PlayerAtScreen {
 public:
-    // The pixels decide about the width of the screen, as on a device. With a directory the game goes on with what an
+    // `pixels` is the size of the phone's screen. If `directory` is set, the game continues with the files that an
     // earlier run left there.
     explicit GameRig(engine::Size pixels = {1040, 608}, const std::string& directory = "") : app(pixels) {
         if (directory.empty())
@@ -30,9 +30,9 @@ public:
             return engine::make<engine::HttpResponse>(request, -1);
         });
         answer("isGDPRUser", int32_t{0});
-        // Else the first lobby asks for it.
+        // Without this permission, the lobby would first ask for it.
         answer("hasNotificationPermission", true);
-        // He has a name already: else the lobby asks for one first.
+        // Without this, the lobby would first ask for the player's name.
         GameUserPreferences::Inst().setIntegerForKey(GameUserPreferencesKeys::NUM_TIMES_EDITUSERNAME_SHOWN, 1);
     }
 
@@ -40,7 +40,7 @@ public:
         engine::java::answer("PlatformUtilities", method, [value](const auto&) { return value; });
     }
     void launch() { engine::testing::launch(app); }
-    // Past loading and sign-in.
+    // Opens the lobby directly, without the loading screen and the sign-in.
     void launchIntoLobby() {
         launch();
         engine::testing::step();
@@ -50,7 +50,8 @@ public:
         SceneManager::getInst()->changeScene(scene);
         engine::testing::step();
     }
-    // Until all calls have their answers, and those that followed from them too; then for a while.
+    // Waits until all requests are answered, including those that follow from the responses. Then runs the game for
+    // this many seconds.
     void settle(double seconds = 1) const {
         for (int i = 0; i < 4; ++i) {
             advance(0.1);

@@ -10,7 +10,8 @@
 
 #include <string>
 
-// The answer's body. Frames pass until it is there.
+// Sends a request to the backend and returns the body of the response. Runs frames while it waits. If newToken is set,
+// it receives the login token from the response.
 inline std::string callBackend(const std::string& method, const std::string& url, const std::string& token = "",
                                std::string* newToken = nullptr) {
     const auto request = engine::make<engine::HttpRequest>();
@@ -28,7 +29,8 @@ inline std::string callBackend(const std::string& method, const std::string& url
     return answer->body();
 }
 
-// Somebody with an account at the same backend, and without a game here.
+// Another player with an account at the same backend. Their game doesn't run, so the test sends their requests with
+// callBackend.
 struct OtherPlayer {
     OtherPlayer(const std::string& backend, const std::string& name, const std::string& device) {
         rapidjson::Document user;

@@ -30,7 +30,7 @@ engine::Node* findShown(engine::Node* root, const std::string& name) {
     return found;
 }
 
-// On the popup first.
+// Searches the popup first, then the scene.
 engine::Node* look(Popup* popup, const std::string& name) {
     engine::Node* found = findShown(popup, name);
     return found ? found : findShown(BaseSceneManager::getInst()->getScene(), name);
@@ -39,7 +39,7 @@ engine::Node* look(Popup* popup, const std::string& name) {
 } // namespace
 
 PlayerAtScreen::PlayerAtScreen() {
-    // What an earlier test of the same process missed is its own.
+    // Ignore what earlier tests in the same process missed.
     for (const ZvUI::MissedLookup& lookup : ZvUI::missedLookups())
         mayMiss(lookup.name);
 }

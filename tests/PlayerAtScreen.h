@@ -10,36 +10,37 @@
 
 class Popup;
 
-// The eyes and the finger of a player who sits before the running scene of the installed scene manager.
+// Sees and taps what a player could see and tap on the current screen: the top popup and the running scene.
 //
-// At the end the test fails when a screen looked for a node that its scene file does not have, unless mayMiss was told
-// its name.
+// When it is destroyed, the test fails if the game has looked for a node that its scene file doesn't have. Pass the
+// names of optional nodes to mayMiss().
 class PlayerAtScreen {
 public:
     PlayerAtScreen();
     ~PlayerAtScreen();
 
-    // The first node of that name that shows: on the top popup, else on the scene. Fails the test when there is none.
+    // Returns the visible node with that name, on the top popup or otherwise in the scene. Fails the test if there is
+    // none.
     engine::Node* node(const std::string& name) const;
     bool shows(const std::string& name) const;
     void tap(const std::string& name) const;
-    // The text that shows under that name, or the title of that button.
+    // Returns the text of that node, or the title if it is a button.
     std::string text(const std::string& name) const;
-    // The back key, and a frame.
+    // Presses the back key and runs a frame.
     void back() const;
-    // Without it the server's time is unknown, and what counts down to it stands still.
+    // Sets the server's time, in seconds since 1970. Until then it is unknown, and countdowns that use it stand still.
     static void setServerTime(int64_t seconds);
     void advance(double seconds) const { engine::testing::advance(seconds); }
 
     Popup* topPopup() const;
     int popups() const;
-    // What he can read on the node itself, and somewhere below it, from top to bottom.
+    // Return the text of the node itself, and all visible texts on the node and its descendants.
     static std::string textOn(const engine::Node* node);
     static std::vector<std::string> textsOn(const engine::Node* node);
 
     void mayMiss(const std::string& name) { optional.insert(name); }
 
-    // To pictures/NAME.png in the build's folder.
+    // Saves the screen as pictures/NAME.png in the build folder.
     void savePicture(const std::string& name) const { savePictureTo(inBuild("/pictures"), name); }
     void savePictureTo(const std::string& directory, const std::string& name) const;
 

@@ -10,7 +10,7 @@
 
 namespace {
 
-// The same rule by which the app widens its design for long screens.
+// Widens the design for long screens by the same rule as the app.
 engine::Size designSizeFor(engine::Size pixels) {
     constexpr engine::Size design{1040, 608};
     constexpr float longest = 2.3f;

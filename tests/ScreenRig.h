@@ -4,25 +4,23 @@
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "tests/PlayerAtScreen.h"
 
-// A device with one screen, for tests that look at it with the player's eyes: a scene with the layers for popups and
-// toasts, the popup manager, and a finger. Without a view it is quick, and only pictures need one.
-//
-// At its end it fails the test when a screen looked for a node that its scene file does not have, unless mayMiss was
-// told its name.
+// A simulated phone with one scene, for tests of popups and widgets. The scene has a popup layer and a toast layer, and
+// the popup manager is ready. Nothing is drawn unless the option `draws` is set, which is slow and needed only for
+// pictures.
 class ScreenRig : public PlayerAtScreen {
 public:
     struct Options {
-        // In pixels; the screen is widened for them like on a device.
+        // In pixels. As in the app, the scene is wider on a long screen.
         engine::Size screen{1040, 608};
         bool draws = false;
         ELanguage language = ELanguage::ENGLISH;
-        // Makes the toast layer of each scene; a plain one without it.
+        // Creates the toast layer of each scene. If empty, a plain layer is used.
         std::function<engine::RefPtr<ZvLayer>()> toastLayer;
-        // Shows a toast that was asked for, on the toast layer; without it toasts are only listed.
+        // Shows a toast on the toast layer. If empty, toasts are only recorded, see toasts().
         std::function<void(ZvLayer*, const std::string& text, float duration, float delay, EToastStyle, bool standalone,
                            const std::vector<uint16_t>& cardIds, engine::Vec2 position, EToastAnimType)>
             showToast;
-        // Makes the game's own scene manager, which then stands in for the rig's with its scenes and toasts.
+        // Creates the game's own scene manager, which then replaces the rig's simple one.
         std::function<BaseSceneManager*()> sceneManager;
     };
 
@@ -30,22 +28,22 @@ public:
     explicit ScreenRig(Options options);
     ~ScreenRig();
 
-    // In the middle of the screen, below the popups.
+    // Adds the node to the scene, in the middle of the screen and below the popups.
     template <typename T>
     T* add(const engine::RefPtr<T>& node) {
         place(node);
         return node;
     }
-    // A new scene in place of the old one, as the scene manager does it.
+    // Replaces the scene with a new one, as the game does between two screens.
     void changeScene();
     ZvScene* scene() const;
     ZvLayer* popupLayer() const;
     ZvLayer* toastLayer() const;
     engine::Size size() const;
 
-    // All toasts that were asked for through the rig's scene manager.
+    // Returns the texts of all toasts so far. Can't be used with the option `sceneManager`.
     const std::vector<std::string>& toasts() const;
-    // A file that the app finds under that relative path, like a packaged one. Gives the path back.
+    // Saves a file that the app then finds under this relative path, as if it were packaged. Returns the path.
     static std::string file(const std::string& path, const std::string& content);
 
 private:

@@ -1,6 +1,6 @@
 #!/bin/sh
-# Prints each include that points up, and fails on one: folders_in_order.sh DIRECTORY..., from the ground up. A directory
-# may include its own files and those of the directories before it.
+# Usage: folders_in_order.sh DIRECTORY..., from the lowest layer to the highest. Fails and prints the line if a file
+# includes one from a higher layer. A directory may include its own files and those of the directories before it.
 status=0
 below=
 for folder in "$@"; do

@@ -125,7 +125,7 @@ void GenericPopupWithTextField::onTextFieldEvent(engine::Widget*, int event) {
     refreshUIAndTranslations();
 }
 
-// The keyboard closes with the popup, and what was typed is checked then.
+// Closes the keyboard with the popup. That also checks the text.
 void GenericPopupWithTextField::onSlideOutStart() {
     SlideInPopup::onSlideOutStart();
     if (editing)

@@ -9,8 +9,8 @@ class Text;
 
 namespace zvui {
 
-// The popup with one text field: names, codes, ids. It rises above the keyboard, and checks the text when the keyboard
-// closes. Derived classes say what is valid and take the value.
+// A popup with one text field, for names, codes and ids. It moves above the keyboard, and checks the text when the
+// keyboard closes. Derived classes define which texts are valid and receive the value.
 class GenericPopupWithTextField : public SlideInPopup, public TextFieldEditor {
 public:
     static engine::RefPtr<GenericPopupWithTextField> create();
@@ -39,13 +39,13 @@ public:
     void onSlideOutStart() override;
 
 protected:
-    // Grey until the text is valid, and while a keyboard lies on the screen.
+    // Disables the button until the text is valid, and while an on-screen keyboard is open.
     void enableWhenValid(engine::Button* button);
 
     int maxLength = 15;
     engine::Text* valueLabel = nullptr;
     engine::Button* editButton = nullptr;
-    // What Enter presses; null where a tap has to mean it.
+    // The button that Enter presses. Null if the player must tap it on purpose.
     engine::Button* okButton = nullptr;
 };
 

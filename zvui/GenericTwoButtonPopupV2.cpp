@@ -15,11 +15,11 @@ namespace {
 
 constexpr const char* defaultCsb = "csd_resources/GenericTwoButtonPopup.csb";
 
-// A button whose text leaves it less room than the first grows until it has the second.
+// If a text leaves less than leastRoom free in its button, the button is widened until newRoom is free.
 constexpr float leastRoom = 25;
 constexpr float newRoom = 50;
 
-// What a text has above and below it, and the least room that it gets: alone, and beside a picture.
+// The space above and below a text together, and the smallest height for a text: alone, and next to a picture.
 constexpr float aroundText = 20;
 constexpr float leastAlone = 76;
 constexpr float leastBesidePicture = 150;
@@ -45,7 +45,7 @@ void widenForText(engine::Button* button, engine::Text* label) {
     if (button->size().width - text >= leastRoom)
         return;
     button->setSize({text + newRoom, button->size().height});
-    // One that follows its button is in the middle of what is seen of it, level with its neighbour's.
+    // Centre the text in the wider button, so that it's level with the text of the button next to it.
     if (!label->hasNormalizedPosition())
         label->setNormalizedPosition({0.5f, 0.5f});
 }
@@ -197,7 +197,7 @@ void GenericTwoButtonPopupV2::refreshUIAndTranslations() {
         noteLabel->setVisible(!noteText.empty());
     SlideInPopup::refreshUIAndTranslations();
 
-    // Only the translated texts show how much room is needed.
+    // Fit the buttons and texts after the translation, since the space they need depends on it.
     widenForText(centerButton, centerButtonLabel);
     widenForText(leftButton, leftLabel);
     widenForText(rightButton, rightLabel);
@@ -213,8 +213,8 @@ void GenericTwoButtonPopupV2::refreshUIAndTranslations() {
     fitHeight();
 }
 
-// A message is as high as what it says: the room that its text leaves free goes, and the title comes down by as much.
-// Popups with a scene file of their own keep its height.
+// Reduces the popup's height to what its text needs, and moves the title down by as much. Popups with their own scene
+// file keep their height.
 void GenericTwoButtonPopupV2::fitHeight() {
     if (csbPath != defaultCsb || !centerLabel || !titleNode || !closeButton)
         return;
@@ -235,7 +235,7 @@ void GenericTwoButtonPopupV2::fitHeight() {
         picture->setPositionY(middle);
 }
 
-// With the gap between both.
+// Includes the gap between text and note.
 float GenericTwoButtonPopupV2::noteHeight() const {
     return noteLabel && !noteText.empty() ? noteLabel->renderedSize().height + aboveNote : 0;
 }
@@ -261,7 +261,7 @@ void GenericTwoButtonPopupV2::showNote(const std::string& text) {
     refreshUIAndTranslations();
 }
 
-// It does not travel: its animations let it pop up in the middle.
+// The popup doesn't slide in. Its animations open it in the middle of the screen.
 void GenericTwoButtonPopupV2::setInAndOutPositions() {
     inPosition = {AppConfig::Ins().screenSize.width / 2, bgNode->position().y};
     outPosition = inPosition;

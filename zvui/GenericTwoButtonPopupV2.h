@@ -10,27 +10,27 @@ class Text;
 
 namespace zvui {
 
-// The texts of a message or a question, by name.
+// The texts of a message or question.
 struct PopupTexts {
     std::string title;
     std::string text;
-    // Without a right text the popup has one button in the middle, with the left text.
+    // If `right` is empty, the popup has a single button in the middle, with the text of `left`.
     std::string left = "OK";
     std::string right;
-    // Beside the text, for moments that deserve one; a file of csd_resources/ui/moments/.
+    // A picture next to the text, for special moments. A file in csd_resources/ui/moments/.
     std::string picture;
-    // Below the text, in smaller letters: what it costs, or what would help.
+    // A note in smaller letters below the text, such as a price or a hint.
     std::string note;
 };
 
-// The popup that tells or asks something: a title, a text, and two buttons or one. The buttons have the tags of
-// PopupButton. Also the base of popups that bring their own scene file and add to it.
+// A popup for messages and questions, with a title, a text, and one or two buttons. PopupButton has the buttons' tags.
+// Also the base class of popups with their own scene file.
 class GenericTwoButtonPopupV2 : public SlideInPopup {
 public:
     enum class MODE : int32_t { MODE_TWO_BUTTONS = 0, MODE_CENTER_BUTTON = 1, MODE_TEXT_ONLY = 2 };
     using ButtonFn = std::function<void(engine::Widget* button)>;
 
-    // The one to use: the others differ in the order of equal types.
+    // Prefer this function. The others take their texts in different orders.
     static engine::RefPtr<GenericTwoButtonPopupV2> show(const PopupTexts& texts, ButtonFn onButton = nullptr);
 
     static engine::RefPtr<GenericTwoButtonPopupV2> show(const std::string& title, const std::string& text,
@@ -42,7 +42,7 @@ public:
     static engine::RefPtr<GenericTwoButtonPopupV2> show(const std::string& csbPath, const std::string& text,
                                                         const std::string& title, const std::string& left,
                                                         const std::string& right, PopupID popupId);
-    // Five texts: the scene file comes first.
+    // With five texts, the first is the path of the scene file.
     static engine::RefPtr<GenericTwoButtonPopupV2> show(const std::string& csbPath, const std::string& text,
                                                         const std::string& title, const std::string& left,
                                                         const std::string& right);
@@ -52,20 +52,21 @@ public:
     void setPopupMode(MODE mode);
     void showPicture(const std::string& name);
     void showNote(const std::string& text);
-    // These two show with the next refreshUIAndTranslations.
+    // These two take effect with the next refreshUIAndTranslations().
     void setTitleLabelText(const std::string& text) { titleText = text; }
     void setCenterLabelText(const std::string& text) { centerText = text; }
     void setLeftButtonText(const std::string& text);
     void setRightButtonText(const std::string& text);
     void setCenterButtonText(const std::string& text);
-    // The node "text<number>" of popups that only show texts.
+    // Sets the text of the node "text<number>". For popups that only show texts.
     void setText(const std::string& text, int number);
     void setButtonZoomScale(float zoom);
-    // Counted from the initialisation.
+    // Closes the popup this long after its initialisation.
     void enableAutoClose(float seconds);
     void setCloseOnButtonClick(bool closes) { closeOnButtonClick = closes; }
     void hideCloseButton();
-    // Called with the clicked widget; the close button too, the back key not.
+    // Sets the callback for clicks, which gets the clicked widget. It's also called for the close button, but not for
+    // the back key.
     template <typename T, typename M>
     void setButtonCallback(T* target, M member) {
         buttonCallback = hold(target, member);
@@ -116,7 +117,7 @@ private:
     bool autoClose = false;
     float autoCloseDelay = 0;
     float elapsed = 0;
-    // As the scene file has them: a text that was shrunk may be followed by a shorter one.
+    // Original sizes from the scene file, to which each new text is fitted.
     struct Box {
         engine::Size size;
         float fontSize = 0;
@@ -126,9 +127,9 @@ private:
     Box noteBox;
     std::string noteText;
     float leastTextHeight = 0;
-    // Of the room for text and note, as the scene file has it.
+    // The vertical middle of the space for text and note in the scene file.
     float textMiddle = 0;
-    // By how much the title stands lower than in the scene file.
+    // How much lower the title is than in the scene file.
     float lowered = 0;
 };
 

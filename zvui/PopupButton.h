@@ -2,7 +2,7 @@
 
 namespace zvui {
 
-// The tags of a popup's buttons: what a callback asks the clicked one for.
+// The tags of a popup's buttons. A callback checks them to find out which button was clicked.
 struct PopupButton {
     enum : int { LEFT = 1, RIGHT = 2, CENTER = 3 };
 };

@@ -7,13 +7,13 @@
 
 namespace zvui {
 
-// Everything about one toast. Take a preset of ToastUtils, change a field or two, and show it.
+// The settings of a toast. Start with a preset from ToastUtils and change what you need.
 struct _toastConfig {
     std::string text;
     std::string fontFile;
     std::string backgroundImage;
     engine::Rect capInsets;
-    // Added to the text's size to give the background's.
+    // Added to the text's size for the size of the background.
     engine::Size padding;
     float fontSize = 20;
     engine::Color textColor;
@@ -22,7 +22,7 @@ struct _toastConfig {
     engine::Color shadowColor = engine::Color::black;
     engine::Size shadowOffset;
     int32_t shadowBlurRadius = 0;
-    // Seconds of moving and scaling, between the fades.
+    // Seconds between the fades, in which the toast moves and scales.
     float showDuration = 2;
     float delay = 0;
     bool removeWhenDone = true;
@@ -31,10 +31,10 @@ struct _toastConfig {
     float startScale = 1;
     float endScale = 1;
     engine::Vec2 anchorPoint{0.5f, 0.5f};
-    // (0, 0) = the middle of the layer.
+    // (0, 0) means the middle of the layer.
     engine::Vec2 position;
     engine::Vec2 moveBy;
-    // The text shrinks until the toast is no larger.
+    // The toast's maximum size. The text shrinks to fit.
     engine::Size maxSize{729.6f, 200};
 };
 

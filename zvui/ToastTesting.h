@@ -6,7 +6,7 @@ class Node;
 
 namespace zvui {
 
-// Eight toasts one after the other, for looking at.
+// Eight toasts, shown one after the other to check them by eye.
 class ToastTesting {
 public:
     static void checkDefaultToast(engine::Node* layer);

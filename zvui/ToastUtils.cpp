@@ -12,7 +12,7 @@ namespace zvui {
 
 namespace {
 
-// Until the loading scene sets another.
+// Used until the loading scene sets another size.
 int32_t defaultFontSize = 40;
 
 constexpr const char* noticeName = "notice";
@@ -57,7 +57,7 @@ void ToastUtils::show(const std::string& text) {
     engine::Node* layer = manager ? manager->getToastLayer() : nullptr;
     if (!layer)
         return;
-    // Who taps again and again reads the last one, not several on top of each other.
+    // If the player taps repeatedly, show only the last toast, not several on top of each other.
     if (engine::Node* earlier = layer->child(noticeName))
         earlier->removeFromParent();
     addToast(*layer, getDefaultToastConfig(LocalizationManager::getInstance().getTranslationFor(text)))

@@ -8,10 +8,10 @@ class Node;
 
 namespace zvui {
 
-// Toasts that are described by a record.
+// Toasts: short messages that disappear automatically.
 class ToastUtils {
 public:
-    // The default preset on the current toast layer, in the player's language.
+    // Translates the text and shows it in the default style on the current toast layer. Replaces the previous one.
     static void show(const std::string& text);
 
     static void setDefaultFontSize(int32_t size);

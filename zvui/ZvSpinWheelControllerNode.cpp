@@ -8,7 +8,7 @@
 
 namespace {
 
-// From this duration on the wheel runs out long and slow.
+// Spins of at least this duration slow down more gradually.
 constexpr float longSpinSeconds = 5;
 constexpr int32_t evenWeight = 100;
 
@@ -92,7 +92,7 @@ void ZvSpinWheelControllerNode::sendEvent(EEventType type) {
         callback(this, type, getCurrentSliceIndex());
 }
 
-// While a peg passes, the pointer is pushed back, and snaps to rest with a click.
+// Each peg that passes pushes the pointer back. Then it snaps into place with a click.
 void ZvSpinWheelControllerNode::update(float) {
     if (!spinning || !wheel || !pointer)
         return;

@@ -3,11 +3,12 @@
 #include "app_core/ui_core/Lifeline.h"
 #include "engine/nodes/Node.h"
 
-// Turns the wheel of a scene file into a prize wheel: draws a slice by weight, spins until it lies under the pointer,
-// and lets the pointer click over the pegs.
+// Controller that makes a prize wheel from a wheel in a scene file. It draws a random slice by weight and spins the
+// wheel until that slice is under the pointer, which clicks at each peg.
 //
-// The picture of the wheel counts its slices against the clock: at rest the middle of slice i of n lies
-// (i + 1/2) * 360 / n degrees counter-clockwise from the pointer. Drawn clockwise, it pays another prize than it shows.
+// The wheel's picture must have its slices in counter-clockwise order: at rest, the middle of slice i of n is (i + 1/2)
+// * 360 / n degrees counter-clockwise from the pointer. In clockwise order, the wheel would pay another prize than it
+// shows.
 class ZvSpinWheelControllerNode : public engine::Node {
 public:
     enum class EEventType : int32_t { SPIN_STARTED = 0, SPIN_COMPLETE = 1 };
@@ -21,19 +22,19 @@ public:
     void setWheelClickSoundPath(const std::string& path);
     void startRotation();
     bool isSpinning() const { return spinning; }
-    // For the next rotation.
+    // These two apply to the next rotation.
     void setSpinDuration(float seconds) { spinDuration = seconds; }
     void setFullTurns(int64_t turns) { fullTurns = turns; }
-    // Under the pointer now; -1 without a wheel.
+    // Returns the slice that is under the pointer now, or -1 without a wheel.
     int64_t getCurrentSliceIndex() const;
-    // Where the last rotation ends, known as soon as it starts; -1 before the first.
+    // Returns the slice on which the current or last rotation ends, or -1 before the first one.
     int64_t getDrawnSlice() const { return drawnSlice; }
     int64_t getRandomDistribution() const;
 
     void setParent(engine::Node* parent) override;
     void update(float dt) override;
 
-    // The wheel, what happened, and the slice.
+    // The callback for events, with the wheel, the event and the slice under the pointer.
     std::function<void(ZvSpinWheelControllerNode*, EEventType, int64_t)> eventCallback;
 
 private:

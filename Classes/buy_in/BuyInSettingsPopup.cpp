@@ -19,10 +19,11 @@ namespace {
 
 constexpr const char* usualFile = "csd_resources/BuyInSettingPopup.csb";
 constexpr uint8_t dimmerOpacity = 255;
-// Where the range begins at nothing, the slider does not go below this.
+// If the minimum is 0, the slider doesn't go below this percentage.
 constexpr int leastPercent = 20;
 
-// New players see one share of their chips offered, others another one.
+// The slider starts at one of two configured percentages: the first up to lastVisitOfPhase1 visits to the lobby, then
+// the second. From firstVisits on, the second is also used if the first is missing.
 constexpr int firstVisits = 10;
 constexpr int lastVisitOfPhase1 = 19;
 constexpr int usualPercent = 50;
@@ -90,7 +91,7 @@ std::string BuyInSettingsPopup::getTextForTrellanoLimit(EGameId game, EGameVaria
 
 int64_t BuyInSettingsPopup::getSelectedAmount() const {
     const int64_t amount = amountAt(slider->percent());
-    // The room deals nobody in who has no more than the lowest small blind.
+    // The room doesn't deal to players who have only the lowest small blind or less.
     const int64_t least = AppConfig::Ins().minCoinBalanceToPlay + 1;
     return amount < least && least <= maximum ? least : amount;
 }
@@ -116,7 +117,7 @@ void BuyInSettingsPopup::setOKCallback(OkFn callback) {
     answer = callback ? [this, callback = std::move(callback)] { callback(this); } : std::function<void()>();
 }
 
-// As on the tile that he tapped: poker's offline tables have a name of their own.
+// Shows the name from the tile that the player tapped. Poker's offline tables have a name of their own.
 void BuyInSettingsPopup::setTitle() {
     const bool isTrellano = gameId == EGameId::POKER && mode == EConnectionMode::OFFLINE;
     const std::string game = isTrellano ? "TRELLANO" : EGameId_toDisplayString(gameId);

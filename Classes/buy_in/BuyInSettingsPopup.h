@@ -3,20 +3,20 @@
 #include "Classes/buy_in/BuyInSliderPopup.h"
 #include "app_core/ui_core/Hold.h"
 
-// Asks how many chips the player takes to a table, with a slider.
+// Asks the player how many chips to take to a table.
 class BuyInSettingsPopup : public BuyInSliderPopup {
 public:
     using OkFn = std::function<void(BuyInSettingsPopup*)>;
 
-    // An empty path takes the usual layout. Null when the popup cannot be built.
+    // An empty path means the usual layout. Returns null if the popup can't be built.
     static engine::RefPtr<BuyInSettingsPopup> show(const std::string& csbPath, EGameId game, EGameVariation variation,
                                                    EConnectionMode mode, int64_t balance, int64_t maximum,
                                                    int64_t minimum);
-    // The most that this player may take to such a table; 0 without a limit.
+    // Returns the most chips that this player may take to a table of this game and mode, or 0 if there is no limit.
     static int64_t getOfflineLimit(EGameId game, EConnectionMode mode);
-    // The amount within that limit, at the table that the player is about to join.
+    // Reduces the amount to that limit, for the table that the player is about to join.
     static int64_t applyLimitForTrellanoGameMode(int64_t amount);
-    // Tells him so; empty without a limit.
+    // Returns a text that states the limit, or an empty one if there is none.
     static std::string getTextForTrellanoLimit(EGameId game, EGameVariation variation, EConnectionMode mode);
 
     int64_t getSelectedAmount() const;
@@ -28,11 +28,11 @@ public:
     }
 
     using Popup::setTitle;
-    // The variation, or the game.
+    // Sets the name of the variation or, if there is none, of the game.
     void setTitle();
     void setSubtitle();
 
-    // What layouts of the world tour show besides.
+    // Used only by the layouts of the world tour.
     void changeLocationTexture(const std::string& path);
     void setLocationName(const std::string& name);
     void setProgressPoints(int64_t collected, int64_t required);

@@ -9,7 +9,7 @@
 
 namespace {
 
-// Smaller and larger amounts are not rounded.
+// Amounts outside this range aren't rounded.
 constexpr int64_t leastRounded = 501;
 constexpr int64_t mostRounded = 999'999'999'999'999;
 constexpr int shownDigits = 5;

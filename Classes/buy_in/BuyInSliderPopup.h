@@ -10,11 +10,11 @@ class Slider;
 class Text;
 } // namespace engine
 
-// What the buy-in popups with a slider share: the scene file with its buttons, the slider between the least and the
-// most chips, and the answer to whoever asked, exactly once.
+// Base of the buy-in popups with a slider. Loads the scene file with its buttons, converts the slider's position to
+// chips between the minimum and the maximum, and calls `answer` once, when the popup closes.
 class BuyInSliderPopup : public Popup {
 public:
-    // False when the player closed the popup otherwise.
+    // Returns false if the player closed the popup in another way.
     bool isOkChosen() const { return okChosen; }
     void releaseCallbackTarget() { answer = nullptr; }
 
@@ -29,16 +29,17 @@ public:
 protected:
     bool initWithFile(const std::string& csbPath, uint8_t dimmerOpacity);
     void dropCallbacks() override;
-    // The player moved the slider, or let it go.
+    // Called when the player moves or releases the slider.
     virtual void onSlider(bool released) = 0;
-    // Closes the popup as well. False when the player cannot have the amount.
+    // Called when the player taps OK. Closes the popup. Returns false if the player can't have the amount.
     virtual bool confirm() = 0;
 
-    // The chips for a slider's percent, in round hundreds where the range allows it. An amount of exactly `keep` stays.
-    // Tables have always counted them in single precision.
+    // Returns the chips for a slider position in percent, rounded to hundreds if the range allows it. An amount that
+    // equals `keep` isn't rounded. Calculates with `float` on purpose: more precise numbers would result in other
+    // amounts than before.
     int64_t amountAt(int percent, int64_t keep = -1) const;
     static std::string inShort(int64_t amount);
-    // In the middle, together with its chip.
+    // Centres the amount together with its chip icon.
     void writeSelectedAmount(int64_t amount);
 
     EGameId gameId;

@@ -41,7 +41,8 @@ engine::RefPtr<BuyInSettingsPopup> WayToTable::askForBuyIn(const std::string& cs
     auto popup = BuyInSettingsPopup::show(csbPath, game, variation, mode, balance, maximum, 0);
     if (popup)
         popup->setOKCallback([=, onOk = std::move(onOk)](BuyInSettingsPopup* answered) {
-            // Two fingers open two of these, and closing the upper one forgets the table of both.
+            // Two fingers can open two of these popups. Closing the upper one clears the table for both, so set it
+            // again.
             if (answered->isOkChosen())
                 scenes->setContextVariables(game, variation, mode);
             if (answered->isOkChosen() && onOk)
@@ -59,14 +60,14 @@ void WayToTable::finishBuyIn(bool ok, int64_t chips) {
 }
 
 void WayToTable::sitDown(int64_t chips, int64_t gems, const std::function<void()>& chooseTable) {
-    // Two fingers can ask for it twice before the last table is left.
+    // Two fingers can call this twice before the current table is left.
     static bool isLeaving = false;
     if (isLeaving)
         return;
     const auto sit = [chips, gems, chooseTable] {
         BaseSceneManager& scenes = *BaseSceneManager::getInst();
         UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
-        // The last table may have taken some of them since he chose.
+        // The last table may have taken some of the chips since the player chose the amount.
         const int64_t left = std::min(chips, wallet.getUserBalance(ECurrency::COIN));
         if (left < chips && isBroke()) {
             scenes.changeScene(SceneEnum::MAIN_MENU);
@@ -87,8 +88,8 @@ void WayToTable::sitDown(int64_t chips, int64_t gems, const std::function<void()
     askBeforeLoss([sit] {
         if (std::exchange(isLeaving, true))
             return;
-        // The last table books its last state while it is left. Only then the wallet may be told what the next one
-        // gets.
+        // The last table records its last state while the player leaves it. Only afterwards may the wallet be told what
+        // the player takes to the next one.
         BaseSceneManager::getInst()->disconnectBeforeSceneChage();
         engine::onMainThread([sit] {
             isLeaving = false;

@@ -9,30 +9,30 @@
 class BuyInSettingsPopup;
 struct InsufficientBalanceError;
 
-// The way to a table, from whatever screen it begins: are there enough chips, how many of them go along, and the seat.
-// Main thread only.
+// The way to a table from any screen: checks whether the player has enough chips, asks for the buy-in and opens the
+// table. Main thread only.
 class WayToTable {
 public:
     using BuyInFn = std::function<void(BuyInSettingsPopup*)>;
 
-    // He has too few chips for any table.
+    // Returns whether the player has too few chips for any table.
     static bool isBroke();
-    // Who is broke is told so, and where there are chips.
+    // If the player has too few chips for any table, opens the low-money popup and returns false.
     static bool checkBalance();
     static void showLowMoneyPopup(const InsufficientBalanceError& error);
 
-    // For the table that the scene manager has in mind. An empty path takes the usual layout; the callback comes before
-    // the player sits down and may be empty.
+    // Asks for the buy-in at the table that is set in the scene manager. An empty path means the usual layout. The
+    // callback may be empty. It runs before the player sits down.
     static engine::RefPtr<BuyInSettingsPopup> askForBuyIn(const std::string& csbPath, BuyInFn onOk);
-    // What a buy-in popup leads to: the table, or nothing at all.
+    // Handles the result of a buy-in popup: opens the table, or clears it in the scene manager if `ok` is false.
     static void finishBuyIn(bool ok, int64_t chips);
 
-    // Leaves the table at which the player sits, takes chips and gems to the next one and opens it. What tells the
-    // scene manager of the next table belongs into the callback, since the last one is still asked for its own; without
-    // a callback the scene manager knows already.
+    // Leaves the current table, if there is one, and opens the next one with these chips and gems. Set the next table
+    // in the scene manager only in the callback, because the current table still needs its own settings until it's
+    // left. Without a callback, the next table must already be set.
     static void sitDown(int64_t chips, int64_t gems, const std::function<void()>& chooseTable = nullptr);
-    // Before he leaves a table for another one: what he loses there may keep him. The tables stand above this folder,
-    // so the shell says who asks, and until then nobody does.
+    // Asks players before they leave a table at which they would lose something. They may decide to stay. The tables'
+    // code is above this folder, so the shell sets this function. Until then, players leave without a question.
     static inline void (*askBeforeLoss)(const std::function<void()>& leave) = [](const std::function<void()>& leave) {
         leave();
     };

@@ -5,22 +5,22 @@
 #include <string_view>
 #include <vector>
 
-// What the evaluators of all games share: sorting and grouping a list of cards.
+// Functions that sort and group cards. All games use them to evaluate hands.
 
-// Highest rank first; equal ranks keep their order.
+// Sorts the highest rank first. Equal ranks keep their order.
 VADHandClass::CardSet sortedByRank(VADHandClass::CardSet cards);
 
-// One group for each suit or rank, largest group first, equal sizes by the rank of their first card. Cards keep their
-// order within a group.
+// Returns one group for each suit or rank: the largest group first, and groups of equal size by the rank of their first
+// card. Cards keep their order within a group.
 std::vector<VADHandClass::CardSet> groupsBySuit(const VADHandClass::CardSet& cards);
 std::vector<VADHandClass::CardSet> groupsByRank(const VADHandClass::CardSet& cards);
 
 // Keeps the first card of each rank of a list that is sorted by rank.
 VADHandClass::CardSet withoutEqualRanks(VADHandClass::CardSet cards);
 
-// The run of Teen Patti and Chaadar among the first three ranks of a sorted list; empty when they are none. A-2-3 is
-// the only run with a low ace and is given in this order.
+// Returns the highest three ranks in a sorted list if they are consecutive, which is a run in Teen Patti and Chaadar.
+// Otherwise returns an empty list. A-2-3 is the only run with a low ace, and is returned in this order.
 VADHandClass::CardSet threeCardRun(const VADHandClass::CardSet& cards);
 
-// Cards as people write them: "Ah Tc 7000". What is no card of the deck stands as its id.
+// Reads cards from a text such as "Ah Tc 7000". Cards that don't belong to the deck are written as their ids.
 VADHandClass::CardSet cardsFromText(std::string_view text);

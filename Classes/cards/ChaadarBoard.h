@@ -4,7 +4,7 @@
 
 #include <array>
 
-// Which card lies on which cell of a Chaadar board, laid out once for many looks. The cells are numbered row by row.
+// The cards of a Chaadar board by cell, for many quick look-ups. The cells are numbered row by row.
 class ChaadarBoard {
 public:
     ChaadarBoard(const ChaadarHand& board, int rowCount, int columnCount) : rows(rowCount), columns(columnCount) {
@@ -16,7 +16,7 @@ public:
     }
 
     bool contains(int row, int column) const { return row >= 0 && row < rows && column >= 0 && column < columns; }
-    // The card's id; 0 for a free cell and outside of the board.
+    // Returns the card's id, or 0 for a free cell and outside of the board.
     int cardAt(int row, int column) const {
         const int cell = row * columns + column;
         return contains(row, column) && cell < static_cast<int>(cells.size()) ? cells[static_cast<size_t>(cell)] : 0;
@@ -26,6 +26,6 @@ public:
     const int columns;
 
 private:
-    // As many as a position can tell apart.
+    // One for each position that an int8_t can hold.
     std::array<int, 128> cells{};
 };

@@ -37,7 +37,7 @@ flatbuffers::Offset<FBSChaadarHand> ChaadarHand::serializeToFlatBuffer(flatbuffe
         positionCards.push_back(cardId);
         cardPositions.push_back(position);
     }
-    // The order of the cards still to be drawn stays on the server.
+    // The deck's cards aren't sent, since players must not know their order.
     const auto sets = serializeCardSets(builder, id != deckId);
     const auto amounts = builder.CreateVector(betAmounts);
     const auto states = serializeBetStates(builder);

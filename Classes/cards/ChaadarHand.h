@@ -6,16 +6,16 @@
 
 struct FBSChaadarHand;
 
-// A hand whose cards lie at places: a player's four cards, or the cells of the Chaadar board.
+// A hand whose cards have positions: a player's four cards, or the Chaadar board with its cells.
 class ChaadarHand : public VADHandClass {
 public:
     using VADHandClass::VADHandClass;
     ChaadarHand() = default;
-    // A copy starts without positions.
+    // Copies the cards, but not their positions.
     ChaadarHand(const ChaadarHand& other) : VADHandClass(other) {}
     ChaadarHand& operator=(const ChaadarHand&) = default;
 
-    // With its positions.
+    // Copies the positions too.
     std::shared_ptr<VADHandClass> clone() const override;
     void removeCard(int cardId, int set) override;
 
@@ -23,11 +23,11 @@ public:
     virtual void deserializeFromFlatBuffer(const FBSChaadarHand* table);
 
     std::shared_ptr<VadCardClass> addCardAtPosition(int cardId, int set, int8_t position);
-    // Null when no card lies there.
+    // Returns null if no card lies there.
     std::shared_ptr<VadCardClass> getCardAtPosition(int8_t position) const;
-    // 0 for a card without a position.
+    // Returns 0 for a card without a position.
     int8_t getPositionForCard(int cardId) const;
 
-    // By card id.
+    // Positions by card id.
     std::map<int32_t, int8_t> positions;
 };

@@ -8,7 +8,7 @@ namespace {
 using CardSet = VADHandClass::CardSet;
 using StatusText = VADHandClass::StatusText;
 
-// A line is judged like a Teen Patti hand, but each category has fixed points.
+// A line is judged like a Teen Patti hand, but each category earns fixed points.
 struct LineValue {
     StatusText teenPatti;
     StatusText status;
@@ -33,7 +33,7 @@ struct Step {
 };
 constexpr Step directions[] = {{0, 1}, {1, 0}, {1, 1}, {1, -1}};
 
-// Calls visit with the three card ids of each full line through the cell, as if the card lay there.
+// Calls `visit` with the three card ids of each full line through the cell, as if the card already lay there.
 template <typename Visit>
 void forEachLine(const ChaadarBoard& board, int position, int cardId, Visit visit) {
     const int row = position / board.columns;
@@ -53,7 +53,7 @@ void forEachLine(const ChaadarBoard& board, int position, int cardId, Visit visi
     }
 }
 
-// What several lines at once earn on top, in sums of the lines.
+// Returns what several lines earn in addition, as a multiple of the sum of their points.
 int64_t getComboFactor(size_t lines) {
     constexpr int64_t factors[] = {0, 0, 1, 3, 4};
     return factors[std::min(lines, std::size(factors) - 1)];

@@ -4,20 +4,20 @@
 
 #include <vector>
 
-// What a card placed on the Chaadar board earns. The board's cells are numbered row by row from 0.
+// Calculates the points for placing a card on the Chaadar board. The board's cells are numbered row by row from 0.
 class ChaadarScoreCalculator {
 public:
     using CardSet = VADHandClass::CardSet;
 
-    // One score hand with its three cards for each line of three full cells through the position that earns points:
-    // first horizontal, then vertical, then the two diagonals. Two or more lines earn a combo, which comes last and has
-    // no cards. A card that lies on the board at the position already does not count.
+    // Returns a score hand with three cards for each line through the position that earns points: first the horizontal
+    // lines, then the vertical, then the diagonal ones. A line is three full cells in a row. Two or more lines also
+    // earn a combo, which comes last and has no cards. A card that already lies at the position is ignored.
     static std::vector<std::shared_ptr<ChaadarHand>> getScoreForPosition(const std::shared_ptr<ChaadarHand>& board,
                                                                          int8_t rows, int8_t columns, int8_t position,
                                                                          const std::shared_ptr<VadCardClass>& card);
-    // The sum of what those hands score.
+    // Returns the sum of the points of these hands.
     static int64_t getPointsForPosition(const ChaadarBoard& board, int position, int cardId);
-    // The points of three cards, 0 included.
+    // Returns a hand with the points of three cards, which can be 0.
     static std::shared_ptr<ChaadarHand> getScoreForCardListBasic(const CardSet& cards);
 
     static std::vector<CardSet> batchWithColor(const CardSet& cards);

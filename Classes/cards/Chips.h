@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <limits>
 
-// Stacks of the highest stakes can add up past 64 bits. The sum stays at the border then, as a wallet does.
+// Adds chips. At the highest stakes the sum could exceed 64 bits, so it stops at the largest number, as in a wallet.
 constexpr int64_t addChips(int64_t a, int64_t b) {
     int64_t sum = 0;
     if (!__builtin_add_overflow(a, b, &sum))

@@ -2,8 +2,9 @@
 
 #include <flatbuffers/vector.h>
 
-// For headers that only name FlatBuffers' types: who writes or reads a message includes its generated header. The
-// library's own header with the builder is large, and nobody else declares its types, since they differ by version.
+// Declares FlatBuffers' types for headers that only name them, since the library's own header is large. Code that reads
+// or writes a message includes its generated header instead. Declare these types only here, since they differ between
+// versions of the library.
 namespace flatbuffers {
 
 class Table;

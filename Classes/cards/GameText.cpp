@@ -9,7 +9,7 @@ struct ScoreText {
     std::string_view text;
 };
 
-// Teen Patti and Chaadar have words of their own for the same ideas.
+// Teen Patti and Chaadar have their own words for some categories.
 constexpr ScoreText scoreTexts[] = {
     {StatusText::RoyalFlush, "Straight Flush"},
     {StatusText::fourOfAKind, "Four of a kind"},
@@ -34,7 +34,7 @@ constexpr ScoreText scoreTexts[] = {
     {StatusText::CHAADAR_Combo, "Combo"},
 };
 
-// By id, from 1.
+// The first phrase has the id 1.
 constexpr std::string_view phrases[] = {
     "%d for 15",
     "%d for 31",

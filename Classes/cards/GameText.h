@@ -4,11 +4,11 @@
 
 #include <string>
 
-// The words in which a player reads what a hand is. They are keys for translation, so each letter counts.
+// Texts that tell players what a hand is. They are translation keys, so never change them.
 class GameText {
 public:
-    // Empty where a status is not shown in words.
+    // Returns an empty text if the status isn't shown in words.
     static std::string getTextForScore(VADHandClass::StatusText status);
-    // Scoring phrases with "%d" for the points.
+    // Returns a scoring phrase with "%d" for the points.
     static std::string getTextForID(int id);
 };

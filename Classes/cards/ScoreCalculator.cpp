@@ -18,7 +18,8 @@ constexpr int64_t threeBase = 0x1000000;
 constexpr int64_t twoPairBase = 0x110000;
 constexpr int64_t pairBase = 0x100000;
 
-// The categories from the best down, with the places of the digits that name the ranks of a pair or better.
+// The categories from best to worst. rankShifts contains the positions in the score, as bit shifts, of the ranks that
+// occur two, three or four times.
 struct Band {
     int64_t base;
     StatusText status;
@@ -48,7 +49,7 @@ constexpr uint32_t ace = 1u << 12;
 struct RankTables {
     // The five highest ranks as digits, the highest in the fifth digit.
     std::array<uint32_t, 1 << rankBits> topFive{};
-    // The top rank of the highest straight, 0 without one.
+    // The top rank of the highest straight, or 0.
     std::array<uint8_t, 1 << rankBits> straight{};
 };
 
@@ -62,7 +63,7 @@ RankTables makeRankTables() {
                 shift -= 4;
             }
         }
-        // With the ace below the two, the wheel is a straight like the others.
+        // With the ace also below the two, A-2-3-4-5 is a straight like the others.
         const uint32_t withLowAce = ranks << 1 | ranks >> 12;
         const uint32_t tops = withLowAce & withLowAce << 1 & withLowAce << 2 & withLowAce << 3 & withLowAce << 4;
         tables.straight[ranks] = static_cast<uint8_t>(tops ? std::bit_width(tops) : 0);
@@ -72,7 +73,7 @@ RankTables makeRankTables() {
 
 const RankTables rankTables = makeRankTables();
 
-// Each card's bit: four lanes of 16 bits, one for each suit. Entry 0 stands for what is no card.
+// The bit of each card: four groups of 16 bits, one for each suit. Entry 0 is for invalid ids.
 constexpr auto cardBits = [] {
     std::array<uint64_t, 53> bits{};
     for (int id = 1; id <= 52; ++id)
@@ -90,7 +91,7 @@ uint32_t ranksOfSuit(uint64_t cards, int suit) {
     return static_cast<uint32_t>(cards >> 16 * suit) & 0xffff;
 }
 
-// Bit 4 of each suit's lane is set when it holds five cards or more.
+// Sets bit 4 in the group of each suit that has five or more cards.
 uint64_t flushLanes(uint64_t cards) {
     uint64_t counts = cards - (cards >> 1 & 0x5555555555555555);
     counts = (counts & 0x3333333333333333) + (counts >> 2 & 0x3333333333333333);
@@ -115,7 +116,7 @@ int64_t straightDigits(int64_t top) {
     return top == 5 ? 0x5432e : top * 0x11111 - 0x01234;
 }
 
-// The cards of the deck, each once, highest rank first. Equal ranks keep the order of the list.
+// The cards of a list that belong to the deck, each once, highest rank first. Equal ranks keep their order.
 class SortedCards {
 public:
     explicit SortedCards(const CardSet& cards) {
@@ -141,7 +142,7 @@ private:
     uint64_t known = 0;
 };
 
-// The lane of the suit that gives this flush or straight flush.
+// Returns a mask of the suit that makes this flush or straight flush.
 uint64_t laneOfFlush(uint64_t cards, int64_t score) {
     uint64_t lane = 0;
     for (int suit = 0; suit < 4; ++suit) {
@@ -178,7 +179,7 @@ int64_t ScoreCalculator::getPackedScore(std::span<const int16_t> cardIds) {
             return straightFlushBase + straightFlush;
     }
 
-    // The ranks of which there are at least one, two, three, four cards.
+    // The ranks with at least one, two and three cards.
     const uint32_t all = clubs | diamonds | hearts | spades;
     const uint32_t twos = (clubs & diamonds) | (hearts & spades) | ((clubs | diamonds) & (hearts | spades));
     const uint32_t threes = (clubs & diamonds & (hearts | spades)) | (hearts & spades & (clubs | diamonds));
@@ -248,7 +249,7 @@ std::shared_ptr<VADHandClass> ScoreCalculator::getScoreForCardList(const CardSet
         return hand;
     }
 
-    // Pairs and better first, then the highest of the others until there are five.
+    // Add the cards of pairs and better first, then the highest other cards until there are five.
     uint64_t taken = 0;
     for (const int shift : band.rankShifts) {
         if (shift == noShift)
@@ -285,7 +286,7 @@ CardSet ScoreCalculator::getStraight(const CardSet& cards) {
         return CardSet(ranks.end() - static_cast<std::ptrdiff_t>(number), ranks.end());
     };
 
-    // Low straights first: the ace on top of the list may lie below the two.
+    // Look for low straights first, since an ace can also lie below the two.
     if (rankAt(0) == 14) {
         if (count >= 7 && rankAt(count - 6) == 7)
             return lastCards(6);

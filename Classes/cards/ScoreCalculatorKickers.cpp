@@ -6,13 +6,13 @@ namespace {
 using CardSet = VADHandClass::CardSet;
 using StatusText = VADHandClass::StatusText;
 
-// In how many leading cards two hands have the same rank.
+// Returns how many leading cards of the two hands have the same ranks.
 size_t equalRanks(const CardSet& a, const CardSet& b) {
     const auto rank = [](const auto& card) { return VadCardClass::getRankFromId(card->id); };
     return static_cast<size_t>(std::ranges::mismatch(a, b, {}, rank, rank).in1 - a.begin());
 }
 
-// How many cards make the combination itself; 0 where no kicker is ever named.
+// Returns how many cards make the combination itself, or 0 if it never has a kicker.
 size_t madeCards(StatusText status) {
     switch (status) {
     case StatusText::ThreeOfAKind:
@@ -35,7 +35,7 @@ std::vector<int16_t> ScoreCalculator::getKickerCards(const VADGameStateClass& st
         return {};
     const CardSet& cards = own->cardSets[0];
 
-    // The closest other hand counts, whether it won or lost.
+    // Compare with the most similar other hand, whether it won or lost.
     size_t depth = 0;
     for (const auto& other : state.scoreHands) {
         if (other->id != id && other->getCardList(0).size() == 5)

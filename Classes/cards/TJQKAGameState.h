@@ -2,7 +2,7 @@
 
 #include "Classes/cards/TeenPattiGameState.h"
 
-// Teen Patti with nothing but tens, jacks, queens, kings and aces.
+// Teen Patti with only tens, jacks, queens, kings and aces.
 class TJQKAGameState : public TeenPattiGameState {
 public:
     TJQKAGameState(int seats, int64_t turnTimeout, int64_t boot, int64_t minimumBuyIn, int64_t maximumBuyIn,

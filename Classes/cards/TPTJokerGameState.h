@@ -2,16 +2,16 @@
 
 #include "Classes/cards/TeenPattiGameState.h"
 
-// Teen Patti with ten extra cards that stand for any other: everybody is dealt two cards and one of those.
+// Teen Patti with ten jokers. Everybody is dealt two cards and a joker.
 class TPTJokerGameState : public TeenPattiGameState {
 public:
     TPTJokerGameState(int seats, int64_t turnTimeout, int64_t boot, int64_t minimumBuyIn, int64_t maximumBuyIn,
                       int64_t blindBetLimit, int64_t chaalBetLimit, int64_t potAmountLimit);
 
     void initializeDeck() override;
-    // The next round plays with all ranks.
+    // Takes all cards back, shuffles them and adds the jokers. Unlike the base class, it removes no ranks.
     void collectAllToDeckAndFlush() override;
     void distribute3Each() override;
-    // At the bottom, where no player's first two cards come from.
+    // Adds the jokers at the bottom of the deck, so that nobody gets one among their first two cards.
     virtual void addJokersToDeck();
 };

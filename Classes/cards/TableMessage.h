@@ -7,8 +7,8 @@
 #include <utility>
 #include <vector>
 
-// What the game-state messages of all games have in common: most fields, and the two lists of hands. Each game adds its
-// own fields.
+// Writes and reads what the game-state messages of all games have in common: most fields and the two lists of hands.
+// Each game adds its own fields.
 
 template <typename Hand>
 auto serializeHands(flatbuffers::FlatBufferBuilder& builder, const VADGameStateClass::HandList& hands) {
@@ -19,7 +19,7 @@ auto serializeHands(flatbuffers::FlatBufferBuilder& builder, const VADGameStateC
     return builder.CreateVector(tables);
 }
 
-// Empties the hand first.
+// Clears the hand first.
 template <typename Table>
 void readCommonFields(VADHandClass& hand, const Table& table) {
     hand.clearAll();
@@ -31,13 +31,13 @@ void readCommonFields(VADHandClass& hand, const Table& table) {
     hand.isBot = table.isBot();
     hand.statusText = static_cast<VADHandClass::StatusText>(table.statusText());
     hand.deserializeCardSets(table.cardSets());
-    // Every table looks into the first set, whatever a message leaves out.
+    // All tables expect a first set, even if the message has none.
     if (hand.cardSets.empty())
         hand.setNumberOfCardSets(1);
     hand.deserializeBets(table.betStates(), table.betAmounts());
 }
 
-// The sent hands take the place of those of the state.
+// Replaces the hands of the state with those in the message.
 template <typename Hand, typename Table>
 void readCommonFields(VADGameStateClass& state, const Table& table) {
     state.hands.clear();

@@ -7,70 +7,74 @@
 class TeenPattiHand;
 struct FBSTeenPattiGameState;
 
-// A Teen Patti table: the limits of its stakes, a side show that was asked for, and the cards that count as jokers. All
-// its hands are TeenPattiHands.
-// The current bet is the stake: what a blind player puts in at his turn. Who has seen his cards puts in a multiple.
-// After sorting, the hand list runs from the highest seat down, and "next" means next in the list.
+// A Teen Patti table: the limits of its stakes, the requested side show, and the cards that are jokers. All its hands
+// are TeenPattiHands.
+// The current bet is the stake, which a blind player pays in their turn. A player who has seen their cards pays a
+// multiple. After sorting, the list of hands starts with the highest seat, and "next" means next in the list.
 class TeenPattiGameState : public VADGameStateClass {
 public:
-    // Unlike the base class, the turn's time comes first among the amounts.
+    // Unlike in the base class, the turn's time comes before the amounts.
     TeenPattiGameState(int seats, int64_t turnTimeout, int64_t boot, int64_t minimumBuyIn, int64_t maximumBuyIn,
                        int64_t blindBetLimit, int64_t chaalBetLimit, int64_t potAmountLimit);
 
     std::shared_ptr<VADGameStateClass> clone() const override { return std::make_shared<TeenPattiGameState>(*this); }
     bool shouldHeighlightTurn() const override;
-    // The two players of an accepted side show see each other's cards until the betting goes on.
+    // The two players of an accepted side show see each other's cards until betting continues.
     bool isCardOpenTo(int64_t participantId, const VADHandClass& hand, const VadCardClass& card) const override;
     std::shared_ptr<VADHandClass> addHand(int64_t id, bool isBot) override;
     std::shared_ptr<VADHandClass> addScoreHand(int64_t id) override;
-    // To the next hand that is still in the round. Who has used up his blind bets sees his cards now.
+    // Passes the turn to the next hand that is still in the round. A player who has used up their blind bets sees their
+    // cards now.
     void rotateTurn(bool unused) override;
-    // Takes all cards back, shuffles, and leaves a few ranks out of the next round.
+    // Takes all cards back, shuffles them, and removes a few ranks for the next round.
     void collectAllToDeckAndFlush() override;
     void serializeToFlatBufferFinal(flatbuffers::FlatBufferBuilder& builder) override;
 
     virtual flatbuffers::Offset<FBSTeenPattiGameState>
     serializeToFlatBuffer(flatbuffers::FlatBufferBuilder& builder) const;
-    // Fills a new state from a message. Always true.
+    // Fills a new state from a message. Always returns true.
     virtual bool deserializeFromFlatBuffer(const FBSTeenPattiGameState* table);
     using VADGameStateClass::deserializeFromFlatBuffer;
     virtual void distribute3Each();
 
     void resetOnGameStart();
-    // Takes the boot from everybody; the dealer begins. What an abandoned round left in the pot stays there.
+    // Collects the boot from everybody, and gives the dealer the first turn. The pot keeps what an abandoned round left
+    // in it.
     void placeInitialBetsAndSetTurn();
     void removeRandomCardsFromDeck();
     void addRemainingCardsToDeck();
 
-    // Whom a side show is asked of: the hand before the turn's that is still in the round. Null when there is no other.
+    // Returns the player who can be asked for a side show: the last one before the current turn who is still in the
+    // round. Returns null if there is none.
     std::shared_ptr<VADHandClass> getPreviousTurnHand() const;
     int getNumberOfPlayersWithCardsSeen(bool includeFolded) const;
     bool canHandDouble(int64_t handId) const;
     bool canCallSideShow(int64_t handId) const;
     bool canCallShow(int64_t handId) const;
-    // Whether a hand with the first score wins against one with the second.
+    // Returns whether a hand with the first score wins against one with the second.
     bool beats(int64_t score, int64_t other) const {
         return gameVariation == EGameVariation::TPT_MUFLIS ? score < other : score > other;
     }
-    // What a winner gets of the pot. The first one behind the dealer gets the odd chips.
+    // Returns what the hand gets from the pot, or 0 if it isn't a winner. The first winner after the dealer gets the
+    // odd chips.
     int64_t getShareOfPot(const VADHandClass& hand, const HandList& winners) const;
     bool hasPotLimitReached() const;
     bool hasBlindLimitReachedForHand(int64_t handId) const;
 
-    // What a player who has seen his cards pays for each chip of the stake.
+    // A player who has seen their cards pays the stake times this factor.
     int64_t getSeenFactor() const { return gameVariation == EGameVariation::TPT_4xBLIND ? 4 : 2; }
 
-    // How often a player may bet blind before his cards are turned up to him.
+    // How often a player may bet blind before their cards are shown to them.
     int32_t blindLimit;
     // The highest stake, as a blind player pays it.
     int64_t chaalLimit;
     int64_t potLimit;
-    // The hand that was asked for a side show, -1 for none.
+    // The hand that was asked for a side show, or -1.
     int64_t sideShowHandId = -1;
     std::vector<int16_t> jokerCardIds;
 
 protected:
-    // Moves the deck's top cards to the hand, hidden from its owner too.
+    // Moves the deck's top cards to the hand. Even its owner can't see them.
     static void dealBlind(VADHandClass& deck, VADHandClass& hand, int count);
 
 private:

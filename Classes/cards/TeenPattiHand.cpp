@@ -16,7 +16,7 @@ void TeenPattiHand::markSeenAndFlipCards() {
 
 flatbuffers::Offset<FBSTeenPattiHand>
 TeenPattiHand::serializeToFlatBuffer(flatbuffers::FlatBufferBuilder& builder) const {
-    // The order of the cards still to be dealt stays on the server.
+    // The deck's cards aren't sent, since players must not know their order.
     const auto sets = serializeCardSets(builder, id != deckId);
     const auto amounts = builder.CreateVector(betAmounts);
     const auto states = serializeBetStates(builder);

@@ -4,16 +4,16 @@
 
 struct FBSTeenPattiHand;
 
-// A participant of a Teen Patti table, who bets blind until he has looked at his cards. Only card set 0 is used.
+// A participant of a Teen Patti table, who bets blind until they have looked at their cards. Only card set 0 is used.
 class TeenPattiHand : public VADHandClass {
 public:
     using VADHandClass::VADHandClass;
     TeenPattiHand() = default;
 
     std::shared_ptr<VADHandClass> clone() const override { return std::make_shared<TeenPattiHand>(*this); }
-    // By packing, or by losing a side show.
+    // Returns true after the player has packed or lost a side show.
     bool hasFolded() const override;
-    // Turns the cards up to their owner; what the others see of them stays.
+    // Shows the cards to their owner. For other players nothing changes.
     void markSeenAndFlipCards();
 
     virtual flatbuffers::Offset<FBSTeenPattiHand> serializeToFlatBuffer(flatbuffers::FlatBufferBuilder& builder) const;

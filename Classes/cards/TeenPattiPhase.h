@@ -2,11 +2,11 @@
 
 #include <cstdint>
 
-// The phases of a Teen Patti table. The numbers travel to the clients, which react to them.
+// The phases of a Teen Patti table. The numbers are sent to clients, so never change them.
 namespace TeenPattiPhase {
 inline constexpr int32_t created = 0;
 inline constexpr int32_t betweenRounds = 3009;
-// Three cards lie in front of everybody; the boot is collected next.
+// Everybody has three cards. The boot is collected next.
 inline constexpr int32_t dealt = 3010;
 inline constexpr int32_t bootCollected = 3015;
 inline constexpr int32_t betting = 3020;

@@ -11,7 +11,7 @@ namespace {
 using CardSet = VADHandClass::CardSet;
 using StatusText = VADHandClass::StatusText;
 
-// The categories from the best down.
+// The categories from best to worst.
 struct Band {
     int64_t base;
     StatusText status;
@@ -32,7 +32,7 @@ StatusText statusOf(int64_t score) {
     return band == std::end(bands) ? StatusText::TPT_HighCard : band->status;
 }
 
-// Scores up to three cards by their ids, in any order; ranks that are missing count 0.
+// Scores up to three cards by their ids, in any order. Missing cards have the rank 0.
 int64_t scoreOf(std::span<const int> ids) {
     std::array<int64_t, 3> ranks{};
     std::ranges::transform(ids, ranks.begin(), VadCardClass::getRankFromId);
@@ -66,12 +66,12 @@ CardSet cardsOf(std::initializer_list<int> ids) {
     return cards;
 }
 
-// The card of the same rank in the next suit, after the last suit the first.
+// Returns the card of the same rank in the next suit. After the last suit comes the first.
 int nextSuit(int cardId) {
     return (cardId + 12) % 52 + 1;
 }
 
-// The real cards with the one that makes the best hand of them.
+// Returns the two cards with the third one that makes the best hand.
 CardSet withBestCard(int first, int second) {
     if (VadCardClass::getRankFromId(first) == VadCardClass::getRankFromId(second)) {
         int third = nextSuit(first);

@@ -38,7 +38,7 @@ constexpr StatusName statusNames[] = {
     {StatusText::POKER_REMAINING, "POKER_REMAINING"},
 };
 
-// A negative index becomes one that no list has.
+// A negative index becomes a huge one, which no list has.
 size_t indexOf(int64_t set) {
     return static_cast<size_t>(set);
 }
@@ -176,7 +176,7 @@ int64_t VADHandClass::getScore(int64_t set) const {
 }
 
 int64_t VADHandClass::split(int set) {
-    // Everything that can throw comes first.
+    // Do everything that can throw before anything changes.
     const int64_t bet = betAmounts.at(indexOf(set));
     if (indexOf(set) >= betStates.size() || indexOf(set) >= scores.size())
         throw std::out_of_range("VADHandClass::split: no such set");
@@ -208,9 +208,9 @@ void VADHandClass::initializeHandWithFullDeck(bool shuffle, int set) {
     cards.assign(deck.begin(), deck.end());
 }
 
-// The number and the order of the draws are fixed, so that a set random source gives a known deck.
+// The number and the order of the draws are fixed, so that tests can get a known deck from their random source.
 void VADHandClass::shuffleCards(std::deque<std::shared_ptr<VadCardClass>>& cards) {
-    // Several game loops may shuffle first at the same moment.
+    // Seed only once, even if several game loops shuffle for the first time at the same moment.
     static const bool seeded = (Utils::seedRandom(), true);
     static_cast<void>(seeded);
     if (cards.empty())
@@ -221,7 +221,7 @@ void VADHandClass::shuffleCards(std::deque<std::shared_ptr<VadCardClass>>& cards
     for (size_t i = 0; i < count; ++i)
         std::swap(cards[i], cards[draw() % count]);
 
-    // In single precision the share could round up to 1, and the index run past the end.
+    // In single precision the fraction could round up to 1, and the index would be past the end.
     constexpr double range = 2147483648.0;
     for (size_t i = 0; i + 1 < count; ++i) {
         const auto ahead = static_cast<size_t>(static_cast<double>(draw()) / range * static_cast<double>(count - i));

@@ -12,24 +12,24 @@
 
 struct FBSCardSet;
 
-// One participant of a table with everything the table knows about it, or a part of the table itself: the board, the
-// pot, the deck, the Blackjack dealer. Evaluators return their result as such a hand too.
-// A hand holds one or more card sets; each has a bet state, a bet amount and a score. A set index that the hand does
-// not have throws std::out_of_range before anything changes, unless the operation says otherwise.
+// A participant of a table and everything that the table knows about them, or a part of the table itself: the board,
+// the pot, the deck or the Blackjack dealer. Score calculators also return their results as hands.
+// A hand has one or more card sets, each with a bet state, a bet amount and a score. For a set that doesn't exist,
+// functions throw std::out_of_range before they change anything, unless their comment says otherwise.
 class VADHandClass {
 public:
     using ActionType = VadBetActionClass::ActionType;
 
-    // Participants have ids above 0.
+    // Participants have positive ids.
     static constexpr int64_t boardId = -97;
     static constexpr int64_t potId = -98;
     static constexpr int64_t deckId = -99;
     static constexpr int64_t dealerId = -100;
 
-    // The result shown for a hand. Rooms put further numbers in, so any number may occur.
+    // The result shown for a hand. Rooms also store other numbers here, so any number may occur.
     enum class StatusText : int32_t {
         NONE = 0,
-        // Every straight flush.
+        // Any straight flush.
         RoyalFlush = 1,
         fourOfAKind = 2,
         FullHouse = 3,
@@ -50,7 +50,7 @@ public:
         TPT_Flush = 18,
         TPT_Pair = 19,
         TPT_HighCard = 20,
-        // The only winner of a pot in which nobody else has chips left.
+        // Won a pot to which nobody else had a claim.
         POKER_REMAINING = 100,
         CHAADAR_Trio = 101,
         CHAADAR_PureSequence = 102,
@@ -64,7 +64,7 @@ public:
     // Bottom card first.
     using CardSet = std::vector<std::shared_ptr<VadCardClass>>;
 
-    // A copy has cards of its own, so that a copied hand can be changed without touching its source.
+    // Copies the cards too, so that a copied hand can be changed without changing the original.
     struct CardSets : std::vector<CardSet> {
         CardSets() = default;
         explicit CardSets(size_t count) : std::vector<CardSet>(count) {}
@@ -83,76 +83,76 @@ public:
     VADHandClass& operator=(const VADHandClass&) = default;
     virtual ~VADHandClass() = default;
 
-    // With cards of its own. Each class that derives brings one, or what it adds would not reach the clients.
+    // Copies the cards too. Each derived class must override this, otherwise its own fields wouldn't reach the clients.
     virtual std::shared_ptr<VADHandClass> clone() const { return std::make_shared<VADHandClass>(*this); }
     virtual bool hasFolded() const;
-    // Removes the first card with that id; nothing when the set has none.
+    // Removes the first card with this id, if there is one.
     virtual void removeCard(int cardId, int set);
-    // Leaves one empty set without a bet. The first score stays.
+    // Leaves one empty set without a bet. The first score is kept.
     virtual void clearAll();
-    // Leaves no bet states and no bet amounts at all; getBetState and getBetAmount throw until they are set again.
+    // Removes all bet states and bet amounts. getBetState and getBetAmount throw until they are set again.
     virtual void clearAllBets();
 
-    // Existing sets keep what they hold, new ones are empty.
+    // Existing sets keep their content. New ones are empty.
     void setNumberOfCardSets(int count);
-    // New cards are face down to the table and face up to the owner.
+    // New cards are face down for the table and face up for the owner.
     std::shared_ptr<VadCardClass> addCard(int cardId, int set);
     std::shared_ptr<VadCardClass> addCardAtBottom(int cardId, int set);
     // Throws std::out_of_range for an empty set.
     std::shared_ptr<VadCardClass> removeTopCard(int set);
-    // The deck's top card moves into the set.
+    // Moves the deck's top card into the set.
     VadCardClass& drawFrom(VADHandClass& deck, int set) {
         return *cardSets.at(static_cast<size_t>(set)).emplace_back(deck.removeTopCard(0));
     }
     void removeAllCardsInSet(int set);
-    // Leaves the hand without any set; bets and scores stay.
+    // Leaves the hand without any set. Bets and scores are kept.
     void removeAllSets();
 
     int getNumCards(int64_t set) const;
     int getNumCardsInAllSets() const;
-    // Shares the cards of the set; empty when there is no such set.
+    // Returns the hand's own cards, not copies, or an empty list if there is no such set.
     CardSet getCardList(int64_t set) const;
     std::shared_ptr<VadCardClass> getCardById(int16_t cardId) const;
-    // The first set that holds the card, and the card's place in it; -1 when none does.
+    // Return the first set that holds the card, and the card's place in that set, or -1 if the hand doesn't have it.
     int getSetIndexOfCard(int cardId) const;
     int getIndexOfCard(int cardId) const;
 
-    // NONE or 0 when there is no such set.
+    // Return NONE or 0 if there is no such set.
     ActionType getBetState(int64_t set) const;
     int64_t getBetAmount(int64_t set) const;
     int64_t getScore(int64_t set) const;
 
-    // Moves the top card into a new set behind this one, with an equal bet. Answers minus that bet: what the player's
-    // balance changes by.
+    // Moves the top card into a new set after this one, with an equal bet. Returns the change of the player's balance,
+    // which is negative.
     int64_t split(int set);
-    // What the set counts in Blackjack, every ace as 1 or every ace as 11.
+    // Return what the set counts in Blackjack. The first function counts each ace as 1, the second as 11.
     int getSumA1(int64_t set) const;
     int getSumA11(int64_t set) const;
 
-    // Replaces the cards of the set by a full deck: unshuffled, 1 lies at the bottom and 52 on top.
+    // Replaces the cards of the set with a full deck. If it isn't shuffled, card 1 is at the bottom and 52 on top.
     void initializeHandWithFullDeck(bool shuffle, int set);
     void shuffleCards(std::deque<std::shared_ptr<VadCardClass>>& cards);
 
-    // Empty where a status has no name.
+    // Returns an empty text if a status has no name.
     static std::string statusTextIdToString(StatusText status);
-    // Knows the names of the poker categories only.
+    // Knows only the names of the poker categories, and returns NONE for others.
     static StatusText StringToStatusTextId(const std::string& name);
 
-    // The card sets as the hand tables of all games carry them. Without cards only stand-ins travel, which keeps the
-    // order of a deck on the server.
+    // Writes the card sets in the format that all games share. If `withCards` is false, only stand-ins are sent, so
+    // that players can't know the order of the deck.
     flatbuffers::Offset<flatbuffers::Vector<flatbuffers::Offset<FBSCardSet>>>
     serializeCardSets(flatbuffers::FlatBufferBuilder& builder, bool withCards = true) const;
-    // Gives the hand as many sets as were sent; null is none.
+    // Gives the hand as many sets as were sent, or none for null.
     void deserializeCardSets(const flatbuffers::Vector<flatbuffers::Offset<FBSCardSet>>* sets);
     flatbuffers::Offset<flatbuffers::Vector<int32_t>> serializeBetStates(flatbuffers::FlatBufferBuilder& builder) const;
-    // One value for each card set at most; null leaves what is there.
+    // Read at most one value for each card set. Null changes nothing.
     void deserializeBets(const flatbuffers::Vector<int32_t>* states, const flatbuffers::Vector<int64_t>* amounts);
     void deserializeScores(const flatbuffers::Vector<int64_t>* sent);
 
     int64_t id = -1;
-    // The seat; -1 without one.
+    // The seat, or -1.
     int64_t tableIndex = -1;
-    // Chips at the table. The pot's hand holds the pot here, a score hand what was won.
+    // Chips at the table. In the pot's hand this is the pot, in a score hand the amount won.
     int64_t balance = 0;
     std::vector<ActionType> betStates{ActionType::NONE};
     CardSets cardSets{1};
@@ -160,13 +160,14 @@ public:
     std::vector<int64_t> scores{0};
     // Milliseconds since 1970.
     int64_t turnStartTime = 0;
-    // Turns or rounds that the player let pass in a row.
+    // Turns or rounds in a row that the player has missed.
     int32_t timeoutCount = 0;
     bool isBot = false;
     StatusText statusText = StatusText::NONE;
-    // What a poker player chose ahead of his turn, with the board's card count and the current bet at that moment.
+    // The action that a poker player chose before their turn. The board's card count and the current bet at that moment
+    // follow below.
     ActionType forwardBetAction = ActionType::NONE;
-    // Chips put in during the whole game, over all betting rounds.
+    // Chips bet in the current round of the game, over all its betting rounds.
     int64_t totalBet = 0;
     int32_t forwardBetCardCount = 0;
     int64_t forwardBetCurrentBet = 0;

@@ -3,10 +3,11 @@
 #include <cstdint>
 #include <string>
 
-// What a player does at a table: a kind of action and the chips put in by it.
+// What a player does at a table: the type of the action and the chips that they bet.
 class VadBetActionClass {
 public:
-    // Also the bet state of every card set. Peers and rooms put further numbers in, so any number may occur.
+    // The type of an action. Hands also store it as the bet state of each card set. Peers and rooms also use other
+    // numbers, so any number may occur.
     enum class ActionType : int32_t {
         NONE = 0,
 
@@ -53,8 +54,8 @@ public:
 
     VadBetActionClass(ActionType type, int chips) : amount(chips), actionType(type) {}
 
-    // The name in statistics and records, the words beside the player's picture, and the tag with those words. Empty
-    // where an action has none.
+    // Return the action's name in statistics and records, the words next to the player's picture, and the image of the
+    // tag with those words. The result is empty if the action has none.
     static std::string getStringForActionType(ActionType type);
     static std::string getDisplayStringForActionType(ActionType type);
     static std::string getImagePathForActionType(ActionType type);

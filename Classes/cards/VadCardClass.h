@@ -7,8 +7,9 @@
 
 struct FBSCard;
 
-// One playing card of every game: which card it is, and who may see its face.
-// Ids 1 to 52 are the deck, thirteen to a suit, ace first. Other ids are jokers, stand-ins, or nonsense from a peer.
+// A playing card in any game: which card it is, and who may see its face.
+// Ids 1 to 52 are the deck, thirteen for each suit, ace first. Other ids are jokers, stand-ins, or invalid ids from a
+// peer.
 class VadCardClass {
 public:
     explicit VadCardClass(int cardId) : id(static_cast<int16_t>(cardId)) {}
@@ -18,8 +19,8 @@ public:
     void setFaceUpOwner(bool faceUp) { faceUpOwner = faceUp; }
     bool getFaceUpOwner() const { return faceUpOwner; }
 
-    // Who may not see a card gets this id in the place of its own: it names only where the card lies. A table moves one
-    // picture for each id, so no two closed cards may share one. Jokers have higher ids.
+    // Returns the id that replaces the card's own if the receiver may not see the card. It says only where the card
+    // lies. A table moves one picture for each id, so no two hidden cards may share one. Jokers have higher ids.
     static constexpr int getStandIn(int seat, int place) { return firstStandIn + standInsPerSeat * seat + place; }
     static constexpr bool isStandIn(int cardId) { return cardId >= firstStandIn && cardId < endOfStandIns; }
 
@@ -30,19 +31,19 @@ public:
     }
     // 1 to 13, ace low.
     static constexpr int getRankA1FromId(int cardId) { return cardId % 13 == 0 ? 13 : cardId % 13; }
-    // What the card counts for: 1 to 10, faces 10, ace 1.
+    // Returns the value of the card from 1 to 10. Face cards count 10, an ace 1.
     static constexpr int getRank10FromId(int cardId) {
         const int rank = cardId % 13;
         return rank >= 1 && rank <= 9 ? rank : 10;
     }
-    // Which block of thirteen ids the card lies in: 0 to 3 are the suits.
+    // Returns the block of thirteen ids to which the card belongs. Blocks 0 to 3 are the suits.
     static constexpr int getSuitFromId(int cardId) { return (cardId - 1) / 13; }
 
-    // Two characters, such as "Tc" or "As"; "e" stands for a rank or suit that no card has.
-    // The suit letters of the card pictures are others: never derive one from the other.
+    // Returns two characters, such as "Tc" or "As", with "e" for an invalid rank or suit. The card pictures use other
+    // letters for the suits, so never derive one from the other.
     std::string getStringRepresentation() const;
 
-    // Two bytes: the low half of the id, then the flags.
+    // Write and read two bytes: the low half of the id, then the flags.
     int getInBuff(char* buffer, int length) const;
     int parseFromBuff(const char* buffer, int length);
 

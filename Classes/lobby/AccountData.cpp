@@ -23,7 +23,7 @@ AccountData::AccountData()
           refresh();
       })),
       connectivity(SignalManager::OnInternetConnectionStateChanged.connect([this](bool) { pause.end(); })),
-      // From the page, perhaps, on which his hotel's network wanted him to sign in.
+      // The player may have returned from the login page of a public Wi-Fi.
       returns(SignalManager::applicationWillEnterForeground.connect([this] { pause.end(); })) {}
 
 void AccountData::refresh() {
@@ -31,7 +31,7 @@ void AccountData::refresh() {
     if (player < 1)
         return;
     LocalCollectableDefinitions::intializeAllCollectables();
-    // Listens for the trophies.
+    // Create it now, because it listens for the trophies.
     SitNGoAndChaadarCollectableDataManager::getInstance();
     auto& pictures = dep_collectables::UserCollectableManager::getInstance();
     UserCollectableManagerV2& collectables = UserCollectableManagerV2::getInstance();
@@ -51,7 +51,7 @@ void AccountData::refreshMissing() {
         UserCollectableManagerV2::getInstance().getDSForUserCollectables(player).hasCome() &&
         UserSelectionDataManager::getInstance().getDSForUserSelections(player).hasCome() &&
         dep_collectables::UserCollectableManager::getInstance().getDSForUserCollectables(player).hasCome();
-    // Orders may wait for it.
+    // Purchases may be waiting for this list.
     const bool hasSales = InAppItemsManagerV2::getInstance().getDSForItemList().hasCome();
     if (hasAccount && hasSales)
         return pause.end();

@@ -3,15 +3,15 @@
 #include "app_core/events/Signal.h"
 #include "app_core/http/GrowingPause.h"
 
-// Fetches what the server keeps of the player: his collection with the trophies, what he wears, and his way on the
-// world tour. It comes with his id, at whatever moment that arrives. Main thread only.
+// The player's data on the server: collectables and trophies, profile decorations, and progress on the world tour. It's
+// fetched as soon as the player's id is known. Main thread only.
 class AccountData {
 public:
     static AccountData& getInstance();
 
     void refresh();
-    // Asks again for what never came, after pauses that grow: who is told of each failure shows his lists anew. Not
-    // while other calls wait.
+    // Fetches missing data again. The pauses between attempts grow, because each failure makes screens rebuild their
+    // lists. Does nothing while other requests are waiting.
     void refreshMissing();
 
 private:

@@ -17,13 +17,13 @@ constexpr const char* sceneFile = "csd_resources/BuyInSettingPopupV2.csb";
 constexpr uint8_t dimmerOpacity = 220;
 constexpr engine::Color beyondBalance{255, 121, 121, 255};
 
-// Where the range begins at nothing, the slider does not go below this.
+// If the range starts at 0, the slider can't go below this position.
 constexpr int leastPercent = 10;
 constexpr int snapDistance = 5;
-// Of the slider: closer to its start the mark would lie on the first one.
+// The mark is only shown from this fraction of the slider on. Before that, it would overlap the mark at the start.
 constexpr double leastMarkShare = 0.4;
 
-// Players who own next to nothing get this range.
+// If the range would end below the first number, these are its limits.
 constexpr int64_t fewChips = 1000;
 constexpr int64_t leastMinimum = 100;
 constexpr int64_t leastMaximum = 5000;

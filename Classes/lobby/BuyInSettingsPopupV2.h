@@ -3,12 +3,13 @@
 #include "Classes/buy_in/BuyInSliderPopup.h"
 #include "app_core/ui_core/Hold.h"
 
-// A buy-in whose slider goes on beyond what the player owns: there the popup leads to the shop.
+// A buy-in popup whose slider continues beyond the player's chips. If they choose more than they have, it leads to the
+// shop.
 class BuyInSettingsPopupV2 : public BuyInSliderPopup {
 public:
     using OkFn = std::function<void(BuyInSettingsPopupV2*)>;
 
-    // From a fifth of the player's chips to twice as many. The callback may be empty.
+    // The slider goes from a fifth of the player's chips to twice their number. `onOk` may be empty.
     static engine::RefPtr<BuyInSettingsPopupV2> show(EGameId game, EGameVariation variation, EConnectionMode mode,
                                                      OkFn onOk);
     template <typename T, typename M>
@@ -29,7 +30,7 @@ public:
     void setOKCallback(T* target, M member) {
         setOKCallback(OkFn(hold(target, member)));
     }
-    // Marks the player's own chips on the slider, where they lie far enough from its start.
+    // Marks the player's balance on the slider, unless it's too close to the start.
     void positionPercentageLabels();
 
     using BuyInSliderPopup::BuyInSliderPopup;
@@ -41,8 +42,8 @@ protected:
 private:
     bool build();
 
-    // Where the player's own chips lie on the slider.
+    // The player's balance as a position on the slider.
     int balancePercent = 0;
-    // A slider that is let go close to that mark goes there.
+    // If true, a slider that is released close to that mark moves there.
     bool snaps = true;
 };

@@ -12,10 +12,10 @@ struct Row {
     EDestination destination;
 };
 
-// Events draw their tile themselves.
+// Events draw their own tiles.
 constexpr const char* noPicture = "csd_resources/ui/common/fill_transperant.png";
 
-// By number. Both Teen Patti tiles answer to one name.
+// Indexed by the enum's value. Both Teen Patti tiles have the same name.
 constexpr Row rows[] = {
     {"TRELLANO", "csd_resources/ui/main_menu/play_poker.png", EGameFeature::NONE, EDestination::POKER_OFFLINE},
     {"POKER_ONLINE", "csd_resources/ui/main_menu/play_poker_online.png", EGameFeature::POKER_ONLINE,

@@ -6,7 +6,7 @@
 enum class EDestination : int32_t;
 enum class EGameFeature : int32_t;
 
-// What the tiles of the lobby stand for.
+// The tiles of the lobby.
 struct EMainMenuCenterButtonType {
     enum Enum : int32_t {
         TRELLANO = 0,
@@ -29,10 +29,10 @@ struct EMainMenuCenterButtonType {
         MINI_GAME = 17,
     };
 
-    // The tile's node has this name.
+    // Returns the name of the tile's node.
     static std::string getString(const Enum& type);
     static std::string getTexture(const Enum& type);
     static EGameFeature getGameFeature(const Enum& type);
-    // What a tap on the tile opens.
+    // Returns what a tap on the tile opens.
     static EDestination getDestination(const Enum& type);
 };

@@ -29,7 +29,7 @@ bool GameVariationInfoPopup::init(EGameVariation variation) {
         return false;
     root->setNormalizedPosition({0, 0});
     addChild(root);
-    // The same file serves the table, which has limits to tell and no need for a button.
+    // The scene file is also used at the tables, which show limits and need no button.
     ZvUI::findAndSetNodeVisible(bgNode, "limits", false);
     ZvUI::findAndSetNodeVisible(bgNode, "location_name", false);
     ZvUI::findAndSetNodeVisible(bgNode, "ok_button", true);

@@ -3,11 +3,11 @@
 #include "app_core/settings/EGameVariation.h"
 #include "app_core/ui_core/Popup.h"
 
-// The rule of one Teen Patti variation, told away from any table.
+// The rules of a Teen Patti variation, shown in the lobby.
 class GameVariationInfoPopup : public Popup {
 public:
     static engine::RefPtr<GameVariationInfoPopup> create(EGameVariation variation);
-    // Null when it cannot be built.
+    // Returns null if the popup can't be created.
     static engine::RefPtr<GameVariationInfoPopup> show(EGameVariation variation);
 
     using Popup::init;

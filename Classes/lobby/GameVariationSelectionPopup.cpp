@@ -55,6 +55,6 @@ bool GameVariationSelectionPopup::init() {
 void GameVariationSelectionPopup::refreshUIOnTabChange() {
     list->checkDataAndRefreshUI(true);
     ZvUI::fitHorizontalScrollviewToFullScreen(list, bgNode, AppConfig::Ins().screenSize);
-    // Its middle is what was placed.
+    // The list is positioned by its centre, so give it the size of its content.
     list->setSize(list->getInnerScrollView()->size());
 }

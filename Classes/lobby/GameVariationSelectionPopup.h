@@ -4,11 +4,11 @@
 
 class GameVariationSelectionScrollView;
 
-// Lets the player choose a variation of Teen Patti; the choice opens the buy-in.
+// The choice of a Teen Patti variation, which leads to the buy-in.
 class GameVariationSelectionPopup : public Popup {
 public:
     static engine::RefPtr<GameVariationSelectionPopup> create();
-    // Null when it cannot be built.
+    // Returns null if the popup can't be created.
     static engine::RefPtr<GameVariationSelectionPopup> show();
 
     bool init() override;

@@ -7,7 +7,7 @@ namespace engine {
 class ImageView;
 } // namespace engine
 
-// One variation of Teen Patti; a tap asks for the buy-in. Whoever opened the list has looked at the player's balance.
+// A variation of Teen Patti. A tap asks for the buy-in. Check the player's balance before opening the list.
 class GameVariationTile : public engine::Widget {
 public:
     static engine::RefPtr<GameVariationTile> create(const engine::RefPtr<engine::ImageView>& look,

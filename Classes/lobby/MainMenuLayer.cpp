@@ -36,12 +36,12 @@ constexpr const char* statsFile = "csd_resources/HUDStatsBar.csb";
 constexpr const char* glareImage = "csd_resources/ui/common/glare.png";
 constexpr const char* timerName = "timer_controller";
 
-// Narrow screens get the left group smaller and no button for the shop in the middle.
+// On narrower screens, the left group of icons is smaller, and the shop button in the middle is hidden.
 constexpr float leftGroupWidth = 1100;
 constexpr float leftGroupScale = 0.9F;
 constexpr float shopButtonWidth = 1200;
 
-// The strip shows that it scrolls.
+// At first, the strip scrolls a little to show that it can.
 constexpr float scrollHintPercent = 20;
 constexpr float scrollHintSeconds = 1;
 
@@ -146,7 +146,7 @@ void MainMenuLayer::addButtons() {
     ZvUI::findAndSetNodeVisible(wheel.node, "particle", false);
     if (login)
         login.button->setVisible(false);
-    // It has no place in the bar for now.
+    // The leaderboard has no place in the bar at the moment.
     if (leaderboard) {
         leaderboard.button->setVisible(AppConfig::Ins().ranking_enabled);
         leaderboard.node->setVisible(false);
@@ -187,7 +187,7 @@ void MainMenuLayer::addScrollView() {
     scrollView = strip;
 }
 
-// Few tiles leave room on both sides. What decorates it stands on the stage and is as small as a narrow screen needs.
+// If there are few tiles, shows decorations on both sides, scaled down to fit narrow screens.
 void MainMenuLayer::standBesideTiles(float room) {
     for (const char* name : {"stage_dealer", "stage_sign"}) {
         engine::Node* prop = ZvUI::findNodeWithName(this, name);
@@ -247,7 +247,7 @@ void MainMenuLayer::addStatsBar() {
     if (inboxButton)
         inboxButton->setVisible(config.inbox_feature_enabled);
 
-    // These are the plates behind amounts: they stay still when they are pressed.
+    // The backgrounds of the amounts are buttons, too, but don't zoom when pressed.
     const auto attachPlate = [this](const char* plate) {
         auto* button = ZvUI::find<engine::Button>(topLeftPanel, plate);
         if (button)

@@ -21,10 +21,10 @@ class LoadingBar;
 class Text;
 } // namespace engine
 
-// The lobby: what the player owns, the games on offer, and the way to everything else. It offers popups by itself, one
-// at a time, as long as no other is open.
+// The lobby: the player's balances, the games, and buttons for everything else. It also opens popups automatically, one
+// at a time.
 //
-// Its look comes from scene files. A node that they lack is null here, and what needs it does nothing.
+// Its nodes come from scene files. If one is missing there, its pointer is null, and code that needs it does nothing.
 class MainMenuLayer : public ZvLayer, public IPopupManagerEventListener {
 public:
     static engine::RefPtr<MainMenuLayer> create() { return engine::makeAndInit<MainMenuLayer>(); }
@@ -35,15 +35,15 @@ public:
     void update(float dt) override;
     void onKeyReleased(int key, engine::KeyEvent* event) override;
     bool canAdsBeShown() override { return false; }
-    // All buttons but those of the tiles.
+    // Handles all buttons except those of the tiles.
     void click(engine::Widget* sender, engine::ETouchPhase phase) override;
     void onPopupOpen(Popup*) override { ++popupsOpened; }
     void onPopupClose(Popup* popup) override;
 
-    // Shows anew what may have changed.
+    // Refreshes everything that may have changed.
     void updateUIElements();
 
-    // Offers that other screens may make here (MainMenuLayerOffers.cpp).
+    // Popups that other screens can open here (MainMenuLayerOffers.cpp)
     void showLowMoneyPopup();
     void checkAndShowFeedbackForm();
     void onEntryBonusPopupClick(engine::Widget* button);
@@ -56,39 +56,39 @@ protected:
     ~MainMenuLayer() override;
 
 private:
-    // A place in a bar, and the button on it.
+    // The node of an icon in a bar, and its button.
     struct Icon {
         engine::Node* node = nullptr;
         engine::Button* button = nullptr;
 
         bool shows() const;
-        // Both are there.
+        // True if both exist.
         explicit operator bool() const { return node && button; }
     };
 
-    // Seconds that run out again and again.
+    // A timer that repeats. Times are in seconds.
     struct Interval {
         float left;
         float period;
 
         bool passed(float seconds);
-        // This one begins with the first frame.
+        // Like passed(), but `seconds` only count from the next call on.
         bool passedAtStart(float seconds);
     };
 
-    // When a popup that is due opens: over others, as soon as nothing else is open and his chips have arrived, or then
-    // only if few others have opened since he came.
+    // When a popup may open. AT_ONCE: even over others. NEXT: when no other is open and new chips have been counted up.
+    // IF_ROOM: like NEXT, but only if few popups have opened since the player entered the lobby.
     enum class ETurn : int32_t { AT_ONCE, NEXT, IF_ROOM };
-    // A popup that the lobby opens by itself (the table in MainMenuLayerOffers.cpp).
+    // A popup that the lobby opens automatically (see makeOffers() in MainMenuLayerOffers.cpp).
     struct Offer {
-        // Seconds from his coming to the first look, and from there to the next.
+        // Seconds from entering the lobby to the first check, and between later ones.
         Interval look;
         ETurn turn;
-        // Decides by itself whether the popup is due.
+        // Checks whether the popup is needed, and opens it.
         std::function<void(MainMenuLayer*)> checkAndShow;
     };
 
-    // Building (MainMenuLayer.cpp).
+    // Building the lobby (MainMenuLayer.cpp)
     void addBG();
     void addButtons();
     void addScrollView();
@@ -101,8 +101,9 @@ private:
     engine::Button* attachButton(engine::Node* parent, const char* name);
     engine::Widget::TouchFn dispatcher();
 
-    // What shows, and where (MainMenuLayerControls.cpp).
-    // A text that grows shrinks into its place.
+    // What is shown, and where (MainMenuLayerControls.cpp)
+
+    // Sets the text of a label, and shrinks it if it's too long.
     static void write(engine::Text* label, const std::string& text);
     void updateCoinLabel();
     void updateFameUI();
@@ -115,7 +116,7 @@ private:
     void arrangeBottomButons();
     void checkAndShowFUEAnimation();
     bool placePointer();
-    // The icon behind which some wait now.
+    // Returns the icon that leads to free chips, or null if there are none now.
     engine::Node* findFreeChips();
     void profilePicClicked(engine::Widget* sender, engine::ETouchPhase phase);
     SaleInAppItemV2* checkAndSetActiveSale();
@@ -123,7 +124,7 @@ private:
     void extractElementsFromSaleNode();
     void cleanupSaleNode();
 
-    // Taps (MainMenuLayerClicks.cpp).
+    // Taps (MainMenuLayerClicks.cpp)
     void openShopOrSettings(const engine::Widget* sender);
     void countTowardsAdmin(const engine::Widget* sender) const;
     void openFeature(const engine::Widget* sender);
@@ -132,7 +133,7 @@ private:
     void openSocial();
     void claimDailyBonus();
 
-    // Icons (MainMenuLayerIcons.cpp).
+    // Icons (MainMenuLayerIcons.cpp)
     void addOrRemoveSecretGiftEmitter();
     void onSecretGiftTimerComplete(ZvTimerControllerNode* timer);
     void setSecretGiftTimer();
@@ -145,7 +146,7 @@ private:
     void checkAndShowPiggyBankAddCurrenyAnimation();
     void updateQuestIcon();
 
-    // Popups that the lobby offers (MainMenuLayerOffers.cpp).
+    // Popups that open automatically (MainMenuLayerOffers.cpp)
     static std::vector<Offer> makeOffers();
     void offerPopups(float dt);
     bool hasRoomForOffers() const;
@@ -162,10 +163,10 @@ private:
     void checkAndShowTableLocationPromotion();
     void onTableLocationPromotionPopupClick(engine::Widget* button);
 
-    // Coming, staying and going (MainMenuLayerLife.cpp).
+    // Entering, leaving and reacting to signals (MainMenuLayerLife.cpp)
     void refreshFeaturesOnEntry();
     void connectSignals();
-    // A lobby that he left open for long is entered anew, as soon as no popup is open.
+    // If the app was in the background for an hour, enters the lobby again as soon as no popup is open.
     void comeBack();
     void onBalanceChanged(ECurrency currency, int64_t before, int64_t after, int level, ECurrencySource source);
     void onChipsChanged(int64_t delta, ECurrencySource source);
@@ -178,12 +179,12 @@ private:
     void showQuitPopup();
     void quitButtonCallback(engine::Widget* button);
     void updateInboxCount();
-    // Chips fly from a button into the player's chips.
+    // Animates chips that fly from a button to the player's balance.
     void flyChipsFrom(const engine::Button* button, engine::Node* on);
 
-    // From time to time (MainMenuLayerChecks.cpp).
+    // Regular checks (MainMenuLayerChecks.cpp)
     static bool isAnyPopupOpen();
-    // Chips that the player has just got are counted: he should see them arrive before anything covers them.
+    // Returns whether new chips are still being counted up. Nothing should cover them until then.
     bool areChipsArriving() const;
     bool isBusy() const { return isAnyPopupOpen() || areChipsArriving() || gemToastTimeLeft > 0; }
     void tellGrownGems(float dt);
@@ -206,7 +207,7 @@ private:
     void refreshData(float dt);
     void checkAndPromptRating();
 
-    // The bottom bar.
+    // The bottom bar
     Icon social;
     Icon login;
     Icon leaderboard;
@@ -220,7 +221,7 @@ private:
     Icon channel;
     engine::Node* rightNode = nullptr;
 
-    // The top bar.
+    // The top bar
     engine::Node* topLeftPanel = nullptr;
     engine::Node* topRightPanel = nullptr;
     engine::Node* chipsPanel = nullptr;
@@ -246,7 +247,7 @@ private:
     engine::Button* inboxButton = nullptr;
     Icon battlePass;
     ProfilePicSprite* profilePicture = nullptr;
-    // On the picture; looked for once.
+    // The notification icon on the profile picture.
     engine::Node* profileNotifIcon = nullptr;
 
     MainMenuScrollView* scrollView = nullptr;
@@ -254,37 +255,39 @@ private:
     ZvTimerControllerNode* secretGiftTimer = nullptr;
     ZvTimerControllerNode* saleTimer = nullptr;
 
-    // Fingers on the buttons: a tap counts once the last one is lifted.
+    // Number of fingers on the buttons. A tap counts only when the last one is lifted.
     int touchCounter = 0;
-    // What the icons play now.
+    // The icons' current animations.
     std::string dailyBonusAnimName;
     std::string secretGiftAnimName;
     bool channelIconShown = false;
-    // The sale whose icon shows; the store owns it.
+    // The sale whose icon is shown. It's owned by the store.
     SaleInAppItemV2* shownSale = nullptr;
-    // Another sale has begun and its icon is not there yet.
+    // True if another sale has started, but its icon isn't shown yet.
     bool saleIconStale = false;
 
-    // Gems that grew by themselves and are still to be told: nothing may lie below that message, or cover it.
+    // Automatically generated gems that the player hasn't been told about. The message waits until no popup is open,
+    // and popups wait until it's gone.
     int64_t grownGems = 0;
     float gemToastTimeLeft = 0;
-    // The chips on the label run after the balance.
+    // The number of chips on the label, which counts up to the balance.
     int64_t shownCoins = 0;
-    // Seconds; 0 while they stand still.
+    // Seconds until it reaches the balance, or 0 if it isn't counting.
     float coinCountUpTimeLeft = 0;
-    // The leagues may have something to say: when he comes, and after each popup once its chips have arrived.
+    // True if the fame league must be checked: after entering the lobby and after each popup, once new chips have been
+    // counted up.
     bool fameCheckWaits = true;
 
     engine::RefPtr<DailyBonusPopup> dailyBonusPopup;
-    // Whose chips the popup names. The next day may begin while it is open.
+    // The day whose entry bonus the popup shows, or -1. The next day may begin while it's open.
     int entryBonusDay = -1;
-    // That the news opened.
+    // The shop, if it was opened from the news.
     engine::RefPtr<ShopMainPopup> shopPopup;
 
-    // Anew each time he comes.
+    // Created each time the player enters the lobby.
     std::vector<Offer> offers;
     int popupsOpened = 0;
-    // When he left the app, by bootMicros; below 0 while he is there.
+    // When the app went to the background (Clock::bootMicros()), or -1 if it's in the foreground.
     int64_t leftAt = -1;
     Interval saleTrigger{5, 10};
     Interval newsDownload{0, 3};
@@ -292,16 +295,16 @@ private:
     Interval gemTick{0, 1};
     Interval dataTick{0, 10};
     Interval layerTick{2, 3};
-    // Seconds since he took an entry bonus, below 0 without one.
+    // Seconds since the player collected an entry bonus, or -1.
     float ratePromptTimer = -1;
     bool dailyBonusShown = false;
     bool festiveBonusChecked = false;
-    // What its popup promises, and when the bonus before it was collected.
+    // For the festive bonus: the chips that its popup shows, and when the previous one was collected.
     int64_t festiveBonusChips = 0;
     int64_t lastFestiveBonusTime = -1;
     bool ratePromptDone = false;
 
-    // Their listeners end when the layer leaves the scene, and when it is gone.
+    // The first node's listeners are removed when the layer leaves the scene, the second one's when it's destroyed.
     engine::RefPtr<engine::Node> listenersWhileShown;
     engine::RefPtr<engine::Node> listeners;
 };

@@ -53,29 +53,29 @@ constexpr uint8_t rewardDimmer = 155;
 constexpr float countUpSeconds = 4;
 constexpr int saleTriggerEvent = 1;
 
-// Least seconds between two popups that open by themselves, over all visits.
+// Minimum seconds between two automatic popups of the same kind, even across visits.
 constexpr int64_t piggyBankPause = 14401;
 constexpr int64_t salePause = 3601;
-// Unless the configuration has another.
+// Used if the configuration has no value.
 constexpr int64_t vipPause = 432000;
 constexpr int visitsBeforeVip = 11;
 
 constexpr int64_t sessionBeforeFestiveBonus = 16;
 
-// After an entry bonus, seconds. Its chips take four to arrive.
+// The player is asked for a rating between these seconds after an entry bonus. Its chips take four seconds to arrive.
 constexpr float ratePromptFrom = 2;
 constexpr float ratePromptTo = 6;
 
 constexpr const char* coinsFile = "csd_resources/ui/level_up/chips_collect.csb";
-// In these frames the coins arrive.
+// The frames of the animation in which the coins arrive.
 constexpr int firstFrameAtWallet = 241;
 constexpr int lastFrameAtWallet = 285;
 
-// What the news lead to, by their numbers; 0 is nothing.
+// Screens that the button of the news popup can open, indexed by the number in its configuration.
 constexpr EDestination newsDestinations[] = {EDestination::NONE, EDestination::WORLD_TOUR, EDestination::BLACKJACK,
                                              EDestination::SHOP_CHIPS};
 
-// Whether so many seconds have passed since the popup was seen.
+// Returns whether the popup was last seen at least `pause` seconds ago.
 bool rested(const char* lastSeenKey, int64_t pause) {
     return GameClock::secondsSince(lastSeenKey) >= pause;
 }
@@ -91,7 +91,7 @@ int64_t pendingLevelUpChips() {
     return sum;
 }
 
-// Lets the coins of the popup fly to the player's own.
+// Animates coins that fly from the popup to the player's balance.
 void playCoins(GenericTwoButtonPopupV2* popup, engine::Node* topLeftPanel) {
     engine::Node* coins = ZvUI::findNodeWithName(popup, "FileNode_2");
     ZvUI::runRepeatOrNonRepeatAnim(coins, coinsFile, true, false, "animation_coin_appear", "");
@@ -152,7 +152,7 @@ void MainMenuLayer::updateXPBar() {
     const auto level = wallet.getUserLevel(ECurrency::XP);
     if (!level || !xpProgress)
         return;
-    // The last level has no end.
+    // The last level has no upper limit.
     const auto width = static_cast<double>(level->max - level->min);
     const auto gained = static_cast<double>(wallet.getUserBalance(ECurrency::XP) - level->min);
     const double percent = width <= 0 ? 100 : std::clamp(gained * 100 / width, 0.0, 100.0);
@@ -160,7 +160,7 @@ void MainMenuLayer::updateXPBar() {
 }
 
 void MainMenuLayer::updateCoinBar(float dt) {
-    // Below zero there is no wallet: the account is deleted.
+    // A negative balance means that the account was deleted.
     const int64_t balance = std::max<int64_t>(UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN), 0);
     if (balance == shownCoins)
         return;
@@ -186,7 +186,7 @@ void MainMenuLayer::checkAndShowGDPRPopupForIOS() {
 }
 
 void MainMenuLayer::checkAndShowReferralRewardPopup() {
-    // The other one waits for the next check.
+    // Open only one of the two. The other waits for the next check.
     if (!ReferralPopupHelper::checkAndShowRewardsPopupForInviter())
         ReferralPopupHelper::checkAndShowRewardPopupOnCodeEnter();
 }
@@ -195,7 +195,7 @@ void MainMenuLayer::checkAndShowXPLevelUpRewardPopup() {
     const int64_t chips = pendingLevelUpChips();
     if (chips == 0)
         return;
-    // Paid before anything shows: the player may leave at any time.
+    // Pay before showing the popup, since the player may leave at any time.
     const auto takeEvents = [] {
         FutureEventsManager::getInstance().clearAllFutureEventsByType(FutureEventTypes::xpLevelUp);
         FutureEventsManager::getInstance().saveToFile();
@@ -240,7 +240,7 @@ void MainMenuLayer::checkAndShowFacebookRewardPopup() {
 void MainMenuLayer::checkAndShowSalePopup() {
     if (AppConfig::isPurchaseBannedInLocale())
         return;
-    // A sale that has ended is kept for its icon, but offers nothing more.
+    // `shownSale` may have ended already.
     checkAndSetActiveSale();
     if (shownSale && shownSale->getRemainingTimeInSeconds() > 0 &&
         SaleManager::getInstance().areSaleAssetsReady(shownSale) && rested(LAST_SALE_POPUP_SEEN, salePause))
@@ -302,7 +302,7 @@ void MainMenuLayer::checkAndShowDailyBonusPopup() {
 void MainMenuLayer::checkAndGiveFestiveBonus() {
     if (festiveBonusChecked || SessionVariables::getInstance().getSessionLength() < sessionBeforeFestiveBonus)
         return;
-    // However long he took to sign in, the daily bonus and the welcome come first.
+    // The daily bonus and the entry bonus come first, however long the login takes.
     if (!dailyBonusShown || (entryBonusDay < 0 && EntryBonusPopupHelper::shouldShowPopup()))
         return;
     festiveBonusChecked = true;

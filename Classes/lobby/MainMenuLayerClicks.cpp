@@ -47,7 +47,7 @@ namespace {
 
 constexpr uint8_t errorDimmer = 220;
 constexpr uint8_t waitDimmer = 200;
-// So many taps in the right order open the console.
+// The number of taps, in the right order, that opens the admin login.
 constexpr uint32_t adminTaps = 12;
 constexpr int64_t chipsForTesters = 5'000'000;
 
@@ -57,7 +57,7 @@ void showError(const std::string& text) {
 }
 
 void openQuests(QuestMainPopup::EQuestMainPopupTab tab, const char* offlineText) {
-    // Quests end by the server's clock.
+    // Quests depend on the server's time.
     if (!GameClock::isServerTimeKnown())
         showError(offlineText);
     else if (QuestMainPopup::show(tab))
@@ -126,7 +126,7 @@ void MainMenuLayer::openShopOrSettings(const engine::Widget* sender) {
         if (sender == button)
             ShopMainPopup::showAfterActivityIndicator(tab);
 
-    // Here the player is busy for a while.
+    // These keep the player busy for a while, which is a good time for downloads.
     const engine::Widget* const longVisits[] = {rateApp.button,    shopButton,     buyButton,         wheel.button,
                                                 secretGift.button, getChipsButton, getChipsSaleButton};
     if (std::ranges::find(longVisits, sender) != std::end(longVisits))

@@ -39,35 +39,35 @@ namespace {
 
 constexpr const char* timerName = "timer_controller";
 
-// The pictures are drawn larger than they show.
+// The image files are larger than the icons.
 constexpr float loginScale = 0.7F;
 constexpr float socialScale = 0.4F;
 constexpr float avatarScale = 0.4F;
 constexpr float rightIconScale = 0.7F;
 
 constexpr size_t longestName = 15;
-// Shorter ids are none.
+// Shorter ids are invalid.
 constexpr size_t shortestSocialId = 4;
-// Larger amounts are written short.
+// Larger amounts are abbreviated.
 constexpr int64_t mostChipsInFull = 9'999'999'999;
 constexpr int shortChipDigits = 5;
 
-// Players who have been here that often are shown what they never tapped.
+// After this many visits, buttons that the player has never tapped draw attention.
 constexpr int experiencedVisits = 4;
 
-// The bottom bar.
+// Layout of the bottom bar.
 constexpr float leftIconStep = 60;
 constexpr float rightIconY = 5;
 
-// The icons at the top right; narrower screens keep the scene file's places.
+// Layout of the icons at the top right. On narrower screens, they stay where the scene file has them.
 constexpr float designWidth = 1040;
 constexpr float topIconInset = 40;
 constexpr float topIconStep = 80;
 
-// Of the pointer's hand, below the tip of its finger.
+// Height of the pointing hand, below its fingertip.
 constexpr float handHeight = 96;
 
-// Lets a node beat as long as it is wanted. One that beats already is left alone.
+// Starts or stops a heartbeat animation that draws attention to a node. If it's already running, it isn't restarted.
 void drawAttention(engine::Node* node, bool wanted, float scale) {
     if (!wanted)
         node->stopAll();
@@ -82,7 +82,7 @@ void drawAttention(engine::Node* node, bool wanted, float scale) {
 
 } // namespace
 
-// Writing a text lays it out anew, even when it is the same.
+// Ignores unchanged texts, since setting a text always repeats its layout.
 void MainMenuLayer::write(engine::Text* label, const std::string& text) {
     if (!label || label->string() == text)
         return;
@@ -100,7 +100,7 @@ void MainMenuLayer::updateUIElements() {
         login.button->setVisible(!signedIn && UserDetailManager::inst()->getFacebookIdForProfilePic().empty());
     if (social)
         social.button->setVisible(true);
-    // Below zero there is no wallet: the account is deleted.
+    // A negative balance means that the account was deleted.
     write(gemsLabel, Utils::int64ToCommaFormattedV2(
                          std::max<int64_t>(UserCurrencyManager::getInstance().getUserBalance(ECurrency::GEMS), 0),
                          AppConfig::Ins().numericSystem));
@@ -241,7 +241,7 @@ void MainMenuLayer::arrangeBottomButons() {
             x += leftIconStep;
         }
 
-    // The corner has room for one: the first that has something to say.
+    // The corner has room for one icon, so show only the first that is needed.
     const float width = AppConfig::Ins().screenSize.width;
     const float dailyBonusX = dailyBonus ? dailyBonus.button->parent()->toWorld(dailyBonus.button->position()).x : 0;
     bool taken = false;
@@ -267,7 +267,7 @@ void MainMenuLayer::checkAndShowFUEAnimation() {
 engine::Node* MainMenuLayer::findFreeChips() {
     const std::string name = FreeGifts::findIcon(ECurrency::COIN);
     engine::Node* icon = name.empty() ? nullptr : ZvUI::findOptional(this, name.c_str());
-    // Most icons are a place with a button on it.
+    // Most icons are a node with a button in it.
     engine::Node* button = icon ? icon->child("button") : nullptr;
     return button ? button : icon;
 }
@@ -275,7 +275,7 @@ engine::Node* MainMenuLayer::findFreeChips() {
 bool MainMenuLayer::placePointer() {
     const auto pointAt = [this](engine::Vec2 point, bool ring) {
         fuePointer->setPosition(point);
-        // What lies at the screen's lower edge is pointed at from above.
+        // Near the lower edge of the screen, the hand points from above.
         fuePointer->setScaleY(point.y < handHeight ? -1 : 1);
         if (engine::Node* circle = fuePointer->descendant("fue_pointer_node/circle_node"))
             circle->setVisible(ring);
@@ -285,13 +285,13 @@ bool MainMenuLayer::placePointer() {
     const engine::Vec2 strip =
         scrollView ? scrollView->position() + scrollView->getInnerScrollView()->innerPosition() : engine::Vec2{};
 
-    // Who is broke needs chips before all else.
+    // Players who are out of chips need new ones first.
     const bool isBroke = WayToTable::isBroke();
     if (const engine::Node* gift = isBroke ? findFreeChips() : nullptr)
         return pointAt(gift->toWorld({gift->size().width / 2, gift->size().height / 2}), true);
 
     FUEHelper& rules = FUEHelper::getInstance();
-    // Not every edition offers the game whose tile ends this rule.
+    // Not every edition has the tile that the player must tap to end this hint.
     const auto ownGame =
         isTeenPattiEdition() ? EMainMenuCenterButtonType::TEENPATTI_ONLINE : EMainMenuCenterButtonType::POKER_ONLINE;
     if (!isBroke && rules.shouldShowForPokerOnlineTile() &&
@@ -325,7 +325,7 @@ SaleInAppItemV2* MainMenuLayer::checkAndSetActiveSale() {
     return active;
 }
 
-// Each sale brings an icon of its own.
+// Loads the sale's own icon.
 void MainMenuLayer::changeSaleIcon(SaleInAppItemV2* item) {
     if (!item || !SaleManager::getInstance().areSaleAssetsReady(item)) {
         saleIconStale = false;
@@ -342,7 +342,7 @@ void MainMenuLayer::changeSaleIcon(SaleInAppItemV2* item) {
     sale.node = icon;
     extractElementsFromSaleNode();
     saleIconStale = false;
-    // A finger that was on the old icon will never be lifted from it.
+    // If a finger was on the old icon, its release won't be reported any more.
     touchCounter = 0;
 }
 

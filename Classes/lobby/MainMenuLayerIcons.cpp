@@ -31,10 +31,10 @@ constexpr const char* wheelFile = "csd_resources/MainMenu_SpinWheel.csb";
 constexpr const char* questFile = "csd_resources/MainMenu_QuestNode.csb";
 constexpr const char* piggyFile = "csd_resources/piggybank_icon.csb";
 
-// The icon's looks.
+// The visual states of the quest icon.
 enum EQuestIcon : int { QUIET = 0, NEWS = 1, REWARD = 2 };
 
-// After a spin the wheel lies still for a while.
+// Seconds for which the wheel stands still after a spin.
 constexpr int64_t wheelRestSecs = 300;
 
 void loop(engine::Node* node, const char* sceneFile, const char* animation) {
@@ -70,7 +70,7 @@ EQuestIcon questIcon() {
     return changed ? NEWS : QUIET;
 }
 
-// An icon starts its animation anew only when it is another one.
+// Starts an icon's animation, unless it's already running.
 void changeAnimation(engine::Node* node, engine::Button* button, const char* sceneFile, bool jumps,
                      const std::string& wanted, std::string& current) {
     if (!node || !button || current == wanted)

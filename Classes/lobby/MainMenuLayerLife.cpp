@@ -55,18 +55,18 @@ constexpr uint8_t quitDimmer = 220;
 
 constexpr int64_t longAbsence = 3'600'000'000;
 
-// Chips fly to the coin left of its amount, and ring when they arrive.
+// Chips fly to the coin to the left of the amount, and make a sound when they arrive.
 constexpr const char* flyingChip = "ui/chip_0_flyanim.png";
 constexpr float coinLeftOfLabel = 85;
 constexpr const char* chipsSound = "sounds/chip_credit_sound_v2.mp3";
 constexpr float chipsSoundDelay = 2;
 
 constexpr float toastSeconds = 3;
-// Until the wheel has shown what it gives.
+// Seconds until the wheel has shown the prize.
 constexpr float wheelToastDelay = 7;
 constexpr int shortDigits = 5;
 
-// What the player did not win at a table, and should hear of.
+// Sources of chips that weren't won at a table, so the lobby announces them.
 constexpr ECurrencySource giftsOfChips[] = {
     ECurrencySource::SECRET_GIFT,
     ECurrencySource::DAILY_BONUS,
@@ -84,17 +84,18 @@ constexpr ECurrencySource giftsOfChips[] = {
     ECurrencySource::PIGGYBANK_PURCHASE,
     ECurrencySource::INBOX_TILE_REWARD,
 };
-// These show their gems themselves.
+// These features announce their gems themselves.
 constexpr ECurrencySource quietGems[] = {
     ECurrencySource::SAGAMAP_LOCATION_REWARD, ECurrencySource::QUEST_COMPLETION_REWARD,
     ECurrencySource::BATTLE_PASS_MILESTONE_REWARD, ECurrencySource::META_GAME_KEY_PURCHASE};
 
-// The download queue's answer for a package that is up to date. Below 0 it is a new one, above 0 an error.
+// The download queue's status for a package that is already up to date. It's negative for a new package, and any other
+// positive number is an error.
 constexpr int upToDate = 2;
 
 constexpr int64_t fameSeasonOver = -2;
 
-// Above the screen's lower edge.
+// Distance from the lower edge of the screen.
 constexpr float lowToastY = 36;
 
 template <size_t count>
@@ -152,11 +153,11 @@ void MainMenuLayer::refreshFeaturesOnEntry() {
     referrals.checkAndSendReferralCodeToServer();
     referrals.checkAndFetchReferralInfoFromServer();
     referrals.checkAndFetchReferralRewards();
-    // Nobody listens yet, so this shows no toast.
+    // Do this before connectSignals(), so that no message appears.
     UserCurrencyManager::getInstance().addAllPendingCurrenciesToUserBalance();
     UserQuestsDataManager::getInstance().checkAndSaveDataToFile();
     updateInboxCount();
-    // Who wants to be his friend: the button marks it.
+    // The social button shows a notification for friend requests.
     keepUpToDate(this, ClientSocialDataManager::getInstance().friendRequestListState,
                  &ClientSocialDataManager::refreshFriendRequestListIfNeeded);
 }
@@ -211,7 +212,7 @@ void MainMenuLayer::connectSignals() {
             scrollView->checkDataAndRefreshUI(true);
     };
 
-    // As long as the lobby shows.
+    // Active while the lobby is shown.
     listen(listenersWhileShown, SignalManager::currencyBalanceChangedSignal,
            [this](ECurrency currency, int64_t before, int64_t after, int, int level, ECurrencySource source, int64_t) {
                onBalanceChanged(currency, before, after, level, source);
@@ -238,7 +239,7 @@ void MainMenuLayer::connectSignals() {
            [this] { leftAt = engine::clock().bootMicros(); });
     listen(listenersWhileShown, SignalManager::applicationWillEnterForeground, [this] { comeBack(); });
 
-    // As long as the layer lives.
+    // Active until the layer is destroyed.
     listen(listeners, SignalManager::onRestServerDataChange, [this](const RestAPIDataState& state) {
         if (state.dataType == RestAPIDataState::USER_FULL_PROFILE && !state.didErrorOccur())
             checkAndShowUserRestorePopup();
@@ -283,7 +284,7 @@ void MainMenuLayer::comeBack() {
     const int64_t left = std::exchange(leftAt, -1);
     if (left < 0 || engine::clock().bootMicros() - left < longAbsence)
         return;
-    // Whatever is due opens in the new one.
+    // The new lobby will open any popups that are still needed.
     offers.clear();
     PopupManager::getInstance()->whenNoneIsOpen([] {
         BaseSceneManager::getInst()->changeScene(SceneEnum::MAIN_MENU);
@@ -337,16 +338,16 @@ void MainMenuLayer::onXPChanged(int64_t delta, int64_t after, int level) {
     const ENumericSystem system = AppConfig::Ins().numericSystem;
     write(xpLabel, Utils::int64ToCommaFormattedV2(after, system));
     write(xpLevelLabel, std::to_string(level));
-    // With enough of it the world tour opens, and wants its pictures.
+    // Enough XP unlocks the world tour, which then needs its pictures.
     SagaMapManager::getInstance().checkAndDownloadAllAssets();
     if (scrollView)
         scrollView->checkDataAndRefreshUI(false);
-    // An earlier account, restored, may have no more than this one.
+    // If an earlier account is restored, it may have less XP than the current one.
     if (delta < 1)
         return;
     zvui::_toastConfig toast = zvui::ToastUtils::getToastCofigTypeA(
         added("%s XP ADDED", Utils::int64ToShortStringIfRoundedOff(delta, shortDigits, system)));
-    // A popup says in its middle what else there is, and its title is not to be covered.
+    // Don't cover the title or the content of a popup.
     if (PopupManager::getInstance()->getTopPopup())
         toast.position.y = lowToastY;
     zvui::ToastUtils::addToastToLayer(BaseSceneManager::getInst()->getToastLayer(), toast);
@@ -356,7 +357,7 @@ void MainMenuLayer::onGemsChanged(int64_t delta, ECurrencySource source) {
     if (contains(quietGems, source))
         return;
     updateUIElements();
-    // The pass tells itself what it brought, while its panel is open.
+    // The battle pass announces its gems itself while its panel is open.
     const bool isTold =
         source == ECurrencySource::BATTLE_PASS_LEVEL_UP_REWARD && PopupManager::getInstance()->getTopPopup() != nullptr;
     if (delta < 1 || isTold)

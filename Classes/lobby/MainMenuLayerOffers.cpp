@@ -63,13 +63,13 @@ constexpr const char* bonusSound = "sounds/positive2.mp3";
 
 constexpr size_t longestNameInIntro = 20;
 
-// In place of the seconds to the next look.
+// Period of popups that are checked only once.
 constexpr float never = std::numeric_limits<float>::infinity();
 
-// Of those that open in one stay, the last one that may want something from him.
+// After this many popups in one visit, no more optional ones are opened.
 constexpr int mostPopups = 4;
 
-// Unless the configuration has another.
+// Used if the configuration has no value.
 constexpr int64_t blackjackPromotionPause = 172800;
 
 constexpr int64_t chipsWorthBuying = 100000;
@@ -79,7 +79,7 @@ bool hasTag(const engine::Widget* button, int tag) {
     return button && button->tag() == tag;
 }
 
-// A popup with a layout of its own and one button.
+// Opens a popup with its own layout and one button.
 engine::RefPtr<GenericTwoButtonPopupV2> showWithButton(const char* sceneFile, const char* title, const char* button) {
     auto popup = GenericTwoButtonPopupV2::show(sceneFile, "", title, "YES", "NO");
     if (popup) {
@@ -89,8 +89,8 @@ engine::RefPtr<GenericTwoButtonPopupV2> showWithButton(const char* sceneFile, co
     return popup;
 }
 
-// Each leaderboard that may have a result for the player, as RankingRewardPopupHelper asks for it, and its name: those
-// of all tournaments once he has taken part, and those of events.
+// Calls `fn` with the key and name of each leaderboard that may have a result for the player: those for all
+// tournaments, if they have taken part, and those of events. The key is the one that RankingRewardPopupHelper expects.
 void forEachAwaitedRanking(const std::function<void(const LeaderboardKey&, const std::string& name)>& fn) {
     for (const EGameId game : {EGameId::SITNGO, EGameId::CHAADAR})
         if (const LeaderboardKey board{.gameId = game}; ClientRankingsManagerV2::getAwaitedIndex(board) > 0)
@@ -108,19 +108,19 @@ void forEachAwaitedRanking(const std::function<void(const LeaderboardKey&, const
 
 } // namespace
 
-// In this order: what opens holds back those behind it.
+// The order matters, because an open popup delays those after it.
 std::vector<MainMenuLayer::Offer> MainMenuLayer::makeOffers() {
     using enum ETurn;
     constexpr float eachFrame = 0;
     const auto by = [](auto check) { return [check](MainMenuLayer*) { check(); }; };
     return {
-        // What pays him, needs his answer or tells him of a loss.
+        // Popups that pay the player, need an answer or report a loss.
         {{0, never}, AT_ONCE, by([] { PlayAgeSignalUIHelper::getInstance().checkAndShowGameBlockPopup(); })},
         {{0, never}, NEXT, &MainMenuLayer::showSitngoStreakEventProgressResetPopup},
         {{0, 3}, AT_ONCE, &MainMenuLayer::checkAndShowGDPRPopupForIOS},
         {{0, never}, AT_ONCE, by(&EditUserNamePopupV2::checkAndShowForTheFirstTime)},
         {{0, eachFrame}, AT_ONCE, &MainMenuLayer::checkAndShowFameSeasonEndOrLevelUp},
-        // These two wait for their turn by themselves.
+        // These two wait until no other popup is open.
         {{0, never}, AT_ONCE, by([] { CrossPromoManager::getInstance().checkAndShowPrizePopup(); })},
         {{0, never}, AT_ONCE, &MainMenuLayer::checkAndShowUserRestorePopup},
         {{0, 5}, NEXT, &MainMenuLayer::checkAndShowCrossPromoRewardPopup},
@@ -134,7 +134,7 @@ std::vector<MainMenuLayer::Offer> MainMenuLayer::makeOffers() {
         {{2, never}, NEXT, &MainMenuLayer::checkAndAskForNotificationPermissionOnEnter},
         {{0, eachFrame}, NEXT, &MainMenuLayer::checkAndGiveFestiveBonus},
 
-        // What wants something from him comes when those above had their turn.
+        // Popups that want something from the player come last.
         {{2, never}, IF_ROOM, by([] { FacebookLoginPromotionHelper::getInstance().checkAndShowLoginPopup(); })},
         {{2, never}, IF_ROOM, by([] { CrossPromoUIHelper::getInstance().checkAndShowCrossPromoPopup(); })},
         {{2, never}, IF_ROOM, by(&RateAppInternalPopup::checkAndPromptRateApp)},
@@ -154,7 +154,7 @@ void MainMenuLayer::offerPopups(float dt) {
         if (!offer.look.passed(dt))
             continue;
         if (offer.turn != ETurn::AT_ONCE && isBusy()) {
-            // The next look may be far away, or there is none.
+            // Check again in the next frame, because the next regular check may be far away, or there may be none.
             if (offer.turn == ETurn::NEXT || offer.look.period == never)
                 offer.look.left = 0;
         } else if (offer.turn != ETurn::IF_ROOM || hasRoomForOffers()) {
@@ -164,7 +164,8 @@ void MainMenuLayer::offerPopups(float dt) {
 }
 
 bool MainMenuLayer::hasRoomForOffers() const {
-    // One waits for the server, the other until he has been here for a while.
+    // Leave room for these bonuses, which may come later: one waits for the server, the other until the player has been
+    // here for a while.
     const bool entryBonusComes = entryBonusDay < 0 && EntryBonusPopupHelper::mayComeLater();
     const bool festiveBonusComes = !festiveBonusChecked && FestiveBonusManager::getInstance().shouldGiveBonus();
     return popupsOpened + (entryBonusComes ? 1 : 0) + (festiveBonusComes ? 1 : 0) < mostPopups;
@@ -196,7 +197,7 @@ void MainMenuLayer::refreshClientRankingInfoForSitngoEvent() {
 }
 
 void MainMenuLayer::checkAndShowSitngoEventLeaderboardReward() {
-    // One asks at a time.
+    // Only one result is shown at a time.
     forEachAwaitedRanking([](const LeaderboardKey& board, const std::string& name) {
         RankingRewardPopupHelper::getInstance().checkandShowRankingRewardPopup(
             board, name.empty()
@@ -256,7 +257,7 @@ void MainMenuLayer::checkAndShowSagaMapIntroPopup() {
     popup->setText(Utils::truncateStringToMaxLength(UserDetailManager::inst()->getName(), longestNameInIntro, false),
                    0);
     popup->closeOnBackgroundTouch = false;
-    // He is to find it again.
+    // Show the tile, so that players recognise it in the lobby.
     if (engine::Node* holder = ZvUI::findOptional(popup, "tile_place"))
         if (const auto tile = scrollView ? scrollView->pictureOf(EMainMenuCenterButtonType::SAGAMAP) : nullptr)
             holder->addChild(tile);
@@ -285,7 +286,7 @@ void MainMenuLayer::onEntryBonusV2PopupClick(engine::Widget* button) {
         !GenericPrizeClaimHelper::claimOnce(takeDay, {GenericPrize::of(ECurrency::COIN, amount)},
                                             ECurrencySource::ENTRY_BONUS_V2))
         return;
-    // A happy player is soon asked for his opinion.
+    // Start the timer for the rating popup, while the player is happy.
     ratePromptTimer = 0.01F;
     GameSoundManager::getInstance().playEffect(bonusSound);
 }
@@ -309,7 +310,7 @@ void MainMenuLayer::onTableLocationPromotionPopupClick(engine::Widget* button) {
         PurchaseHelper::getInstance().payForProductId(item->getProductId(), item->getValidatedByServer());
 }
 
-// Offers that other screens may make here
+// Other popups
 
 void MainMenuLayer::showLowMoneyPopup() {
     if (const auto popup = InsufficientFundToJoinPopup::show(0, chipsWorthBuying))

@@ -42,7 +42,7 @@ constexpr const char* tournamentWave = "csd_resources/MainMenuScrollViewTile_sit
 constexpr const char* miniGamePanel = "csd_resources/MainMenuScrollViewTile_mini_game.csb";
 constexpr const char* miniGameWave = "csd_resources/MainMenuScrollViewTile_mini_game_wave_anim.csb";
 constexpr float miniGamePanelScale = 1.3F;
-// Days and hours, or hours and minutes.
+// Shows days and hours, or hours and minutes.
 constexpr int shortTimer = 1;
 
 void showNeedForXP(EGameFeature feature) {
@@ -198,7 +198,7 @@ void MainMenuScrollTile::click(engine::Widget*, engine::ETouchPhase phase) {
     if (phase != engine::ETouchPhase::ENDED)
         return;
     const AppConfig& config = AppConfig::Ins();
-    // The small games cost keys, not chips, and who has a reward waiting on the map only wants to collect it.
+    // Mini-games cost keys, not chips. Players with a reward waiting on the world tour only want to collect it.
     const bool isFree = tileType == Tile::MINI_GAME ||
                         (tileType == Tile::SAGAMAP && SagaMapManager::getInstance().isDashboardTileNotifVisible());
     if (!isFree && UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN) <= config.minCoinBalanceToPlay) {
@@ -216,7 +216,7 @@ void MainMenuScrollTile::click(engine::Widget*, engine::ETouchPhase phase) {
     Destinations::open(Tile::getDestination(tileType));
 }
 
-// The hand that shows new players around has done its work on the edition's own online game.
+// The hand that guides new players disappears once they open the edition's main online game.
 void MainMenuScrollTile::followPointer() {
     if (tileType != (isTeenPattiEdition() ? Tile::TEENPATTI_ONLINE : Tile::POKER_ONLINE))
         return;

@@ -15,7 +15,7 @@ constexpr const char* sceneFile = "csd_resources/MainMenuScrollView.csb";
 
 using Type = EMainMenuCenterButtonType;
 
-// In their order on the screen. An event has its tile while it is on.
+// Returns the tiles in their order on the screen. Events have a tile only while they are running.
 std::vector<Type::Enum> tilesOfEdition(int appId) {
     switch (appId) {
     case Editions::poker:
@@ -48,7 +48,7 @@ bool MainMenuScrollView::init(const engine::RefPtr<engine::ScrollView>& scrollVi
     const engine::Vec2 anchorInFile = scrollView ? scrollView->anchor() : engine::Vec2{};
     if (!BaseScrollViewWithSpinner::init(scrollView))
         return false;
-    // The lobby places things from the strip's middle height.
+    // The lobby positions other nodes relative to the strip's vertical centre.
     setAnchor(anchorInFile);
     addButtons();
     checkDataAndRefreshUI(false);

@@ -3,23 +3,23 @@
 #include "Classes/lobby/EMainMenuCenterButtonType.h"
 #include "app_core/ui_core/BaseScrollViewWithSpinner.h"
 
-// The strip of game tiles in the lobby. Which games it shows depends on the edition and on the events that are on.
+// The strip of game tiles in the lobby. Which games it shows depends on the edition and the current events.
 class MainMenuScrollView : public BaseScrollViewWithSpinner {
 public:
-    // Null without its scene file.
+    // Returns null if the scene file is missing.
     static engine::RefPtr<MainMenuScrollView> create();
 
-    // As it looks now, but to be shown elsewhere. Null where the strip has none of that type.
+    // Returns a copy of a tile to show elsewhere, or null if the strip has no such tile.
     engine::RefPtr<engine::Widget> pictureOf(EMainMenuCenterButtonType::Enum type);
 
-    // Finds out anew which tiles there are.
+    // Updates the list of available tiles.
     void addButtons();
 
     using BaseScrollViewWithSpinner::init;
     bool init(const engine::RefPtr<engine::ScrollView>& scrollView) override;
     int getNumberOfRows() override { return 1; }
     int getNumberOfColumns() override { return numberOfTiles(); }
-    // The tiles overlap: their pictures are smaller than they are.
+    // The tiles overlap, because they are larger than their pictures.
     float getHorizontalMargin() override { return -20; }
     float getStartXPadding() override { return 100; }
     float getEndXPadding() override { return 100; }

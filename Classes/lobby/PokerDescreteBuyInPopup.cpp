@@ -56,7 +56,7 @@ void PokerDescreteBuyInPopup::onAmountChanged() {
 void PokerDescreteBuyInPopup::click(engine::Widget* sender, engine::ETouchPhase phase) {
     const bool buys =
         phase == engine::ETouchPhase::ENDED && !markedToClose() && sender && sender == okButton && needPurchase();
-    // To the base it is a button like any other, which does not start a game.
+    // Don't pass the OK button to the base class, which would start the game.
     DiscreteSelectionPopup::click(buys ? nullptr : sender, phase);
     if (!buys)
         return;

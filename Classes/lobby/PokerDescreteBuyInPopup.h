@@ -2,7 +2,7 @@
 
 #include "app_core/ui_core/DiscreteSelectionPopup.h"
 
-// Asks for one of six fixed buy-ins. Those beyond the player's chips lead to the shop.
+// The choice between six fixed buy-ins. Those that the player can't afford lead to the shop.
 class PokerDescreteBuyInPopup : public DiscreteSelectionPopup {
 public:
     static engine::RefPtr<PokerDescreteBuyInPopup> show(int64_t balance);

@@ -22,7 +22,7 @@ constexpr int dimmerOpacity = 155;
 constexpr float buttonZoom = -0.05F;
 
 constexpr int64_t secondsPerDay = 86400;
-// Since the first launch.
+// In days since the first launch.
 constexpr int64_t lastDay = 5;
 constexpr int64_t minSessionSecs = 900;
 
@@ -58,7 +58,7 @@ bool TableLocationPromotionHelper::shouldShowPopup(const InAppItemV2* item) {
         SessionVariables::getInstance().getSessionLength() < minSessionSecs)
         return false;
 
-    // The coins must lead into the place, and not past it.
+    // With the chips, the player's balance must be within the location's buy-in range.
     const TableLocationSpec location = locationFor(*item);
     const int64_t balance = UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN);
     const int64_t after = balance + item->getCurrency1Amount();

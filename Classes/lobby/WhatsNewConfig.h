@@ -2,17 +2,17 @@
 
 #include "app_core/content/GenericFeatureConfig.h"
 
-// An announcement: when it is on, the package that shows it, and where its button leads.
+// An announcement: its dates, the package with its popup, and where the popup's button leads.
 class WhatsNewConfig : public GenericFeatureConfig {
 public:
     static std::shared_ptr<WhatsNewConfig> createObject();
-    // Null when the common part is incomplete.
+    // Returns null if the fields of GenericFeatureConfig are incomplete.
     static std::shared_ptr<WhatsNewConfig> createFromJsonObject(const rapidjson::Value& json);
     bool populateFromJson(const rapidjson::Value& json);
 
     std::string assetsZIPURL;
     std::string assetsVersionURL;
-    // Each announcement has a folder of its own, below the writable directory.
+    // A folder in the writable directory. Each announcement has its own.
     std::string assetsLocalStoragePath;
     int32_t buttonDestination = 0;
 };

@@ -6,36 +6,35 @@
 
 class WhatsNewConfig;
 
-// Whether there is something new to tell, and the package that tells it. Each announcement is shown once. Main thread
-// only.
+// The current announcement and its package. Each announcement is shown once. Main thread only.
 class WhatsNewManager {
 public:
-    // Made before the first announcement is fetched, which it knows how to read.
+    // Call it before the first announcement is fetched, because it registers the parser.
     static WhatsNewManager& getInstance();
 
-    // Null until one came.
+    // Returns null until an announcement has been fetched.
     std::shared_ptr<WhatsNewConfig> getConfig() const;
-    // One that is on for this player, in an edition that has news.
+    // Returns whether there is an announcement for this player now. Only the poker editions have them.
     bool sanityCheck() const;
 
-    // At most every half hour.
+    // Queues the download of the announcement's package, at most every half hour.
     void checkAndDownloadBasePackageAsset();
     void checkAndDownloadAllAssets() { checkAndDownloadBasePackageAsset(); }
     bool qualifiesForBasePackageAssetDownload() const { return sanityCheck(); }
     bool isBasePackageAssetDownloading() const;
     bool isBasePackageAssetDownloaded() const;
-    // Empty without an announcement, and when its folder lies anywhere else than among the downloads.
+    // Returns an empty string if there is no announcement, or if its folder is outside the writable directory.
     std::string getPathForBasePackage() const;
     std::string getPathForWhatsNewPopupCSB() const;
 
     bool qualifiesForPopupShow() const;
     void onPopupShow();
-    // Where the popup's button leads.
+    // Returns the number of the destination of the popup's button.
     int getPopupButtonDestination() const;
 
 private:
     WhatsNewManager();
 
-    // Unix seconds.
+    // In seconds of monotonic time.
     int64_t lastDownloadAttempt = 0;
 };

@@ -5,7 +5,7 @@
 
 #include <vector>
 
-// Holds the pictures of all cards, so that no deal of a running game waits for the disk.
+// The pictures of all cards, kept in memory so that dealing never waits for the disk.
 class CardFaces {
 public:
     CardFaces();

@@ -5,26 +5,26 @@
 
 class GenericPrizeValidator;
 
-// The prizes that a member lists, as far as the validator lets them pass; without one all. False, and `out` as it was,
-// when the member is no list.
+// Reads the list of prizes stored under `key`, without those that the validator rejects. The validator may be null. If
+// there is no such list, returns false and leaves `out` unchanged.
 bool readPrizes(const rapidjson::Value& json, const char* key, const std::shared_ptr<GenericPrizeValidator>& validator,
                 GenericPrize::Prizes& out);
 
-// One row of a list in the event's configuration. A Record brings `populateFromJson(json, validator)`, which tells
+// A row of a list in the event's configuration. `Record` must have `populateFromJson(json, validator)`, which returns
 // whether the row is complete.
 template <typename Record>
 class ConfigRecord {
 public:
     using Records = std::vector<std::shared_ptr<Record>>;
 
-    // Null for a row that was refused.
+    // Returns null if the row is incomplete.
     static std::shared_ptr<Record> createFromJsonObject(const rapidjson::Value& json,
                                                         const std::shared_ptr<GenericPrizeValidator>& validator) {
         auto record = std::make_shared<Record>();
         return record->populateFromJson(json, validator) ? record : nullptr;
     }
 
-    // Those that were not refused, in their order. A value that is no list has none.
+    // Returns the complete rows in their order, or none if the value isn't a list.
     static Records createVectorFromJsonObject(const rapidjson::Value& json,
                                               const std::shared_ptr<GenericPrizeValidator>& validator) {
         Records records;

@@ -2,21 +2,21 @@
 
 #include "Classes/meta_game/ConfigRecord.h"
 
-// What a purchase brings to the player of the small games.
+// What the player gets for a purchase in the mini-game event.
 struct MetaGamePurchase {
     int32_t id = -1;
-    // Besides the keys.
+    // In addition to the keys.
     GenericPrize::Prizes prizes;
     int64_t numOfKeys = 0;
     std::string productId;
 
 protected:
-    // Errors are logged under the record's name.
+    // `recordName` appears in error messages.
     bool populate(const char* recordName, const rapidjson::Value& json,
                   const std::shared_ptr<GenericPrizeValidator>& validator);
 };
 
-// Keys that the shop of the event sells.
+// An offer in the event's key shop.
 class MetaGameKeyPurchaseOffer : public MetaGamePurchase, public ConfigRecord<MetaGameKeyPurchaseOffer> {
 public:
     bool populateFromJson(const rapidjson::Value& json, const std::shared_ptr<GenericPrizeValidator>& validator) {
@@ -24,7 +24,7 @@ public:
     }
 };
 
-// A step of the offers that grow with each purchase. The first has id 1.
+// One level in a series of offers. Each purchase leads to the next level. The first one has id 1.
 class MetaGamePurchaseLevel : public MetaGamePurchase, public ConfigRecord<MetaGamePurchaseLevel> {
 public:
     bool populateFromJson(const rapidjson::Value& json, const std::shared_ptr<GenericPrizeValidator>& validator) {

@@ -34,7 +34,6 @@ constexpr TextMember texts[] = {
     {"activeMiniGameName", &MetaGameSystemConfig::activeMiniGameName},
 };
 
-// The reader of each game's configuration.
 struct MiniGameReader {
     EGameId game;
     std::shared_ptr<MiniGameConfigBase> (*read)(const rapidjson::Value&, const std::shared_ptr<GenericPrizeValidator>&);

@@ -7,28 +7,28 @@
 class MiniGameConfigBase;
 class ZvRange;
 
-// One event with the small games: when it is on, which game is played, what its trophy and its keys cost, and its
-// pictures and names.
+// Configuration of a mini-game event: its dates, its game, what trophies and keys cost, and its pictures and names.
 class MetaGameSystemConfig : public GenericFeatureConfig {
 public:
-    // Null without one of the required numbers. Prizes that the validator refuses are left out; it may be null.
+    // Returns null if a required number is missing. Prizes that the validator rejects are left out. The validator may
+    // be null.
     static std::shared_ptr<MetaGameSystemConfig>
     createFromJsonObject(const rapidjson::Value& json, const std::shared_ptr<GenericPrizeValidator>& validator);
     bool populateFromJson(const rapidjson::Value& json, const std::shared_ptr<GenericPrizeValidator>& validator);
 
-    // Null when the configuration lacks that game.
+    // Returns null if the configuration lacks that game.
     std::shared_ptr<MiniGameConfigBase> getMiniGameConfig(EGameId game) const;
     std::shared_ptr<MiniGameConfigBase> getActiveMiniGameConfig() const { return getMiniGameConfig(activeGameId); }
 
-    // What the shop of the event sells under that id, or null.
+    // Returns the offer for that product in the event's key shop, or null.
     std::shared_ptr<MetaGameKeyPurchaseOffer> getKeyPurchaseOffer(const std::string& productId) const;
 
-    // The trophy, and the points that win one.
+    // The trophy's id, and the trophy points needed to win it.
     int32_t collectableID = -1;
     int64_t trophyPointsForTrophy = 0;
     int64_t pointsRequiredForOneKey = 0;
     int64_t numOfFreeKeys = 0;
-    // Key points for a pot of that size: n1 at poker, n2 at Blackjack.
+    // Key points by pot size: n1 for poker, n2 for Blackjack, n3 for Sit-and-Go, n4 for Chaadar, n5 for the world tour.
     std::vector<std::shared_ptr<ZvRange>> keyProgressPointsRanges;
     MetaGamePurchaseLevel::Records metaGamePurchaseLevels;
     MetaGameKeyPurchaseOffer::Records metaGameKeyPurchaseOffers;

@@ -26,10 +26,11 @@ namespace {
 
 constexpr ECDNConfigType configType = ECDNConfigType::META_GAME_SYSTEM_CONFIG;
 
-// The trophy of the event whose key is in a running game, or one of the numbers below.
+// Preference for the key of the running game: the trophy id of its event, or one of the numbers below.
 constexpr const char* keyInPlayKey = "META_GAME_KEY_IN_PLAY";
 constexpr int64_t noKey = 0;
-// A kill gave the last game's key back. The next game has no such way out, else a kill would undo each bad game.
+// The last game's key was returned because the app was killed. The next game's key won't be, or players could undo
+// every bad game by killing the app.
 constexpr int64_t nextKeyIsSpent = -1;
 
 FutureEventsManager& records() {
@@ -40,7 +41,7 @@ bool isOver(const FutureEvent& record) {
     return GameClock::isSurelyOver(record.expiryTime);
 }
 
-// What the player has collected towards a trophy, until the event ends.
+// Returns an amount stored for the trophy's event, or 0 if that has ended.
 int64_t storedAmount(int32_t type, int32_t collectableId, const char* key) {
     const auto found = records().getFutureEventsByFilter(type, {{FutureEventKeys::COLLECTABLE_ID, collectableId}}, {});
     return found.empty() || isOver(*found.front()) ? 0 : found.front()->getIntegerFromMap(key, 0);
@@ -87,7 +88,8 @@ void MetaGameSystemManager::initSignalConnections() {
         });
     purchaseConnection =
         SignalManager::onPurchaseSuccess.connect([this](const std::string& product) { onPurchase(product); });
-    // What a pack brings stands in the event's configuration, and the time says for which event it is.
+    // Wait for the configuration and the server's time before granting a purchase. They determine what it contains, and
+    // which event it's for.
     PurchaseHelper::askBeforeGrant(EInAppType::META_GAME_KEY_PURCHASE, [this](const std::string& product) {
         return GameClock::isServerTimeKnown() && config && getPaidOffer(product);
     });
@@ -104,7 +106,7 @@ void MetaGameSystemManager::parseCDNConfigJsonFile() {
         if (const auto parsed = MetaGameSystemConfig::createFromJsonObject(document, prizeValidator))
             config = parsed;
     }
-    // Told also of an unchanged one: at the start the server's time may have been unknown.
+    // Do this even if the configuration hasn't changed, since the server's time may have been unknown the last time.
     if (config)
         engine::onMainThread([this] {
             addFreeKeysAtStart();
@@ -167,7 +169,7 @@ int64_t MetaGameSystemManager::getNumOfUserKeys() const {
 void MetaGameSystemManager::addOrDeductUserKeys(int32_t collectableId, int64_t change, int64_t expirySeconds) {
     if (collectableId < 0)
         return;
-    // Not what the event says: while it doesn't run he still has what he paid for.
+    // Don't use getNumOfUserKeys(). It returns 0 while the event isn't running, but the player still owns the keys.
     const int64_t keys =
         storedAmount(FutureEventTypes::miniGameKeys, collectableId, FutureEventKeys::MINI_GAME_KEYS) + change;
     records().clearAllFutureEventsByType(FutureEventTypes::miniGameKeys);
@@ -178,15 +180,16 @@ void MetaGameSystemManager::addOrDeductUserKeys(int32_t collectableId, int64_t c
 void MetaGameSystemManager::addFreeKeysAtStart() {
     if (!sanityCheck())
         return;
-    // Who begins anew on this device gets none of an event that he may have played before.
+    // Players who have deleted their data get no free keys for an event that started before that. They may have had
+    // them already.
     GameUserPreferences& preferences = GameUserPreferences::Inst();
     const int64_t firstLaunch = preferences.getFirstLaunchServerTimeStamp();
     if (preferences.didClearData() && (firstLaunch == -1 || config->getStartTime() < firstLaunch))
         return;
-    // Also when all of them are spent.
+    // The record still exists when all keys are spent.
     const auto keys = records().getFutureEventsByType(FutureEventTypes::miniGameKeys);
     const int64_t length = config->getEndTime() - config->getStartTime();
-    // Those of an event that lies more than a whole one ahead came from a wrong clock.
+    // If the record expires more than one event length after this event, it was created with a wrong clock.
     if (!keys.empty() && !isOver(*keys.front()) && keys.front()->expiryTime <= config->getEndTime() + length)
         return;
     if (getNumOfUserKeys() < config->numOfFreeKeys)
@@ -224,7 +227,7 @@ void MetaGameSystemManager::addKeyInPlay(int64_t stateAfter) {
         return;
     const GameUserPreferences::OneWrite together;
     GameUserPreferences::Inst().setInt64ForKey(keyInPlayKey, stateAfter);
-    // Keys end with their event.
+    // Keys expire with their event.
     if (trophy == config->collectableID)
         addOrDeductUserKeys(config->collectableID, 1, config->getEndTime());
 }
@@ -249,7 +252,7 @@ int64_t MetaGameSystemManager::getKeyPointsFromKeyPointsTable(ECurrencySource so
     if (!sanityCheck())
         return 0;
     const ZvRange* row = nullptr;
-    // The last one counts.
+    // If ranges overlap, the last one counts.
     for (const auto& range : config->keyProgressPointsRanges) {
         if (range->rangeStart <= chips && (range->rangeEnd == -1 || range->rangeEnd > chips))
             row = range.get();
@@ -277,7 +280,7 @@ void MetaGameSystemManager::increaseSingleKeyProgress(int32_t collectableId, int
         return;
     const int64_t perKey = config->pointsRequiredForOneKey;
     const int64_t before = getSingleKeyUserProgress();
-    // Who shows it counts the keys from those that he has now.
+    // Emit this before the keys are added, because listeners display the old number first.
     SignalManager::onSingleKeyProgress(before, points, perKey);
 
     const GameUserPreferences::OneWrite together;
@@ -308,11 +311,11 @@ void MetaGameSystemManager::increaseUserProgressForTrophy(int64_t points) {
     int64_t total = getUserProgressForTrophy(trophy) + points;
     if (total >= config->trophyPointsForTrophy) {
         incrementNumOfTrophiesWon(trophy);
-        // One more: how many he has is not known before the server's list came.
+        // Add one instead of setting the total, which is unknown until the server has sent the list.
         UserCollectableManagerV2::getInstance().addMyUserCollectable(trophy, true, false);
         total = 0;
     }
-    // Ring events keep records of this type too.
+    // Replace only this trophy's record, because ring events use the same record type.
     replaceAmount(FutureEventTypes::trophyProgress, trophy, FutureEventKeys::CROWN_PROGRESS, total,
                   config->getEndTime());
 }
@@ -359,7 +362,7 @@ void MetaGameSystemManager::takeTrophiesFromServer(int64_t userId) {
     }
 }
 
-// What he has seen
+// What the player has seen
 
 bool MetaGameSystemManager::isNewInEvent(int32_t seenType) const {
     const auto seen = records().getFutureEventsByType(seenType);

@@ -14,47 +14,50 @@ class PokerBlitzMiniGameConfig;
 enum class ECurrencySource : int32_t;
 enum class EGameId : int32_t;
 
-// Trophy points that a game has brought: what the player had before, what came, and what a trophy takes.
+// Trophy points earned in a game, with the player's points before it and the number needed for a trophy.
 struct TrophyPoints {
     int64_t before = 0;
     int64_t earned = 0;
     int64_t perTrophy = 0;
 };
 
-// The event with the small games. Pots that the player wins at the tables bring key points, these make keys, a key is
-// one game, and its points win trophies. What he has lasts until the event ends. While no event runs, every question is
-// answered with 0, false or nothing. Main thread only.
+// The mini-game event. Pots won at the tables earn key points, which add up to keys. A key pays for one game, and games
+// earn trophy points, which add up to trophies. Keys and points expire when the event ends. While no event is running,
+// most getters return 0, false or nothing. Main thread only.
 class MetaGameSystemManager {
 public:
     static MetaGameSystemManager& getInstance();
 
-    // Reads the downloaded configuration. The next frame brings the free keys of a new event, and the news.
+    // Reads the downloaded configuration. In the next frame, adds free keys and other pending ones, and emits
+    // SignalManager::onParsingCDNConfigJsonFile.
     void parseCDNConfigJsonFile();
-    // Whether an event runs for this player.
+    // Returns whether an event is running for this player.
     bool sanityCheck() const;
     bool isAActiveMiniGameConfig(EGameId game) const;
-    // Whether its game is configured so that it can be played.
+    // Returns whether an event is running and its game is configured correctly.
     bool canPlayActiveGame() const;
-    // Null when the configuration lacks them, whether an event runs or not.
+    // Return null if the configuration lacks the game. They also work while no event is running.
     std::shared_ptr<MatchCardsMiniGameConfig> getMatchCardsMiniGameConfig() const;
     std::shared_ptr<BestFiveCardsMiniGameConfig> getBestFiveCardsMiniGameConfig() const;
     std::shared_ptr<PokerBlitzMiniGameConfig> getPokerBlitzMiniGameConfig() const;
 
-    // Keys.
+    // Keys
     int64_t getNumOfUserKeys() const;
-    // Never leaves fewer than none.
+    // The number of keys never becomes negative.
     void addOrDeductUserKeys(int32_t collectableId, int64_t change, int64_t expirySeconds);
     void addFreeKeysAtStart();
-    // Shortly before the event's end he could not use them any more: those that are paid then are for the next event.
+    // Returns false shortly before the event ends, when there is no time left to use new keys. Keys that are paid for
+    // then are kept for the next event.
     bool canTakeBoughtKeys() const;
-    // He goes to pay for it: the order brings this, whichever event runs when it comes.
+    // Call it before the player pays for an offer. They will get exactly this offer, even if another event is running
+    // when the order arrives.
     void noteOffer(const MetaGameKeyPurchaseOffer& offer) const;
-    // For a game that begins now, if he has one.
+    // Takes a key for the game that starts now, if the player has one.
     void takeKeyForGame();
-    // The game has brought its result, or was given up: its key is spent. Who never says so gets it back at the next
-    // start, since the app was killed.
+    // Call it when a game ends or the player quits it. If it's never called, the app was killed during the game, so the
+    // next start returns the key, but not twice in a row.
     void spendKey();
-    // For a game that could not begin.
+    // Gives back the key that was taken for a game, because the game couldn't start.
     void returnKey();
     int64_t getSingleKeyUserProgress() const;
     int64_t getPointsRequiredForSingleKey() const;
@@ -62,36 +65,37 @@ public:
     int64_t getKeyPointsFromKeyPointsTable(ECurrencySource source, int64_t chips) const;
     void increaseSingleKeyProgress(int32_t collectableId, int64_t points, int64_t expirySeconds);
 
-    // Trophies.
+    // Trophies
     int64_t getTrophyPointsRequiredForTrophy(int32_t collectableId) const;
     int64_t getUserProgressForTrophy(int32_t collectableId) const;
-    // One trophy at most; what the points exceed it by is lost.
+    // Wins one trophy at most. Any points beyond it are lost.
     void increaseUserProgressForTrophy(int64_t points);
-    // Points and prizes of a game, as one write.
+    // Credits the trophy points and prizes of a game and spends its key, atomically.
     TrophyPoints creditGame(int64_t points, const GenericPrize::Prizes& prizes, ECurrencySource source);
-    // 0 too for a player whose profile is not known yet.
+    // Returns 0 also if another player's profile hasn't been fetched yet.
     int64_t getNumOfTrophiesWon(int64_t userId, int32_t collectableId) const;
     int64_t getNumOfTrophiesWonFromPreferences(int32_t collectableId) const;
     void setNumOfTrophiesWonInPreferences(int32_t collectableId, int64_t count);
     void incrementNumOfTrophiesWon(int32_t collectableId);
     static std::string getPreferenceKeyForTrophyWon(int32_t collectableId);
 
-    // Purchases.
+    // Purchases
     std::vector<std::shared_ptr<MetaGameKeyPurchaseOffer>> getMetaGameKeyPurchaseOffers() const;
     std::shared_ptr<MetaGameKeyPurchaseOffer> getPurchaseOfferFromProductId(const std::string& productId) const;
     std::shared_ptr<MetaGamePurchaseLevel> getPurchaseLevelFromProductId(const std::string& productId) const;
     std::shared_ptr<MetaGamePurchaseLevel> getPurchaseLevelFromId(int32_t id) const;
-    // The offer after the one that was bought last, the first after anything else.
+    // Returns the product of the level after the one bought last, or the same one again if it was the highest. Returns
+    // the first level if the last purchase was something else.
     InAppItemV2* getCurrentInAppItem() const;
-    // Time for Zeviv Udazo that was bought and not used yet. The game that runs out of time takes one.
+    // Extra time for Zeviv Udazo that was bought but not used yet. A game takes it when its time runs out.
     bool hasExtraTime() const;
     bool takeExtraTime();
 
-    // What the player has seen in this event, by the types of FutureEventTypes.
+    // Things that the player has already seen in this event, such as a tutorial. `seenType` is one of FutureEventTypes.
     bool isNewInEvent(int32_t seenType) const;
     void markSeenInEvent(int32_t seenType);
 
-    // Pictures and names of the event.
+    // Pictures and names of the event
     std::string getTileImagePath() const;
     std::string getTrophyPointIconImagePath() const;
     std::string getKeyIconImagePath() const;
@@ -111,14 +115,15 @@ public:
     std::string getTrophyPointsPluralLabel() const;
     std::string getActiveMiniGameName() const;
 
-    // Only once all its pictures are there.
+    // Returns true once all pictures of the event are downloaded. Starts the download of the trophy's picture if
+    // necessary.
     bool shouldShowTileOnDashboard() const;
-    // The trophy's picture, when the tile waits for nothing else.
+    // Returns the path of the trophy's picture if that's all the tile is waiting for, otherwise an empty string.
     std::string getAwaitedTrophyImage() const;
     bool doesTrophyFileExists() const;
     void downloadTrophyImage() const;
 
-    // Null before the first event.
+    // Null until a configuration has been read. Not reset when the event ends.
     std::shared_ptr<MetaGameSystemConfig> config;
     std::shared_ptr<GenericPrizeValidator> prizeValidator;
 
@@ -126,9 +131,10 @@ private:
     MetaGameSystemManager();
     void initSignalConnections();
     void onPurchase(const std::string& productId);
-    // What was offered for it, else what the event's shop offers; null when neither is known.
+    // Returns the offer passed to noteOffer(), otherwise the one in the event's shop, or null if there is neither.
     std::shared_ptr<MetaGameKeyPurchaseOffer> getPaidOffer(const std::string& productId) const;
-    // After the free ones, which come only to a player without a record of keys.
+    // Adds the keys that were bought for this event before it started. Call it after addFreeKeysAtStart(), which gives
+    // nothing to players who have a record of keys.
     void addWaitingKeys();
     void returnKeyOfKilledGame();
     void addKeyInPlay(int64_t stateAfter);
@@ -136,7 +142,7 @@ private:
     bool isTileReadyButForTrophy() const;
     std::string textWhileOn(std::string MetaGameSystemConfig::*text) const;
 
-    // Whether a game of an earlier run got its key back, or had none to get.
+    // True once the key of a game that was killed with the app has been returned, or if there was none.
     bool isKilledGameSettled = false;
     ScopedConnection parseConnection;
     ScopedConnection dataConnection;

@@ -13,12 +13,11 @@
 
 namespace {
 
-// How many extensions were paid and not used yet.
+// Number of extra times that were bought but not used yet.
 constexpr const char* extraTimesKey = "POKER_BLITZ_EXTRA_TIMES";
-// How many keys were paid while no event could take them.
+// Number of keys that were bought for the next event.
 constexpr const char* waitingKeysKey = "META_GAME_WAITING_KEYS";
-// Followed by the product's id. Holds how many keys were offered, and of each currency beside them its number and
-// amount.
+// Prefix for a product id. The value lists the number of keys offered, then the currency and amount of each prize.
 const std::string offeredKey = "META_GAME_OFFERED_KEYS_";
 
 bool isExtraTime(const std::string& productId) {
@@ -28,7 +27,7 @@ bool isExtraTime(const std::string& productId) {
 
 } // namespace
 
-// Called within the write that notes the order as granted.
+// Called inside the OneWrite that marks the order as granted.
 void MetaGameSystemManager::onPurchase(const std::string& productId) {
     const GameUserPreferences::OneWrite together;
     if (isExtraTime(productId)) {
@@ -45,7 +44,8 @@ void MetaGameSystemManager::onPurchase(const std::string& productId) {
     records.addFutureEvent(record, false, {}, {});
     records.saveToFile();
 
-    // He has paid, whether the event still runs or not. Keys end with their event, so late ones are for the next.
+    // The player has paid, so grant the offer even if the event has ended. Keys expire with their event, so late ones
+    // are kept for the next.
     const auto offer = getPaidOffer(productId);
     if (!offer)
         return;
@@ -126,7 +126,7 @@ InAppItemV2* MetaGameSystemManager::getCurrentInAppItem() const {
                 getPurchaseLevelFromProductId(last.front()->getStringFromMap(FutureEventKeys::PURCHASE_PRODUCT_ID, "")))
             next = bought->id + 1;
     auto level = getPurchaseLevelFromId(next);
-    // He has bought the highest.
+    // The player has bought the highest level.
     if (!level)
         level = getPurchaseLevelFromId(next - 1);
     return level ? InAppItemsManagerV2::getInstance().getItemWithId(level->productId) : nullptr;

@@ -40,7 +40,8 @@ constexpr const char* trophyToolTip = FOLDER "trophy_icon_progress_tool_tip.csb"
 constexpr const char* infoToolTip = FOLDER "info_tool_tip.csb";
 #undef FOLDER
 
-// After a game: its points come in, and then the player may go on.
+// After a game: seconds until its points fill the bar, seconds until the buttons are enabled, and how long the bar
+// takes.
 constexpr float secondsBeforePoints = 3;
 constexpr float secondsWithoutButtons = 5;
 constexpr float fillSeconds = 2;
@@ -50,7 +51,7 @@ constexpr float handSeconds = 0.2F;
 constexpr engine::Vec2 besideTable{-100, -10};
 constexpr float tableHandScale = 1.3F;
 constexpr float toastSeconds = 3;
-// Beside the middle of its button.
+// Distance from the middle of its button.
 constexpr engine::Vec2 toolTipOffset{50, 0};
 
 constexpr EGameId games[] = {EGameId::pokerBlitz, EGameId::matchCardsMiniGame, EGameId::bestFiveCardsMiniGame};
@@ -65,7 +66,7 @@ void enableButtons(engine::Node* popup, bool enabled) {
             button->setEnabled(enabled);
 }
 
-// Whatever becomes of the points, the buttons come back.
+// Disables the buttons for a fixed time, so that they are enabled again even if no points arrive.
 void holdButtons(engine::Node* popup) {
     enableButtons(popup, false);
     popup->stopByTag(waitTag);
@@ -95,13 +96,13 @@ void showTexts(engine::Node* popup, const MetaGameSystemConfig& config) {
     if (const auto trophy = UserCollectableManagerV2::getInstance().getCollectableById(config.collectableID);
         trophy && !trophy->name.empty())
         ZvUI::setuiTextRecursive(popup, "trophy_name", trophy->name);
-    // Each game has a title and a line below it.
+    // Each game has its own title and subtitle in the scene file.
     for (const EGameId game : games) {
         const std::string name = EGameId_toString(game);
         ZvUI::findAndSetNodeVisible(popup, "event_name_" + name, game == config.activeGameId);
         ZvUI::findAndSetNodeVisible(popup, "sub_title_" + name, game == config.activeGameId);
     }
-    // Unless the event brings its game's name as a picture.
+    // Hide this text if the event has a picture of the game's name.
     ZvUI::findAndSetNodeVisible(popup, "game_name", !engine::files::exists(event.getGameNameImagePath()));
     ZvUI::setuiTextRecursive(popup, "game_name", event.getActiveMiniGameName());
     const std::string active = EGameId_toString(config.activeGameId);
@@ -117,12 +118,12 @@ void showRightButton(engine::Node* popup, int64_t keys) {
     ZvUI::findAndSetNodeVisible(popup, "buy_key_button", keys < 1);
 }
 
-// The game's points come in from where the trophy stood before.
+// Fills the bar from the points before the game to the new total.
 void onTrophyPoints(engine::Node* popup, const TrophyPoints& points) {
     engine::Node* panel = ZvUI::findNodeWithName(popup, "panel_trophy");
     if (!panel || points.perTrophy < 1)
         return;
-    // The bar never passes the trophy.
+    // Points beyond the trophy are lost, so don't show them.
     const int64_t added = std::min(points.earned, points.perTrophy - points.before);
     MetaGameSystemUIHelper& screens = MetaGameSystemUIHelper::getInstance();
     screens.updateTrophyProgress(panel, points.before, 0, points.perTrophy, fillSeconds, false);
@@ -146,7 +147,7 @@ std::string addedText(const MetaGameKeyPurchaseOffer& offer) {
     return MiniGameTexts::sentence("%s ADDED!", {Utils::join(texts, ", ")});
 }
 
-// The event has credited it before this popup hears of it.
+// Shows what was bought. MetaGameSystemManager has already credited it.
 void onPurchase(engine::Node* popup, const MetaGameSystemConfig& config, const std::string& productId) {
     const InAppItemV2* item = InAppItemsManagerV2::getInstance().getItemWithId(productId);
     const auto offer = config.getKeyPurchaseOffer(productId);
@@ -224,7 +225,7 @@ void addHands(engine::Node* popup) {
     engine::Node* playButton = ZvUI::findNodeWithName(popup, "play_game_button");
     engine::Node* tableButton = ZvUI::findNodeWithName(popup, "k_p_table_button");
     screens.addHandPointerOnNode(playButton, middleOf(playButton), 1);
-    // Another button is near its middle.
+    // Move the hand away from the middle of the button, because another button is close to it.
     screens.addHandPointerOnNode(tableButton, middleOf(tableButton) + besideTable, tableHandScale);
 }
 
@@ -246,7 +247,7 @@ void MetaGameSystemUIHelper::initSignalConnections() {
 
 void MetaGameSystemUIHelper::showMiniGameBuyInPopup(bool trophyPointsEarned) {
     const Event& event = Event::getInstance();
-    // It goes on with this one, whatever is downloaded meanwhile.
+    // Keep using this configuration, even if a new one is downloaded while the popup is open.
     const std::shared_ptr<MetaGameSystemConfig> config = event.config;
     if (!config)
         return;
@@ -332,7 +333,7 @@ bool MetaGameSystemUIHelper::clickOnPlayGameButton() {
 void MetaGameSystemUIHelper::leaveGame(SlideInPopup* game, const TrophyPoints& points) {
     game->slideOut();
     Event::getInstance().spendKey();
-    // Of an event that has ended meanwhile there is nothing to show.
+    // If the event has ended meanwhile, there is nothing to show.
     if (!Event::getInstance().sanityCheck())
         return playLobbyMusic();
     showMiniGameBuyInPopup(points.earned > 0);

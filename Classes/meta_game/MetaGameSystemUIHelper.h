@@ -17,47 +17,47 @@ class Node;
 class Text;
 } // namespace engine
 
-// The screens of the event around its small games, from the popup where a game begins and ends to the key that fills up
-// at the table, and the widgets that they share. Main thread only.
+// The user interface of the mini-game event, except for the games themselves: the event's popup, the key shop, the key
+// that fills up at the tables, and shared widgets. Main thread only.
 class MetaGameSystemUIHelper {
 public:
     static MetaGameSystemUIHelper& getInstance();
 
-    // The event's popup. With the flag it waits for SignalManager::onTrophyPointsProgress, and shows these points come
-    // in before its buttons can be used.
+    // Opens the event's popup. If `trophyPointsEarned` is true, its buttons stay disabled for some seconds, while it
+    // shows the points passed to SignalManager::onTrophyPointsProgress.
     void showMiniGameBuyInPopup(bool trophyPointsEarned);
-    // Takes a key and starts the event's game. False when it can't be played.
+    // Takes a key and starts the event's game. Returns false if it can't be played.
     bool clickOnPlayGameButton();
-    // The first steps, shown until a game was played in this event.
+    // Shows the tutorial of the event's popup, for players who haven't played a game in this event.
     void checkAndShowFUEOnBuyInPopup(engine::Node* popup);
-    // The way out of every game: back to the event's popup, which shows what the game has brought.
+    // Closes a game and returns to the event's popup, which shows the points earned.
     void leaveGame(SlideInPopup* game, const TrophyPoints& points);
 
     void clickOnGetKeysButton();
     void showKPTablePopup();
     void showTrophyRewardPopup(int32_t collectableId);
-    // The key that fills up over the table.
+    // Shows a key over the table that fills up with the added points.
     void showSingleKeyProgressAnimation(int64_t before, int64_t added, int64_t perKey, float duration);
 
-    // Widgets. They are found by the names of their parts.
+    // Widgets, whose parts are found by name
 
     void updateTrophyImage(engine::Node* node, const std::string& nodeName, int32_t collectableId);
     void updateTrophyProgressPanel(engine::Node* panel, int32_t collectableId, bool animate);
-    // Points before, points to add now, points for one trophy.
+    // `before` are the old points, `added` the new ones, and `total` the number needed for a trophy.
     void updateTrophyProgress(engine::Node* panel, int64_t before, int64_t added, int64_t total, float duration,
                               bool animate);
     void adjustTrophyProgressCounterPos(engine::Node* panel, int64_t before, int64_t added, int64_t total,
                                         bool animate);
-    // Fills the bar, and once more with the rest when a trophy was won.
+    // Fills the bar. If that wins a trophy, opens its popup and fills the bar again with the remaining points.
     void animateProgressbarAndTextCounter(engine::Node* panel, engine::LoadingBar* bar, CounterControllerNode* counter,
                                           int64_t before, int64_t added, int64_t total, float duration);
-    // The same for keys. In the end the node goes.
+    // Fills the key with the added points, and starts again for each further key. Then removes the node.
     void animateProgressTimerAndTextCounter(engine::Node* node, CounterControllerNode* counter,
                                             engine::FillSprite* fill, int64_t before, int64_t added, int64_t total,
                                             float duration);
     void updateKeyProgressPanel(engine::Node* panel);
     void showToolTipTypePopupV2(const std::string& sceneFile, engine::Vec2 worldPosition, const std::string& text);
-    // A hand that shows where to tap. It is hidden at first.
+    // Adds a hand that points at the node. It stays hidden until showHandPointerOnNodeWithDelay().
     void addHandPointerOnNode(engine::Node* node, engine::Vec2 position, float scale);
     void showHandPointerOnNodeWithDelay(engine::Node* node, float delay);
     void removeHandPointerOnNode(engine::Node* node);
@@ -66,11 +66,11 @@ private:
     MetaGameSystemUIHelper();
     void initSignalConnections();
     void onKeyPoints(int64_t before, int64_t added, int64_t perKey);
-    // The key as it was before the points. Null when there is nothing to fill.
+    // Creates the key with its old progress. Returns null if `perKey` is less than 1 or the scene file is missing.
     engine::RefPtr<engine::Node> createKeyAtTable(int64_t before, int64_t perKey);
     void fillKeyAtTable(const engine::RefPtr<engine::Node>& key, int64_t before, int64_t added, int64_t perKey,
                         float duration);
-    // Puts the ring that fills in the place of "key_progress". Null when that was done before.
+    // Replaces the placeholder "key_progress" with the ring that fills up. Returns null if that was done before.
     engine::FillSprite* replaceKeyProgress(engine::Node* panel, float percent);
 
     ScopedConnection keyProgressConnection;

@@ -44,8 +44,8 @@ constexpr const char* keyPointsText =
     "Key Points you earn is directly based on the pot amount you win in each game.\n• Accumulate %s key points  to "
     "unlock 1 Key—your ticket to exciting rewards!\n• Check the Key Point breakdown by pot amount is listed below.";
 
-// From the upper right corner of the screen to the key at the table, which lies to the left of it, above the name of
-// the player at the right.
+// Position of the key's node, relative to the upper right corner of the screen. The key itself is drawn to the left of
+// that, above the name of the player on the right.
 constexpr engine::Vec2 keyAtTableOffset{40, -167};
 constexpr float keyAtTableScale = 0.8F;
 constexpr float secondsOfKeyAtTable = 2;
@@ -56,7 +56,7 @@ struct Paddings {
     float startY;
 };
 
-// One column of tiles.
+// Fills the popup's list with a column of tiles.
 void fillList(engine::Node* popup, size_t count, const Paddings& paddings,
               const std::function<void(engine::Node* tile, size_t index)>& fill) {
     engine::Node* view = ZvUI::findNodeWithName(popup, "scroll_view");
@@ -78,7 +78,7 @@ void fillList(engine::Node* popup, size_t count, const Paddings& paddings,
     list->repopulateTiles();
 }
 
-// Says why not.
+// If keys can't be bought, tells the player why.
 bool canBuyKeys() {
     if (MetaGameSystemManager::getInstance().canTakeBoughtKeys())
         return true;
@@ -91,7 +91,7 @@ void fillOffer(GenericTwoButtonPopupV2* popup, engine::Node* tile, const MetaGam
                              MiniGameTexts::sentence("%s KEYS", {MiniGameTexts::amount(offer.numOfKeys)}));
     const int64_t chips = MiniGameTexts::chips(offer.prizes);
     ZvUI::findAndSetNodeVisible(tile, "extra_chips", chips > 0);
-    // Alone, the keys stand in the middle of their row.
+    // Without extra chips, centre the number of keys vertically.
     if (engine::Node* keys = ZvUI::findNodeWithName(tile, "key_amount"); keys && chips <= 0)
         keys->setPositionY(tile->size().height / 2);
     ZvUI::setuiTextRecursive(tile, "extra_chips",
@@ -195,7 +195,7 @@ void MetaGameSystemUIHelper::showSingleKeyProgressAnimation(int64_t before, int6
         fillKeyAtTable(key, before, added, perKey, duration);
 }
 
-// The pot is booked before its cards are turned. Nothing may tell of it until they lie open.
+// The pot is credited before its cards are revealed. Wait for that, or the key would give away the result.
 void MetaGameSystemUIHelper::onKeyPoints(int64_t before, int64_t added, int64_t perKey) {
     const auto key = createKeyAtTable(before, perKey);
     if (!key)
@@ -212,7 +212,7 @@ engine::RefPtr<engine::Node> MetaGameSystemUIHelper::createKeyAtTable(int64_t be
     ZvUI::findAndSetNodeVisible(key, "info_icon", false);
     ZvUI::setuiImageTextureRecursive(key, "key_image", event.getKeyIconImagePath(), true);
     ZvUI::setSpriteTextureRecursive(key, "key_point_holder", event.getKeyHolderImagePath());
-    // This win's keys are not in yet.
+    // The keys of this win haven't been added yet.
     ZvUI::setuiTextRecursive(key, "key_number", std::to_string(event.getNumOfUserKeys()));
     ZvUI::setuiTextRecursive(key, "key_progress_points", std::to_string(before));
     ZvUI::setuiTextRecursive(key, "key_progress_points_total", "/" + std::to_string(perKey));

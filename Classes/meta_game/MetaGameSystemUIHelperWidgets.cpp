@@ -29,15 +29,15 @@ constexpr const char* keyFillImage = FOLDER "images/key_icon_progress_fill.png";
 constexpr const char* trophyWhileDownloading = "cdn_others/collectablev2/collectable_dark_img.png";
 constexpr const char* pointSound = "sounds/totem_add_to_holder.mp3";
 
-// Points of a trophy, in short.
+// Trophy points with more digits are abbreviated.
 constexpr int digits = 3;
-// Each point flies by itself, and more than these together. Seconds until the first arrives, and between two.
+// Maximum number of points that fly to the trophy, seconds until the first arrives, and seconds between two.
 constexpr int64_t flyingPoints = 5;
 constexpr float firstPointSeconds = 1;
 constexpr float pointSeconds = 0.2F;
 
 constexpr float keyFillScale = 1.8F;
-// An empty ring still shows a sliver.
+// Below the first value, the ring shows the second one, so that it's never empty.
 constexpr float leastKeyPercent = 5;
 constexpr float shownKeyPercent = 3;
 
@@ -51,7 +51,7 @@ float widthOf(const engine::Node* node) {
     return node->size().width * node->scaleX();
 }
 
-// As far as one trophy or one key takes.
+// Fills the bar or ring up to one trophy or key at most.
 void fillOnce(engine::Node* fill, CounterControllerNode* counter, int64_t before, int64_t after, int64_t total,
               float duration, const std::function<void()>& onEnd) {
     fill->run(
@@ -121,13 +121,13 @@ void MetaGameSystemUIHelper::updateTrophyProgress(engine::Node* panel, int64_t b
     animateProgressbarAndTextCounter(panel, bar, counter, before, added, total, duration);
 }
 
-// The two numbers meet where the pair is in the middle once the counter has arrived.
+// Places both numbers so that "points/total" is centred once the counter has reached its final value.
 void MetaGameSystemUIHelper::adjustTrophyProgressCounterPos(engine::Node* panel, int64_t before, int64_t added,
                                                             int64_t total, bool animate) {
     if (!panel)
         return;
     int64_t after = std::min(before + added, total);
-    // A trophy that was just completed.
+    // 0 points after a win mean that a trophy was just completed.
     if (after == 0 && animate)
         after = total;
     ZvUI::setuiTextRecursive(panel, "tp_progress_points_final", MiniGameTexts::amount(after, digits), false, true);
@@ -173,7 +173,7 @@ void MetaGameSystemUIHelper::animateProgressTimerAndTextCounter(engine::Node* no
                 remove();
             return;
         }
-        // All keys of this win are his by now; they are shown one by one.
+        // The player already owns all keys of this win, but they are shown one by one.
         const int64_t keys = MetaGameSystemManager::getInstance().getNumOfUserKeys() - after / total + 1;
         ZvUI::setuiTextRecursive(node, "key_number", std::to_string(keys));
         animateProgressTimerAndTextCounter(node, counter, fill, 0, after - total, total, duration);

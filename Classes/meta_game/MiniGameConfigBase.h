@@ -1,6 +1,6 @@
 #pragma once
 
-// What one of the small games is played with.
+// Base class for the configuration of a mini-game.
 class MiniGameConfigBase {
 public:
     virtual ~MiniGameConfigBase() = default;

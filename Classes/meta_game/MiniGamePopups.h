@@ -9,24 +9,23 @@ namespace zvui {
 class GenericTwoButtonPopupV2;
 }
 
-// The popups that open over a running game. Only their own buttons close them, so that a game never waits for an answer
-// that can't come.
+// Popups that open over a running mini-game. Only their own buttons close them, so the game always gets an answer.
 namespace MiniGamePopups {
 
 using PopupPtr = engine::RefPtr<zvui::GenericTwoButtonPopupV2>;
 
-// With one button in the middle. Null when the scene file is missing.
+// Shows a popup with one button in the middle. Returns null if the scene file is missing.
 PopupPtr show(const std::string& sceneFile, const std::string& button, const std::function<void()>& onButton);
 // Asks whether to leave the game.
 PopupPtr askToQuit(const std::string& sceneFile, const std::function<void()>& onKeepPlaying,
                    const std::function<void()>& onQuit);
 
-// Whether the event still runs. Says so when it doesn't.
+// Returns whether the event is still running. If not, tells the player.
 bool isEventOn();
-// The same for a game that has taken its key: the player gets it back.
+// Does the same for a game that has already taken a key. If the event has ended, returns the key to the player.
 bool canBegin();
 
-// On a result: the event ended while he played, which is why the game brings nothing.
+// Explains on the result popup that the game pays nothing because the event ended during it.
 void tellOfEventsEnd(const PopupPtr& result);
 
 } // namespace MiniGamePopups

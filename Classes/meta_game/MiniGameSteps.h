@@ -7,8 +7,7 @@ namespace engine {
 class Node;
 }
 
-// First steps that a player taps through: three pages, which are the visual states 1 to 3 of their scene file. Its
-// "fue_button" turns them.
+// A tutorial of three pages, which are the visual states 1 to 3 of its scene file. Its "fue_button" turns the page.
 namespace MiniGameSteps {
 
 void begin(engine::Node* steps, const std::string& sceneFile, const std::function<void()>& afterLast);

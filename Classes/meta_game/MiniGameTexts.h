@@ -5,14 +5,14 @@
 #include <string>
 #include <vector>
 
-// How the small games write sentences and amounts.
+// Formatting of texts and amounts for the mini-games.
 namespace MiniGameTexts {
 
-// The sentence in the player's language, with the values in its places.
+// Translates the sentence and the values, and inserts the values into its placeholders.
 std::string sentence(const std::string& english, const std::vector<std::string>& values);
-// "1,000", or "1.2M" when it has more digits.
+// Returns "1,000", or "1.2M" if the value has more than `digits` digits.
 std::string amount(int64_t value, int digits = 5);
-// The chips among the prizes.
+// Returns the number of chips among the prizes.
 int64_t chips(const GenericPrize::Prizes& prizes);
 
 } // namespace MiniGameTexts

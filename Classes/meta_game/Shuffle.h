@@ -4,7 +4,7 @@
 
 #include <random>
 
-// Mixes a deal that the player must not foresee.
+// Shuffles cards with a seed from the operating system, so that players can't predict them.
 template <typename Cards>
 void shuffleForGame(Cards& cards) {
     std::mt19937 generator(engine::deviceRandom());

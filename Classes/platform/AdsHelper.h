@@ -7,8 +7,8 @@
 
 class MyAdsListener;
 
-// Where advertisements would be shown. No network is attached, so there never is one: what is left are the settings,
-// the player's consent, and the change of scene that an advertisement would have covered.
+// Manages advertisements. There is no advertising network, so none is ever shown. What remains are the settings, the
+// player's consent, and the scene change that an advertisement would cover.
 class AdsHelper : public IAdsHelper {
 public:
     static AdsHelper& Ins();
@@ -21,16 +21,16 @@ public:
     bool canAdsBeShown() const { return false; }
     void cacheInterstitialAds() {}
     void cacheRequiredAds(const std::string& placement);
-    // How a player leaves a table: changes to that scene.
+    // Called when a player leaves a table. Changes to the scene immediately, without an advertisement.
     void showFullScreenAd(int scene);
 
     bool shouldShowRewardVideoButton() const;
     bool isRewardedAdAvailable() const { return false; }
-    // Every network that may show one has reported an error.
+    // Returns true if all enabled networks have reported an error.
     bool didRewardAdFail() const;
     void showRewardedAd(int placement);
     int64_t getRewardAmountForVideoAd() const;
-    // Pays what the settings say, whatever the network reports. Any thread.
+    // Pays the amount in the configuration, whatever the network reports. Thread-safe.
     void giveRewardOnVideoComplete(const std::string& rewardName, const std::string& currency, double amount);
 
     void setAdError(const std::string& adUnit, bool failed) { adErrors[adUnit] = failed; }
@@ -44,7 +44,7 @@ private:
     bool didFail(const std::string& adUnit) const;
 
     bool disabled = false;
-    // The player's consent is missing.
+    // True if the player's consent is missing.
     bool forceStopAdmob = false;
     bool forceStopUnity = false;
     bool listenersInitialised = false;

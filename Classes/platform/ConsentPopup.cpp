@@ -8,13 +8,13 @@
 
 namespace {
 
-// The text runs by once, so that nobody takes its beginning for the whole.
+// The text scrolls by once, to show that it continues below.
 constexpr float hintDelay = 0.1f;
 constexpr float hintSeconds = 2;
 
 struct Policy {
     const char* button;
-    // Null: the app's own.
+    // Null for the app's own policy.
     const char* address;
 };
 constexpr Policy policies[] = {

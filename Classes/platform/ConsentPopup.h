@@ -2,14 +2,14 @@
 
 #include "Classes/platform/ScenePopup.h"
 
-// The base of the questions about personal data: a text to scroll, and no way out but an answer.
+// Base class for popups about personal data. They have a text to scroll, and close only when the player answers.
 class ConsentPopup : public ScenePopup {
 public:
     void closeOnBackButton() override {}
 
 protected:
-    // False without the scene file.
+    // Returns false if the scene file is missing.
     bool build(const std::string& sceneFile, const std::string& scrollView);
-    // Opens the policy of a "button_readmore_" button. False for any other.
+    // Opens the policy for a button whose name starts with "button_readmore_". Returns false for any other button.
     static bool openPolicy(const engine::Widget* sender);
 };

@@ -44,7 +44,7 @@ void CrossPromoConfig::setDefaultValues() {
     videoWidth = videoHeight = -1;
 }
 
-// The common part alone decides whether the document counts. After a fault the rest keeps its defaults.
+// Only the fields of GenericFeatureConfig are required. After an error, the remaining fields keep their defaults.
 bool CrossPromoConfig::populateFromJson(const rapidjson::Value& json,
                                         const std::shared_ptr<GenericPrizeValidator>& valid) {
     const bool accepted = GenericFeatureConfig::populateFromJson(json);

@@ -5,20 +5,20 @@
 
 class GenericPrizeValidator;
 
-// Which other game of ours is recommended, to whom, how often, with which pictures and for what reward.
+// A campaign for another of our games: who sees it, how often, with which pictures and for what reward.
 class CrossPromoConfig : public GenericFeatureConfig {
 public:
-    // Null when the common part is incomplete. A member of the wrong kind keeps its default. Without a validator all
-    // prizes count.
+    // Returns null if the fields of GenericFeatureConfig are incomplete. Other fields keep their defaults if they have
+    // the wrong type. If `valid` is null, all prizes are accepted.
     static std::shared_ptr<CrossPromoConfig> createFromJsonObject(const rapidjson::Value& json,
                                                                   const std::shared_ptr<GenericPrizeValidator>& valid);
     bool populateFromJson(const rapidjson::Value& json, const std::shared_ptr<GenericPrizeValidator>& valid);
     void setDefaultValues() override;
 
-    // By the country of payment, several of them joined by "|", or "default".
+    // Rewards by billing country. A key may contain several countries, separated by "|", or be "default".
     std::map<std::string, GenericPrize::Prizes> userLocaleAndPromoRewardsMap;
     std::string videoLocalPath;
-    // In units of the screen.
+    // In design units.
     float videoWidth = -1;
     float videoHeight = -1;
     std::string bgLocalpath;
@@ -29,15 +29,15 @@ public:
     std::string youTubeVideoLink;
     std::string gameName;
     std::vector<std::string> targetLocalesForCrossPromoOnIOS;
-    // "ALL" is every country.
+    // "ALL" stands for every country.
     std::vector<std::string> targetLocalesForCrossPromoOnAndroid;
-    // Seconds.
+    // In seconds.
     int64_t timeIntervalbetweenTwoPopups = 86400;
-    // Below 1 there is no limit.
+    // No limit if it's less than 1.
     int64_t crossPromoPopupDisplayLimit = -1;
-    // A higher one counts its showings anew.
+    // A higher version restarts the count of how often the popup was shown.
     int64_t crossPromoConfigVersion = 0;
-    // Bounds included, -1 is none.
+    // Both limits are inclusive. -1 means no limit.
     int64_t minChipsForPromo = -1;
     int64_t maxChipsForPromo = -1;
     int64_t minGemsForPromo = -1;

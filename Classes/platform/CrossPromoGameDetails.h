@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-// Another game of ours, and what the player gets for trying it.
+// Another of our games, and the reward for trying it.
 class CrossPromoGameDetails {
 public:
     CrossPromoGameDetails(int32_t id, std::string gameName, std::string text, std::string icon)
@@ -13,7 +13,7 @@ public:
     bool isPrizeAlreadyClaimed() const;
     void savePrizeClaimedToPreferences() const;
 
-    // Its app id.
+    // The game's app id.
     int32_t gameId;
     std::string name;
     std::string description;
@@ -21,7 +21,7 @@ public:
     std::string bundleIdIOS;
     std::string deepLink;
     std::string packageId;
-    // Chips.
+    // In chips.
     int64_t prize = 0;
     std::string storeLink;
 };

@@ -50,7 +50,7 @@ std::shared_ptr<CrossPromoGameDetails> CrossPromoManager::getGameToPayFor() cons
     return game && game->isInstalled() ? game : nullptr;
 }
 
-// Back from the store the player may sit at a table: then the lobby asks again.
+// Players who return from the store may be at a table. Then the lobby calls this again.
 void CrossPromoManager::checkAndShowPrizePopup() {
     if (!getGameToPayFor())
         return;

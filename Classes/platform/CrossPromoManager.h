@@ -8,21 +8,21 @@
 
 class CrossPromoGameDetails;
 
-// Pays the player for another game of ours that he has tried. None is offered any more this way, but who has tapped the
-// offer still gets his prize. Main thread only.
+// Rewards for trying another of our games. No games are offered this way any more, but players who have tapped such an
+// offer still get their prize. Main thread only.
 class CrossPromoManager {
 public:
     static CrossPromoManager& getInstance();
 
     void initData();
-    // Never one.
+    // Always returns null.
     std::shared_ptr<CrossPromoGameDetails> getGameToPromote() const { return nullptr; }
     std::shared_ptr<CrossPromoGameDetails> getGameById(int32_t gameId) const;
     void checkAndShowPrizePopup();
 
 private:
     CrossPromoManager() { initData(); }
-    // The game that he has tapped and installed, until he has collected its prize.
+    // Returns the game that the player has tapped and installed, until its prize is collected.
     std::shared_ptr<CrossPromoGameDetails> getGameToPayFor() const;
 
     std::vector<std::shared_ptr<CrossPromoGameDetails>> games;

@@ -54,7 +54,7 @@ CrossPromoManagerV2::CrossPromoManagerV2() {
 }
 
 void CrossPromoManagerV2::parseCDNConfigJsonFile() {
-    // A file that is refused ends the campaign.
+    // An invalid file ends the campaign.
     if (const std::string text = readCDNConfigText(configType); !text.empty()) {
         rapidjson::Document document;
         document.Parse(text.c_str());
@@ -122,7 +122,7 @@ bool CrossPromoManagerV2::mayHaveHadRewardBefore() const {
     return config->getStartTime() < preferences.getFirstLaunchServerTimeStamp() && preferences.didClearData();
 }
 
-// The cheap questions come first.
+// The cheapest checks come first.
 bool CrossPromoManagerV2::isEliglibleForCrossPromoPopup() const {
     if (!sanityCheck() || mayHaveHadRewardBefore() || !isValidUserLocale() || getCrossPromoAppBundleId().empty() ||
         isAppInstalled() || isCrossPromoRewardsAlreadyCollected())

@@ -6,23 +6,23 @@
 class CrossPromoConfig;
 class GenericPrizeValidator;
 
-// Which of our other games may be offered to the player, and for what reward. Reads the campaign anew when the content
-// network has another one. Main thread only.
+// The current campaign for another of our games: whether it may be offered to the player, and for what reward. It's
+// read again when a new configuration has been downloaded. Main thread only.
 class CrossPromoManagerV2 {
 public:
     static CrossPromoManagerV2& getInstance();
 
     void parseCDNConfigJsonFile();
-    // A campaign that is on for this player.
+    // Returns whether a campaign is running for this player.
     bool sanityCheck() const;
-    // Null until one was read; also one that is not on.
+    // Returns null until a campaign has been read. The campaign may not be running.
     std::shared_ptr<CrossPromoConfig> getConfig() const { return config; }
 
-    // These are empty or false without a campaign that is on.
+    // These return an empty value or false if no campaign is running.
     std::string getCrossPromoAppBundleId() const;
     std::string getCrossPromoStoreLink() const;
     std::vector<std::string> getTargetLocaleForPromo() const;
-    // By the country in which he pays.
+    // Depends on the player's billing country.
     GenericPrize::Prizes getCrossPromoRewardsForUser() const;
     bool isAppInstalled() const;
     bool isValidUserLocale() const;
@@ -31,7 +31,7 @@ public:
     bool isEliglibleForCrossPromoPopup() const;
     bool isEligibleForRewards() const;
 
-    // Keeps the reward of that package from coming twice.
+    // Prevents the reward for that app from being paid twice.
     void setCrossPromoRewardIsCollected(const std::string& packageId) const;
     void checkAndResetNumTimesCrossPromoPopupSeen() const;
 
@@ -39,7 +39,8 @@ public:
 
 private:
     CrossPromoManagerV2();
-    // For a player from before the campaign who came back with cleared data: he may have had its reward.
+    // Returns true if the player has cleared their data since the campaign started. They may already have had its
+    // reward.
     bool mayHaveHadRewardBefore() const;
 
     std::shared_ptr<CrossPromoConfig> config;

@@ -6,7 +6,7 @@
 
 class CrossPromoGameDetails;
 
-// Offers another game of ours: the way to the store, and what he gets for it.
+// An offer to download another of our games for a reward.
 class CrossPromoPopup : public ScenePopup {
 public:
     static engine::RefPtr<CrossPromoPopup> create(const std::shared_ptr<CrossPromoGameDetails>& game);
@@ -16,7 +16,7 @@ public:
     void click(engine::Widget* sender, engine::ETouchPhase phase) override;
 
 protected:
-    // Fills in the game, and wires "close_button" and "download".
+    // Fills in the game's data, and connects "close_button" and "download".
     bool buildFor(const std::string& sceneFile);
 
     std::shared_ptr<CrossPromoGameDetails> promoted;

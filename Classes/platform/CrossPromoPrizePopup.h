@@ -2,7 +2,7 @@
 
 #include "Classes/platform/CrossPromoPopup.h"
 
-// Pays the player for the game that he has tried. Who closes it without collecting sees it again.
+// The reward for trying another of our games. Players who close the popup without collecting it see it again.
 class CrossPromoPrizePopup : public CrossPromoPopup {
 public:
     static engine::RefPtr<CrossPromoPrizePopup> create(const std::shared_ptr<CrossPromoGameDetails>& game);

@@ -47,13 +47,13 @@ int64_t chipsIn(const GenericPrize::Prizes& prizes) {
     return GenericPrize::getCurrencyPrizeFromVector(prizes, static_cast<int32_t>(ECurrency::COIN));
 }
 
-// A film without a size would not show, so it counts as none.
+// A video without a size would be invisible, so ignore it.
 bool hasVideo(const CrossPromoConfig& config) {
     return config.videoWidth > 0 && config.videoHeight > 0 && ZvFileUtils::isPlainPath(config.videoLocalPath) &&
            engine::files::exists(config.videoLocalPath);
 }
 
-// Ends with the popup that it hangs on, and stands still while the app is in the background.
+// Plays a video until its popup closes. Pauses while the app is in the background.
 class Film : public engine::Node {
 public:
     static void play(const CrossPromoConfig& config, const engine::Node& place) {
@@ -178,7 +178,7 @@ void CrossPromoUIHelper::checkAndShowCrossPromoRewardPopup() const {
                                                      {campaign.getConfig()->gameName}));
     countUp(popup, "chips_amount", chips);
     countUp(popup, "chips_amount_shadow", chips);
-    // Right behind the amount, however wide that grows.
+    // Keep this label next to the amount, whose width changes.
     if (auto* label = ZvUI::find<engine::Text>(popup, "you_earn_label")) {
         label->setString(translated(" Chips"));
         label->setAnchor({0, 0});
@@ -187,7 +187,8 @@ void CrossPromoUIHelper::checkAndShowCrossPromoRewardPopup() const {
     popup->centerHorizonallyOnScreen();
     popup->setBGLayerOpacity(rewardDimmer);
 
-    // Another campaign may have come when he taps: he gets what he was shown, and that one is done.
+    // Another campaign may have started by the time the player taps. Pay what was shown, and mark the old campaign as
+    // rewarded.
     popup->setClaimCallbackType2([prizes, package = campaign.getCrossPromoAppBundleId()](engine::Widget* button) {
         if (!button || button->tag() != zvui::PopupButton::CENTER)
             return;

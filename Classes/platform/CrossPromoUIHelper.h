@@ -1,11 +1,11 @@
 #pragma once
 
-// Recommends another game of ours, and pays the player who has tried it. Main thread only.
+// Popups that recommend another of our games, and reward players who have tried it. Main thread only.
 class CrossPromoUIHelper {
 public:
     static CrossPromoUIHelper& getInstance();
 
-    // Each only when it is due and nothing else is open.
+    // Each popup opens only if the campaign allows it and no other popup is open.
     void checkAndShowCrossPromoPopup() const;
     void checkAndShowCrossPromoRewardPopup() const;
 

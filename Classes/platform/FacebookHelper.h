@@ -3,8 +3,8 @@
 #include "Classes/platform/ZvFacebookListener.h"
 #include "app_core/account/IFacebookHelper.h"
 
-// The social login: its session, and who the player is there. A login ends with onFacebookLogin and
-// handleFacebookUserInfoResponse of SignalManager, or with onFacebookLoginResponse(false). Main thread only.
+// The social login: its session, and the player's name and id there. A successful login emits onFacebookLogin and
+// handleFacebookUserInfoResponse of SignalManager, a failed one onFacebookLoginResponse(false). Main thread only.
 class FacebookHelper : public ZvFacebookListener, public IFacebookHelper {
 public:
     static FacebookHelper& Ins();
@@ -23,7 +23,7 @@ public:
     bool isLoggedIn() override;
     std::string getFacebookId() override;
     std::string getUserName() override { return userName; }
-    // Ids come from other players too: one that could be a path is nobody's.
+    // Ignores ids that could be a path, since ids may come from other players.
     void downloadPicForUserId(const std::string& facebookId) override;
     bool isProfilePicPresentForUserId(const std::string& facebookId) override;
 
@@ -31,7 +31,7 @@ private:
     FacebookHelper();
     void takeUserInfo(const std::string& response);
 
-    // Of the last answer of this run.
+    // From the last response since the app was started.
     std::string userName;
     std::string facebookId;
 };

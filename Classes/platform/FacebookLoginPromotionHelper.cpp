@@ -20,7 +20,7 @@ namespace {
 constexpr int64_t teenPattiPrize = 50000;
 constexpr int64_t usualPrize = 200000;
 
-// Invitations lie so much XP apart, and end at some point.
+// Invitations are more than `xpBetween` apart, and stop above `lastXP`.
 constexpr int64_t xpBetween = 40;
 constexpr int64_t lastXP = 110;
 
@@ -64,7 +64,7 @@ void FacebookLoginPromotionHelper::doShowLoginPopup() {
     invitation->setCenterButtonText(LocalizationManager::getInstance().getTranslationFor("OK"));
     invitation->setButtonZoomScale(ZvUI::buttonZoom);
     invitation->setBGLayerOpacity(invitationDimmer);
-    // It goes once he has signed in.
+    // Keep the popup open until the player has logged in.
     invitation->setCloseOnButtonClick(false);
     ZvUI::setuiTextRecursive(invitation->getBgNode(), "text_chip_amount",
                              Utils::getShortStringFromInt64(prizeAmount, 5, AppConfig::Ins().numericSystem) +

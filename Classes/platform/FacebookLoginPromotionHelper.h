@@ -9,12 +9,12 @@ namespace zvui {
 class GenericTwoButtonPopupV2;
 }
 
-// Invites guests to sign in with a social account, and pays them once they have. Main thread only.
+// Popups that invite guests to log in with a social account, and reward them for it. Main thread only.
 class FacebookLoginPromotionHelper {
 public:
     static FacebookLoginPromotionHelper& getInstance();
 
-    // At some steps of a new player's progress.
+    // Opens the invitation at certain XP balances of a new player.
     void checkAndShowLoginPopup();
     void checkAndShowRewardPopup();
     bool isLoginRewardReadyToCollect() const;

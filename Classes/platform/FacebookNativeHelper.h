@@ -4,8 +4,8 @@
 
 class ZvFacebookListener;
 
-// The social login's Java side, which runs its SDK. Main thread only; what Java calls on its own thread arrives at the
-// listener on the main thread.
+// The connection to the Java side of the social login, which runs its SDK. Main thread only. Java's calls, which come
+// from another thread, are passed to the listener on the main thread.
 class FacebookNativeHelper {
 public:
     static FacebookNativeHelper& getInstance();
@@ -14,9 +14,9 @@ public:
 
     void loginWithReadPermissions(const std::string& permission);
     void logout();
-    // False when nobody answers.
+    // Returns false if the Java side is missing.
     bool isLoggedIn();
-    // The player's own profile: comes back as onAPI with "/me".
+    // Requests the player's own profile. The response is passed to onAPI() with the path "/me".
     void callMyGraphAPI();
 
 private:

@@ -20,7 +20,7 @@ using analytics::Parameter;
 
 namespace {
 
-// Ascending.
+// In ascending order.
 constexpr std::pair<int64_t, const char*> thresholds[] = {
     {30, ZvAnalytics::kEventXPValue30ValueReached},   {50, ZvAnalytics::kEventXPValue50ValueReached},
     {100, ZvAnalytics::kEventXPValue100ValueReached}, {200, ZvAnalytics::kEventXPValue200ValueReached},
@@ -32,7 +32,7 @@ std::string nameOfScene(int scene) {
     return ESceneEnum_toAnalyticsString(scene);
 }
 
-// -1 outside of the world tour, and where he never was.
+// Both return -1 outside the world tour, and the second one also for a place that the player hasn't visited.
 int64_t locationId() {
     return SagaMapManager::getInstance().currentLocationId;
 }
@@ -168,7 +168,7 @@ void FirebaseHelper::logXPValueReachedEvent(ECurrency currency, int64_t balance)
     if (currency != ECurrency::XP)
         return;
     GameUserPreferences& preferences = GameUserPreferences::Inst();
-    // He has reached them before.
+    // The player may have reached them before clearing their data.
     if (preferences.didClearData())
         return;
     const int64_t last = preferences.getLastXPValueForWhichFireBaseEventSent();

@@ -9,7 +9,7 @@
 enum class ECurrency : int32_t;
 enum class EGameId : int32_t;
 
-// The names of the events. What reads them knows these texts.
+// Names of the analytics events. Reports rely on them, so don't change them.
 namespace ZvAnalytics {
 
 inline constexpr const char* kEventSceneChange = "qv_schene_change";
@@ -28,15 +28,15 @@ inline constexpr const char* kEventXPValue500ValueReached = "qv_XP_value_500_rea
 
 } // namespace ZvAnalytics
 
-// Tells the analytics service what happens in the game: it listens to the event bus, and turns what it hears into
-// events with the state of the moment. Whoever reads them relies on the order of the parameters, too.
+// Analytics of what happens in the game. It listens to SignalManager, and sends events together with the current state.
+// Reports also rely on the order of the parameters.
 class FirebaseHelper {
 public:
-    // Before anything else of the game exists.
+    // Call it before the rest of the game is created.
     static FirebaseHelper& getInstance();
 
     void initializeFirebase();
-    // Named by all events but the mini games' own.
+    // Sets the game that all events contain, except those of the mini-games.
     void setLastGamePlayed(EGameId game);
 
     void logEventsOnSceneChange() const;
@@ -44,11 +44,11 @@ public:
     void logPopupOpen(const std::string& popupId, const std::string& property) const;
     void logEventOnPurchase(const std::string& productId, const std::string& orderId) const;
     void logMiniGamePlayed(EGameId game, const std::string& label, int64_t delta1, int64_t delta2) const;
-    // Each of some balances of XP once in a player's life.
+    // Logs certain XP balances, each once per player.
     void logXPValueReachedEvent(ECurrency currency, int64_t balance) const;
     void logCurrencyValueReachedEvent(ECurrency currency, int64_t balance) const;
     void logPlayAgeSignalStatusChanged(int previousStatus, int currentStatus, int errorCode) const;
-    // The screen, with its table and its topmost popup.
+    // Logs the current screen, with its table and topmost popup.
     void setCurrentScreenAndClass() const;
 
     void setPropertyUserId() const;
@@ -61,7 +61,7 @@ private:
 
     FirebaseHelper();
     void initSignalConnections();
-    // Where the player is and what he has; with the variation that he plays.
+    // Where the player is and what they have. The extended parameters also contain the game variation.
     Parameters baseParameters() const;
     Parameters extendedParameters() const;
 

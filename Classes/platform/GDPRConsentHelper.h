@@ -3,7 +3,7 @@
 #include <map>
 #include <string>
 
-// Tells the device what the player allows.
+// Passes the player's consent on to the device.
 class GDPRConsentHelper {
 public:
     static GDPRConsentHelper& getInstance();

@@ -6,24 +6,24 @@
 
 class FutureEvent;
 
-// What the player allows to be recorded about him: one record, kept over restarts, and told to the device. Main thread
-// only.
+// The player's consent to the use of their data. It's stored on the device in a single record. Main thread only.
 class GDPRConsentManager {
 public:
-    // By the device's names: "analytics_storage", "ad_storage", "ad_personalization", "ad_user_data".
+    // Whether the player has accepted each use of their data. The keys are the device's names: "analytics_storage",
+    // "ad_storage", "ad_personalization", "ad_user_data".
     using Choices = std::map<std::string, bool>;
-    // The number of the form that he answered, in the record.
+    // Key for the version of the form that the player has answered.
     static constexpr const char* formVersion = "form_version";
 
     static GDPRConsentManager& getInstance();
 
-    // Each replaces the record. What the choices leave out is refused.
+    // Each replaces the record. Choices that are missing count as refused.
     void createFutureEventForGDPRUser(const Choices& choices);
     void createFutureEventForNonGDPRUserWithFullConsent();
     bool getConsentstatus(const std::string& name) const;
-    // Tells the device, when there is a record.
+    // Passes the consent on to the device, if there is a record.
     void takeActionBasedOnUserConsent();
 
-    // Null before he was asked.
+    // Returns null if the player hasn't answered yet.
     std::shared_ptr<FutureEvent> getRecord() const;
 };

@@ -2,32 +2,32 @@
 
 #include <cstdint>
 
-// Whether the law on personal data holds for the player, and what he has said to it. Main thread only.
+// Whether the GDPR applies to the player, and what they have consented to. Main thread only.
 class GDPRHelper {
 public:
     static GDPRHelper& getInstance();
 
-    // Asks the device until it tells, and never again after that, also in later runs.
+    // Asks the device whether the GDPR applies, until it's known. The result is stored permanently.
     void checkAndSetGDPRUserStatus();
-    // 1 it holds, 0 it does not, -1 not known yet.
+    // Returns 1 if the GDPR applies, 0 if it doesn't, or -1 if that's not known yet.
     int getGDPRUserStatus() const;
     bool isNonGDPRUser() const { return userStatus == 0; }
 
     static int getCurrentVersionOfGDPRForm() { return 1; }
-    // The player has not answered the present form.
+    // Returns true if the player hasn't answered the current version of the form.
     bool isANewGDPRConsentForm() const;
-    // Once in a run.
+    // Returns false once the popup was shown, until the app is restarted.
     bool shouldShowGDPRPopup() const;
     void setConsentPopupShown() { consentPopupShown = true; }
 
-    // Advertisements.
+    // Advertisements and consent
     bool shouldInitAdmobSDKOnAppStart();
     bool shouldInitUnitySDKOnAppStart();
     bool shouldPersonalizeAdsForAdmob() const;
     bool shouldPersonalizeAdsForUnity() const;
-    // 1 accepted, 0 refused, -1 never asked.
+    // Returns 1 if accepted, 0 if refused, or -1 if never asked.
     int getAdConsentStatus() const;
-    // 0 accepted, -1 refused or never asked.
+    // Returns 0 if accepted, or -1 if refused or never asked.
     int getGeneralConsentStatus() const;
     void onPersonalizedAdsResponse(bool accepted);
     void onGeneralConsentResponse(bool accepted);

@@ -2,7 +2,7 @@
 
 #include "Classes/platform/ConsentPopup.h"
 
-// The older question, in two steps: first whether advertisements may be personal, then the rest.
+// The first step of the old consent form: whether advertisements may be personalised. GDPRPopup2 asks about the rest.
 class GDPRPopup1 : public ConsentPopup {
 public:
     static engine::RefPtr<GDPRPopup1> create() { return engine::makeAndInit<GDPRPopup1>(); }

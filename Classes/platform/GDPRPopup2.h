@@ -2,7 +2,7 @@
 
 #include "Classes/platform/ConsentPopup.h"
 
-// The second step of the older question about personal data.
+// The second step of the old consent form.
 class GDPRPopup2 : public ConsentPopup {
 public:
     static engine::RefPtr<GDPRPopup2> create() { return engine::makeAndInit<GDPRPopup2>(); }

@@ -2,7 +2,7 @@
 
 #include "Classes/platform/ConsentPopup.h"
 
-// Asks the player what may be recorded about him. The settings open it again.
+// The current consent form. Players can open it again in the settings.
 class GDPRPopup3 : public ConsentPopup {
 public:
     static engine::RefPtr<GDPRPopup3> create() { return engine::makeAndInit<GDPRPopup3>(); }

@@ -2,7 +2,7 @@
 
 #include "Classes/platform/ScenePopup.h"
 
-// Hindi or English. Who closes it has chosen English.
+// The choice between Hindi and English. Closing the popup selects English.
 class LanguageSelectPopup : public ScenePopup {
 public:
     static engine::RefPtr<LanguageSelectPopup> create() { return engine::makeAndInit<LanguageSelectPopup>(); }

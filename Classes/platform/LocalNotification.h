@@ -2,10 +2,10 @@
 
 #include <string>
 
-// A reminder that the device shows later, also while the app is closed.
+// A reminder that the device shows later, even if the app is closed.
 class LocalNotification {
 public:
-    // One with the same id is replaced.
+    // Replaces any reminder with the same id.
     static void show(const std::string& text, int delaySeconds, int id);
     static void cancel(int id);
 };

@@ -4,13 +4,13 @@
 
 #include <atomic>
 
-// Remembers where the player goes when an advertisement has ended.
+// The scene change after an advertisement.
 class MyAdsListener {
 public:
     void setSceneToShowOnAdClose(int scene) { sceneToShow = scene; }
-    // Once. Any thread.
+    // Changes to the scene that was set, once. Thread-safe.
     void changeSceneOnAdClose();
-    // For an advertisement that never reports its end.
+    // Changes the scene after some seconds, in case the advertisement never reports its end.
     void setTimeoutSceneChange();
 
 private:

@@ -10,7 +10,7 @@ using namespace GameUserPreferencesKeys;
 
 namespace {
 
-// After so many questions the phone has to want another one.
+// After this many questions, ask only if the phone advises it.
 constexpr int mostQuestions = 30;
 
 constexpr uint8_t dimmerOpacity = 220;
@@ -24,7 +24,7 @@ NotificationPermissionManager& NotificationPermissionManager::getInstance() {
 
 NotificationPermissionManager::NotificationPermissionManager() {
     opportunities =
-        // The player may be typing his name just then, or collecting a gift.
+        // Wait until no other popup is open. The player may be entering their name or collecting a gift.
         SignalManager::OnAskNotificationPermissionOpportunity.connect([this] { turn.wait([this] { checkAndAsk(); }); });
 }
 

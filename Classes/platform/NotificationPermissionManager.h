@@ -3,19 +3,20 @@
 #include "Classes/platform/PopupTurn.h"
 #include "app_core/events/Signal.h"
 
-// Asks the player whether the app may send notifications, when the moment is good. Only after his yes the phone asks
-// him too, since its question may not come again. Main thread only.
+// The player's permission for notifications. The game asks for it in its own popup, and only if the player agrees,
+// opens the phone's dialog, which may not appear a second time. Main thread only.
 class NotificationPermissionManager {
 public:
     static NotificationPermissionManager& getInstance();
 
-    // By the phone, and by the game itself.
+    // Count how often the phone's own dialog has asked ("native"), and how often the game's popup ("internal").
     int getNumTimesNativePermissionAsked() const;
     void incrementNumTimesNativePermissionAsked();
     int getNumTimesInternalPermissionAsked() const;
     void incrementNumTimesInternalPermissionAsked();
 
-    // At once. Who can't know whether something else is open emits OnAskNotificationPermissionOpportunity.
+    // Asks immediately. If another popup could be open, emit SignalManager::OnAskNotificationPermissionOpportunity
+    // instead.
     void checkAndAsk();
     void showInternalAskPermissionPopup();
 

@@ -16,7 +16,7 @@ engine::RefPtr<GenericTwoButtonPopupV2> showReason(const char* defaultTitle, Pop
     const auto translated = [](const std::string& text) {
         return LocalizationManager::getInstance().getTranslationFor(text);
     };
-    // The label breaks the lines itself, where they fit.
+    // The label wraps its text automatically.
     std::string message = translated(info.message);
     std::ranges::replace(message, '\n', ' ');
     const auto popup = GenericTwoButtonPopupV2::show("csd_resources/GenericTwoButtonPopup.csb", message,
@@ -54,7 +54,7 @@ PlayAgeSignalUIHelper::PlayAgeSignalUIHelper()
 
 void PlayAgeSignalUIHelper::checkAndShowGameBlockPopup() {
     const bool blocked = PlayAgeSignalManager::getInstance().isGamePlayBlocked();
-    // It went with its scene when that changed.
+    // If the scene has changed, the popup was removed with it.
     const bool shows = blockPopup && !blockPopup->markedToClose() &&
                        blockPopup->parent() == BaseSceneManager::getInst()->getPopupLayer();
     if (blocked == shows)

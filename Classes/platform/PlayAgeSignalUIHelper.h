@@ -9,13 +9,13 @@ namespace zvui {
 class GenericTwoButtonPopupV2;
 }
 
-// Keeps a player out who is too young, and tells him why; the same for purchases. Main thread only.
+// Popups for players who are too young to play or to make purchases, with the reason. Main thread only.
 class PlayAgeSignalUIHelper {
 public:
-    // After PlayAgeSignalManager, which has to hear of news first.
+    // Create PlayAgeSignalManager before this, since it must receive signals first.
     static PlayAgeSignalUIHelper& getInstance();
 
-    // Opens the popup, or closes it once he may play again. He cannot close it himself.
+    // Opens the popup, or closes it if the player may play again. Players can't close it themselves.
     void checkAndShowGameBlockPopup();
     void checkAndShowPurchaseBanPopup();
 

@@ -4,11 +4,11 @@
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/SceneEnum.h"
 
-// The turn of a popup that opens over the lobby by itself: it waits until no other is open, and comes once, however
-// often it is asked for meanwhile. Who leaves the lobby ends the waiting.
+// A queue for one popup that opens automatically in the lobby. It waits until no other popup is open, and opens only
+// once, however often it's requested meanwhile. It's cancelled if the player leaves the lobby.
 class PopupTurn {
 public:
-    // `open` asks again whether the popup is still due.
+    // `open` must check again whether the popup is still needed.
     void wait(std::function<void()> open) {
         PopupManager* popups = PopupManager::getInstance();
         if (!popups || !waiting.expired() || BaseSceneManager::getInst()->getCurrentScene() != SceneEnum::MAIN_MENU)

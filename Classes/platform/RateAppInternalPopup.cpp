@@ -17,16 +17,17 @@ using namespace GameUserPreferencesKeys;
 
 namespace {
 
-// Who has less, or has hardly won, is in no mood to praise.
+// Players with fewer chips, wins or XP aren't asked, because they're less likely to give a good rating.
 constexpr int64_t leastChips = 200001;
 constexpr int winsForButton = 4;
 constexpr int winsForPrompt = 3;
 constexpr int64_t leastXP = 21;
-// Of the most chips that he ever had, in percent.
+// The player must still have more than this percentage of their highest balance ever, unless that was below the second
+// number.
 constexpr float leastShare = 50;
 constexpr int64_t shareCountsFrom = 10;
 
-// Seconds, all excluded.
+// In seconds. Each must be exceeded.
 constexpr int64_t buttonAfterFirstLaunch = 90000;
 constexpr int64_t teenPattiPause = 43200;
 constexpr int64_t teenPattiAfterFirstLaunch = 1800;
@@ -41,7 +42,7 @@ bool isRated() {
     return GameUserPreferences::Inst().getIntegerForKey(KEY_PLAYSTORE_RATING_DONE, 0) != 0;
 }
 
-// Less than none while the server's time or that of the first launch is unknown.
+// Returns -1 if the server's time or that of the first launch is unknown.
 int64_t sinceFirstLaunch() {
     const int64_t first = GameUserPreferences::Inst().getFirstLaunchServerTimeStamp();
     return !GameClock::isServerTimeKnown() || first < 0 ? -1 : GameClock::secondsSince(first);

@@ -2,8 +2,8 @@
 
 #include "zvui/GenericTwoButtonPopupV2.h"
 
-// Decides when the player is asked to rate the app: when he has won, has chips, and has not been asked lately. Also
-// asks whether he likes the game, before it leads him on.
+// The question whether players like the game, before they are asked to rate it. The static functions decide when to
+// ask: if the player has won, has enough chips, and wasn't asked recently.
 class RateAppInternalPopup : public zvui::GenericTwoButtonPopupV2 {
 public:
     static bool shouldShowButtonOnMainMenu();
@@ -14,7 +14,7 @@ public:
     static engine::RefPtr<GenericTwoButtonPopupV2> show();
     static engine::RefPtr<RateAppInternalPopup> create(const std::string& title, const std::string& text,
                                                        const std::string& left, const std::string& right);
-    // Unlike the base's, it takes the title first.
+    // Unlike in the base class, the title comes first.
     bool initWithText(const std::string& title, const std::string& text, const std::string& left,
                       const std::string& right) override;
 };

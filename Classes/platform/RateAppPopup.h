@@ -2,18 +2,18 @@
 
 #include "zvui/GenericTwoButtonPopupV2.h"
 
-// Leads the player to the store's page for ratings.
+// A popup that leads to the store's page for ratings.
 class RateAppPopup : public zvui::GenericTwoButtonPopupV2 {
 public:
     static engine::RefPtr<RateAppPopup> show();
     static engine::RefPtr<RateAppPopup> create(const std::string& title, const std::string& text,
                                                const std::string& left, const std::string& right);
-    // Unlike the base's, it takes the title first.
+    // Unlike in the base class, the title comes first.
     bool initWithText(const std::string& title, const std::string& text, const std::string& left,
                       const std::string& right) override;
 
-    // He is never asked again after that.
+    // After this, the player is never asked again.
     static void goToStore();
-    // While the phone opens its store.
+    // Shows an indicator while the phone opens the store.
     static void showActivityIndicationPopup();
 };

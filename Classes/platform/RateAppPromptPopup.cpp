@@ -14,7 +14,7 @@ constexpr uint8_t dimmerOpacity = 200;
 constexpr uint8_t disabledOpacity = 200;
 constexpr engine::Color grey{128, 128, 128, 255};
 
-// Who gives fewer stars stays here.
+// Players who choose fewer stars aren't sent to the store. Counted from 0.
 constexpr int firstStarForStore = 3;
 constexpr float thanksSeconds = 2;
 

@@ -4,7 +4,8 @@
 
 #include <array>
 
-// Asks whether the player likes the game. Who says yes goes to the store; with stars, only who gives four or five.
+// The question whether players like the game. "Yes" leads them to the store. In the Teen Patti edition they also choose
+// one to five stars, and only four or five lead there.
 class RateAppPromptPopup : public ScenePopup {
 public:
     static engine::RefPtr<RateAppPromptPopup> create() { return engine::makeAndInit<RateAppPromptPopup>(); }
@@ -27,6 +28,6 @@ private:
     engine::Button* yesButton = nullptr;
     bool hasStars = false;
     bool yesEnabled = true;
-    // From 0; -1 for none.
+    // Counted from 0. -1 if none is chosen.
     int chosenStar = -1;
 };

@@ -2,12 +2,12 @@
 
 #include "app_core/ui_core/Popup.h"
 
-// The base of small popups that are one scene file and a few buttons, whose taps all come to click().
+// Base class for small popups that have a scene file and a few buttons. All taps are passed to click().
 class ScenePopup : public Popup {
 protected:
-    // Shows the file's "bg" in the middle of the screen, translated. False without the file.
+    // Shows the "bg" node of the scene file in the middle of the screen, translated. Returns false if it's missing.
     bool build(const std::string& sceneFile);
-    // Null when it is missing.
+    // Returns null if the button is missing.
     engine::Button* attach(const std::string& button);
 
     template <typename T>

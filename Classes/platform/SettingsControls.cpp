@@ -83,7 +83,7 @@ void SettingsControls::showLogin(bool canLogIn, bool canLogOut) const {
 
 void SettingsControls::onLanguage(ELanguage language, int event) {
     GameSoundManager::getInstance().playEffect(tapSound, false);
-    // One is always chosen.
+    // One language is always selected.
     if (event != engine::CheckBox::SELECTED) {
         languages[language]->setSelected(true);
         return;

@@ -14,8 +14,9 @@ class Node;
 class Widget;
 } // namespace engine
 
-// What both settings screens have in common: a box for each language, switches, and the buttons of the social login.
-// Every choice acts at once and is kept. The screen owns it and outlives none of its nodes.
+// The controls that both settings screens share: a checkbox for each language, switches, and the buttons of the social
+// login. Every choice is applied and saved immediately. Must be a member of the screen, since it points to the screen's
+// nodes.
 class SettingsControls {
 public:
     struct Switch {
@@ -24,13 +25,13 @@ public:
         std::function<void(bool on)> set;
     };
 
-    // Switches whose box is missing are left out.
+    // Ignores switches whose checkbox is missing.
     void attach(engine::Node* panel, std::vector<Switch> shown, std::function<void()> onLanguageChosen);
-    // In the panel that shows, which may lack them.
+    // Sets the buttons of the social login. Both may be null.
     void attachLogin(engine::Button* login, engine::Button* logout);
     void refresh();
     void showLogin(bool canLogIn, bool canLogOut) const;
-    // False when it is none of the social login's.
+    // Returns false if `sender` isn't a button of the social login.
     bool click(engine::Widget* sender);
 
     static const Switch sound;

@@ -23,7 +23,7 @@
 
 namespace {
 
-// One of them shows, by edition and law.
+// One of them is visible, depending on the edition and on whether the GDPR applies.
 constexpr const char* panels[] = {"bottom_panel", "bottom_panel_FB", "bottom_panel_FB_GDPR", "bottom_panel_GDPR"};
 
 constexpr const char* safeChatQuestion =
@@ -101,7 +101,7 @@ void SettingsPopupMain::extractElementsFromCSB() {
     };
     for (const PanelButton& each : panelButtons)
         attach(each.name);
-    // Who was never asked has nothing to take back.
+    // Players who were never asked for their consent can't withdraw it.
     if (GDPRHelper::getInstance().isNonGDPRUser())
         if (engine::Node* consent = ZvUI::findOptional(panel, "consent_button"))
             consent->setVisible(false);
@@ -132,7 +132,7 @@ void SettingsPopupMain::refreshUIAndTranslations() {
     SlideInPopup::refreshUIAndTranslations();
 }
 
-// Off only after a warning.
+// Before turning safe chat off, warns the player.
 void SettingsPopupMain::setSafeChat(bool on) {
     AppSettings& settings = AppSettings::getInstance();
     if (on)
@@ -145,7 +145,7 @@ void SettingsPopupMain::setSafeChat(bool on) {
         });
     if (!question)
         return refreshUIAndTranslations();
-    // Larger letters in the same room.
+    // Enlarge the text, but keep it in the same space.
     if (auto* text = ZvUI::find<engine::Text>(question, "center_label")) {
         const engine::Size room{text->size().width / questionScale, text->size().height / questionScale};
         text->setScale(text->scaleX() * questionScale);
@@ -166,7 +166,7 @@ void SettingsPopupMain::click(engine::Widget* sender, engine::ETouchPhase phase)
     SlideInPopup::click(sender, phase);
 }
 
-// The lobby behind it still speaks the old language.
+// The lobby's texts are still in the old language, so load it again.
 void SettingsPopupMain::onSlideOutComplete() {
     BaseSceneManager* scenes = BaseSceneManager::getInst();
     if (languageChanged && scenes->getCurrentScene() == SceneEnum::MAIN_MENU)

@@ -3,7 +3,7 @@
 #include "Classes/platform/SettingsControls.h"
 #include "app_core/ui_core/SlideInPopup.h"
 
-// The lobby's settings: language, sound, music, chat, and the way to the account, the rules and the answers.
+// The lobby's settings: language, sound, music and chat, with buttons for the account, the terms and the FAQ.
 class SettingsPopupMain : public SlideInPopup {
 public:
     static engine::RefPtr<SettingsPopupMain> create() { return engine::makeAndInit<SettingsPopupMain>(); }

@@ -3,8 +3,8 @@
 #include "Classes/platform/SettingsControls.h"
 #include "app_core/ui_core/Popup.h"
 
-// An earlier settings screen, which comes from the right. It also has the switches for reminders, public statistics
-// and personal advertisements.
+// An older settings screen, which slides in from the right. It also has switches for reminders, public statistics and
+// personalised advertisements.
 class TeenPattiSettingsPopup : public Popup {
 public:
     static engine::RefPtr<TeenPattiSettingsPopup> create() { return engine::makeAndInit<TeenPattiSettingsPopup>(); }
@@ -26,7 +26,7 @@ private:
 
     SettingsControls controls;
     engine::Node* bgNode = nullptr;
-    // The row keeps them while it is laid out anew.
+    // The buttons in the bottom row, kept alive while it's being rearranged.
     std::vector<engine::RefPtr<engine::Button>> bottomButtons;
     engine::RefPtr<engine::Node> bottomMenu;
     engine::Vec2 bottomMenuPosition;

@@ -16,7 +16,7 @@
 
 namespace {
 
-// The scene file tells it to the player: it keeps a child from deleting by chance.
+// The popup shows this code to the player. Entering it prevents accidental deletion.
 constexpr const char* confirmationCode = "502741836";
 
 constexpr uint8_t dimmerOpacity = 150;
@@ -82,7 +82,7 @@ void UserDataDeletionPopup::checkAndActivateOkButton() {
 void UserDataDeletionPopup::click(engine::Widget* sender, engine::ETouchPhase phase) {
     if (phase != engine::ETouchPhase::ENDED || markedToClose())
         return;
-    // The sign ends before the last answers come.
+    // The indicator may disappear before a late response arrives, so show it again.
     if (waitsForAnswer) {
         ActivityIndicator::show(translated("Processing..."));
         return;
@@ -109,7 +109,7 @@ void UserDataDeletionPopup::onAnswer(const RestAPIDataState& state) {
     const auto answer = UserDataDeletionManager::getInstance().answer;
     if (state.didErrorOccur() || !answer || !answer->success)
         return showError();
-    // Nobody may log in again and bring the account back.
+    // Prevent another login, which would restore the account.
     RestAPIAuthHandler::getInstance().submissionsBlocked = true;
     UserDataDeletionManager::getInstance().deleteAllDataOnDevice();
     FacebookHelper::Ins().logout();

@@ -4,7 +4,7 @@
 
 class RestAPIDataState;
 
-// Deletes the account and all that the device knows of it, once the player has typed the code that he reads there.
+// A popup that deletes the account and its data on the device, after the player has entered the code shown there.
 class UserDataDeletionPopup : public zvui::GenericPopupWithTextField {
 public:
     static engine::RefPtr<UserDataDeletionPopup> create() { return engine::makeAndInit<UserDataDeletionPopup>(); }
@@ -30,6 +30,7 @@ private:
     void showError() const;
 
     engine::Button* confirmButton = nullptr;
-    // The request is out. Who leaves now would lose the account and play on with its data.
+    // True while waiting for the server's response. The popup can't be closed then, or players could lose their account
+    // and keep playing with its data.
     bool waitsForAnswer = false;
 };

@@ -21,7 +21,7 @@ using GameUserPreferencesKeys::DID_TAKE_DECISION_ON_USER_DATA_RESTORE;
 
 namespace {
 
-// The name of the request's mark, which notes "OLD USER,CONNECTED ACCOUNT".
+// Name of the request in ServerReports. Its text is "OLD USER,CONNECTED ACCOUNT", both as ids.
 constexpr const char* requestName = "request";
 
 constexpr ECurrency restored[] = {ECurrency::COIN, ECurrency::GEMS, ECurrency::XP, ECurrency::FAMEPOINTS};
@@ -33,7 +33,7 @@ bool hasDecided() {
     return GameUserPreferences::Inst().getBoolForKey(DID_TAKE_DECISION_ON_USER_DATA_RESTORE, false);
 }
 
-// Those that the server knows: the others stay as they are.
+// Returns the balances that the server knows. The others won't be changed.
 std::map<ECurrency, int64_t> balancesOf(int64_t userId) {
     std::map<ECurrency, int64_t> balances;
     for (const ECurrency currency : restored)
@@ -59,7 +59,7 @@ UserRestoreUIHelper::UserRestoreUIHelper()
               if (const auto answer = std::exchange(requestAnswer, nullptr))
                   answer(!state.didErrorOccur());
           }),
-          // Only from this registration on does the server know who has logged in. An earlier answer named nobody.
+          // Don't fetch the accounts earlier: before this registration, the server doesn't know who has logged in.
           SignalManager::onUserCreateOnServer.connect([](int64_t, int64_t, bool) {
               if (FacebookHelper::Ins().isLoggedIn() && !hasDecided() && !GameUserPreferences::Inst().didClearData())
                   UserDataRestoreManager::getInstance().fetchAllConnectedAccountsInfo();
@@ -93,7 +93,7 @@ void UserRestoreUIHelper::checkAndShowUserRestoreSelectionPopup() {
 }
 
 void UserRestoreUIHelper::showWhenDue() {
-    // The server may have answered anew since.
+    // There may have been a new response from the server meanwhile.
     if (!isDue())
         return;
     const auto& accounts = *UserDataRestoreManager::getInstance().connectedAccounts;

@@ -6,13 +6,13 @@
 #include <array>
 #include <functional>
 
-// Offers a player who has logged in on a new device to go on with his earlier account: once, whatever he answers. Main
-// thread only.
+// The offer to restore an earlier account, for players who have logged in on a new device. They are asked only once.
+// Main thread only.
 class UserRestoreUIHelper {
 public:
     static UserRestoreUIHelper& getInstance();
 
-    // When the server knows an earlier account, and its profile is there.
+    // Opens the popup if the server knows an earlier account, and its profile has been fetched.
     void checkAndShowUserRestoreSelectionPopup();
 
 private:
@@ -21,7 +21,8 @@ private:
     void showWhenDue();
 
     bool shownInThisRun = false;
-    // For the request to give the earlier account's collection.
+    // Reports to ServerReports whether the server has received the request to restore the account. Empty if there is no
+    // request.
     std::function<void(bool heard)> requestAnswer;
     PopupTurn turn;
     std::array<ScopedConnection, 2> connections;

@@ -2,8 +2,8 @@
 
 #include <string>
 
-// Pages whose addresses come from the configuration, which a server can replace: any other kind of address is logged
-// and not opened.
+// Opens a web page. Addresses come from the configuration, which a server can replace, so any that don't start with
+// "http://" or "https://" are logged and not opened.
 void openWebPage(const std::string& address);
-// The app's page in the phone's store, which has a kind of address of its own.
+// Opens a page in the phone's store. Also accepts addresses that start with "market:".
 void openStorePage(const std::string& address);

@@ -15,7 +15,7 @@ constexpr int64_t refreshMs = 600'000;
 constexpr uint32_t statusPort = 8081;
 constexpr uint32_t joinPort = 6067;
 
-// "HOST" or "HOST:PORT".
+// Reads "HOST" or "HOST:PORT".
 AdminConsoleDataManager::Address readAddress(const char* setting, uint32_t usualPort) {
     const std::string text = ProtectedSettings::get(setting);
     const size_t colon = text.rfind(':');
@@ -59,7 +59,7 @@ void AdminConsoleDataManager::fetchServerStatus() {
     request->setUrl("http://" + server.host + ":" + std::to_string(server.port) + "/poker/json");
     addPasswordHeader(*request);
 
-    // The address holds the credentials: no line of the log may have it.
+    // The URL contains the credentials, so it must not be logged.
     const auto fail = [this](const char* reason) {
         engine::log("%s", reason);
         state.errorOccurred();

@@ -7,15 +7,15 @@ class ZvTxHttpRequest;
 
 namespace AdminConsole {
 
-// Fetches what the online game server tells administrators, and keeps the last answer. Its address and credentials lie
-// in the protected settings. Main thread only.
+// Fetches the status of the online game server for administrators, and keeps the last one. The server's address and
+// credentials are in the protected settings. Main thread only.
 class AdminConsoleDataManager {
 public:
     static AdminConsoleDataManager& getInstance();
 
-    // At most every ten minutes.
+    // Fetches the status at most every ten minutes.
     void fetchServerStatusIfNeeded();
-    // Nothing leaves the device unless the console was unlocked.
+    // Sends nothing unless the admin console has been unlocked.
     void fetchServerStatus();
     void addPasswordHeader(ZvTxHttpRequest& request) const;
 
@@ -26,7 +26,7 @@ public:
         std::string host;
         uint32_t port = 0;
     };
-    // The game server whose players are listed.
+    // Returns the game server whose players are listed.
     static Address getJoinServer();
 
 private:

@@ -4,7 +4,7 @@
 
 namespace {
 
-// The elements of a list, each with its position.
+// Reads the elements of a JSON array. `read` gets each element and its index.
 template <typename T, typename Read>
 void readList(const rapidjson::Value& json, const char* key, std::vector<T>& out, const Read& read) {
     const auto member = json.FindMember(key);
@@ -28,7 +28,7 @@ AdminConsoleClientInfo AdminConsoleClientInfo::createFromJsonObject(const rapidj
     ZvJsonUtils::extractInt64FromJson(json, info.userId, "userId");
     ZvJsonUtils::extractStringFromJson(json, info.name, "name");
     ZvJsonUtils::extractInt64FromJson(json, info.money, "money");
-    // Written with a fraction, or it does not count.
+    // Integers are ignored.
     if (const auto ratio = json.FindMember("money_ratio"); ratio != json.MemberEnd() && ratio->value.IsDouble())
         info.moneyRatio = static_cast<float>(ratio->value.GetDouble());
     return info;

@@ -7,15 +7,15 @@
 #include <string>
 #include <vector>
 
-// What a game server tells administrators: its rooms, and who is in them. A member that is missing or of another type
-// keeps its default; a room or a player that is no object throws.
+// The status of a game server: its rooms and their players. Members that are missing or have the wrong type keep their
+// defaults. A room or player that isn't an object throws an exception.
 
 struct AdminConsoleClientInfo {
     static AdminConsoleClientInfo createFromJsonObject(const rapidjson::Value& json, EGameId game, int64_t position);
 
     EGameId gameId = EGameId::POKER;
     int64_t sid = -1;
-    // Of his room in the list.
+    // Index of the player's room in the list.
     int64_t roomPosition = 0;
     int64_t userId = -1;
     std::string name;
@@ -44,7 +44,7 @@ struct TCPServerStatus {
     int32_t numRooms = -1;
     int32_t numUsers = -1;
     std::vector<RoomInfo> rooms;
-    // Of all rooms, in their order.
+    // Players of all rooms, in the order of the rooms.
     std::vector<AdminConsoleClientInfo> allPlayers;
 };
 

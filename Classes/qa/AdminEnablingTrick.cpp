@@ -2,7 +2,7 @@
 
 namespace {
 
-// While the counter lies between these, both included, a tap of the kind counts.
+// A tap of this kind counts if the counter is from `first` to `last`, inclusive. Any other tap resets the counter.
 struct Row {
     int kind;
     uint32_t first;

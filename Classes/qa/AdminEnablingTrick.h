@@ -5,7 +5,7 @@ class AdminEnablingTrick {
 public:
     static AdminEnablingTrick& inst();
 
-    // 0 buy button, 1 settings button, 2 wheel button, -1 any other.
+    // `kind` is 0 for the buy button, 1 for the settings button, 2 for the wheel button, and -1 for any other.
     void onClickingInterface(int kind);
 
     uint32_t counter = 0;

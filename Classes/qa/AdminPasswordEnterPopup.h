@@ -3,7 +3,7 @@
 #include "app_core/ui_core/Popup.h"
 #include "engine/widgets/TextField.h"
 
-// Asks for the admin code. It looks like a chat, and nobody hears whether the code was right.
+// Asks for the admin code. It's disguised as a chat, and doesn't show whether the code was right.
 class AdminPasswordEnterPopup : public Popup, public engine::TextFieldDelegate {
 public:
     static engine::RefPtr<AdminPasswordEnterPopup> show();
@@ -16,6 +16,6 @@ public:
 private:
     engine::Widget* editButton = nullptr;
     engine::TextField* codeField = nullptr;
-    // The player types: what stands there when the keyboard closes is the code.
+    // True while the player is typing. When the keyboard closes, the text is taken as the code.
     bool isArmed = false;
 };

@@ -2,7 +2,7 @@
 
 #include "app_core/ui_core/SlideInPopup.h"
 
-// Who plays at the online tables, for admins: they can join each of them.
+// Shows administrators who plays at the online tables, and lets them join.
 class AdminRoomListPopup : public SlideInPopup {
 public:
     static engine::RefPtr<AdminRoomListPopup> show();

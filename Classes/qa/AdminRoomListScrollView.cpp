@@ -20,7 +20,8 @@ bool AdminRoomListScrollView::init(const engine::RefPtr<engine::ScrollView>& vie
         return false;
     setAnchor(anchorInFile);
     emptyText = ZvUI::findNodeWithName(view, "empty_text");
-    // The list opens before the first answer has come. Others use that number too; looking once more does no harm.
+    // Refresh the list when the server has responded. Other data can have the same type number, but an additional
+    // refresh does no harm.
     answer = SignalManager::onRestServerDataChange.connect([this](const RestAPIDataState& changed) {
         if (changed.dataType == AdminConsoleDataManager::getInstance().getState().dataType)
             checkDataAndRefreshUI(false);

@@ -3,7 +3,7 @@
 #include "app_core/events/Signal.h"
 #include "app_core/ui_core/BaseScrollViewWithSpinner.h"
 
-// The players whom the online game server tells of, one below the other.
+// The list of players at the online tables.
 class AdminRoomListScrollView : public BaseScrollViewWithSpinner {
 public:
     static engine::RefPtr<AdminRoomListScrollView> create(const engine::RefPtr<engine::ScrollView>& view);
@@ -16,11 +16,11 @@ public:
     int getNumberOfColumns() override { return 1; }
     float getHorizontalMargin() override { return 10; }
     float getVerticalMargin() override { return 10; }
-    // With the flag it asks the server, unless it did so lately.
+    // If `fetch` is set, also requests new data from the server, at most every ten minutes.
     void checkDataAndRefreshUI(bool fetch) override;
 
 private:
-    // Shown when nobody plays.
+    // Shown if nobody plays.
     engine::Node* emptyText = nullptr;
     ScopedConnection answer;
 };

@@ -14,7 +14,7 @@ namespace {
 
 constexpr uint8_t greyOpacity = 110;
 
-// Where the player sits. A popup that was closed in between has forgotten it.
+// Selects the player's table. Repeat this before joining, since closing a popup in between clears the selection.
 void prepareTable(const AdminConsoleClientInfo& player) {
     BaseSceneManager& scenes = *BaseSceneManager::getInst();
     const auto server = AdminConsole::AdminConsoleDataManager::getJoinServer();

@@ -5,7 +5,7 @@
 
 class BuyInSettingsPopup;
 
-// One player at an online table. A tap on "Join" leads to his table, with as many chips as he has.
+// A player at an online table. "Join" leads to that table, with a buy-in as large as the player's chips.
 class AdminScrollUserTile : public engine::Widget {
 public:
     static engine::RefPtr<AdminScrollUserTile> create(const engine::RefPtr<engine::Widget>& look,
@@ -15,7 +15,7 @@ public:
     static void onBuyInSettingPopupOKClicked(const AdminConsoleClientInfo& player, BuyInSettingsPopup* popup);
 
 private:
-    // The broke have no table, and some have no account to find them by.
+    // Players without chips have no table, and players without an account can't be found.
     bool canBeJoined() const { return info.userId > 0 && info.money > 0; }
 
     AdminConsoleClientInfo info;

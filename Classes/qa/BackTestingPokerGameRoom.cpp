@@ -10,7 +10,7 @@
 
 namespace {
 
-// Records count in cents.
+// In cents, like the records.
 constexpr int64_t recordedSmallBlind = 500;
 constexpr int64_t largestBuyIn = 1'000'000'000;
 
@@ -86,7 +86,8 @@ void BackTestingPokerGameRoom::dealHoleCards() {
         }
     }
 
-    // The others draw what lies neither in a recorded hand nor on the board that will come.
+    // The other players draw their cards from the deck. Remove the cards of the board first, and put them back at the
+    // end.
     std::vector<int> reserved;
     for (const auto& card : *replayRecord->getTablecards()) {
         if (deck->getSetIndexOfCard(card->id) == -1)
@@ -103,8 +104,8 @@ void BackTestingPokerGameRoom::dealHoleCards() {
 }
 
 int64_t BackTestingPokerGameRoom::getDealerIndex() const {
-    // The button may lie at an empty seat; the last player before it counts as the dealer then. Seats go up where
-    // table indexes go down.
+    // The dealer button can be at an empty seat. Then the last player before it counts as the dealer. Table indexes go
+    // down while seat numbers go up.
     const int64_t button = PokerHQUtils::convertSeatNumber(replayRecord->getGameinfo()->getDealerbuttonseatnumber());
     const auto seated = state().getPlayerHandList();
     const auto before =

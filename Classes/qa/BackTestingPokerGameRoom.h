@@ -7,16 +7,16 @@
 
 class BackTestingPokerGameState;
 
-// Plays one recorded hand again, with a bot for each of its players: each does what he did then, and the board falls as
-// it fell. At the end the room compares what was won.
+// Replays a recorded hand. A bot for each player repeats their actions, and the board gets the recorded cards. At the
+// end, the room compares the winnings with the record.
 class BackTestingPokerGameRoom : public PokerGameRoom {
 public:
-    // A winner of the record.
+    // A winner according to the record.
     struct Outcome {
         std::string player;
         int64_t won = 0;
         int64_t recorded = 0;
-        // His last raise, which nobody called: a history may count it as won or not.
+        // The part of the winner's last raise that nobody called. Some records count it as won, others don't.
         int64_t uncalled = 0;
     };
 
@@ -27,8 +27,8 @@ public:
     void createGameStateOnGameStart() override;
     void setPositionIndexes() override;
     bool periodicCheck() override;
-    // Who played then plays now, however many there are and however little he has. Strangers have no record to play
-    // from.
+    // The players of the record stay, whatever their number and their chips. Other bots would have no actions to
+    // repeat.
     bool shouldAddBot() override { return false; }
     bool shouldRemoveBotPreemptively() override { return false; }
     int64_t getBankruptcyAmount() override { return 0; }
@@ -37,7 +37,7 @@ public:
     const std::vector<Outcome>& getOutcomes() const { return outcomes; }
     const std::shared_ptr<RCGamePlayRecord>& getReplayRecord() const { return replayRecord; }
 
-    // Lines of all rooms that told a difference.
+    // Number of compared winners in all rooms. Despite its name, it includes those with a difference.
     static inline int testsSuccessfull = 0;
 
 private:
@@ -51,7 +51,7 @@ private:
     std::shared_ptr<RCGamePlayRecord> replayRecord;
     bool backTestCompleted = false;
     std::vector<Outcome> outcomes;
-    // Of the player with that id, in the last betting round that had one.
+    // The uncalled part of the highest bet, in the last betting round that had one, and the id of its player.
     int64_t uncalledBet = 0;
     int64_t uncalledBetOf = 0;
 };

@@ -9,7 +9,7 @@ namespace {
 
 constexpr int32_t mostRooms = 5000;
 
-// No real player ever sits in these rooms, and they stay all the same.
+// Keeps the rooms, although no real player ever sits there.
 class LastingRooms : public RoomManager {
 public:
     void removeEmptyRooms() override {}

@@ -7,23 +7,23 @@
 
 class BackTestingPokerGameRoom;
 
-// Gives each recorded hand that the parser holds a table of its own and plays it again, the last hand of the file
-// first. It needs neither socket nor thread: whoever calls runFrame moves it on.
+// Replays the hands that the parser has read, each at its own table. The last hand of the file comes first. The server
+// needs neither a socket nor a thread: call runFrame() repeatedly.
 class BackTestingPokerGameServer : public PokerGameServer {
 public:
     explicit BackTestingPokerGameServer(ServerConfig& serverConfig);
     ~BackTestingPokerGameServer() override;
 
     void periodicCheck() override;
-    // Takes the next record off the parser's list. Null when there is none left.
+    // Removes the next record from the parser's list and creates a room for it. Returns null if there is none left.
     std::shared_ptr<GameRoom> createNewRoom(EGameId gameId, int32_t roomId, int32_t botCount, bool joinExistingRoom,
                                             int64_t money, const ServerConfig& roomConfig,
                                             EGameVariation variation) override;
 
-    // One for each replayed hand; they stay when their hand is over.
+    // Returns a room for each replayed hand, including those that are finished.
     std::vector<std::shared_ptr<BackTestingPokerGameRoom>> getBackTestingRooms() const;
 
-    // Hands of the data file that are known to be of no use.
+    // Ids of hands in the data file that are known to be useless.
     std::set<std::string, std::less<>> skippedGameIds;
 
 private:

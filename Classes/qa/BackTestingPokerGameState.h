@@ -4,7 +4,7 @@
 
 class RCGamePlayRecord;
 
-// A table whose board is that of a recorded hand.
+// The state of a table whose board gets the cards of a recorded hand.
 class BackTestingPokerGameState : public PokerGameState {
 public:
     BackTestingPokerGameState(int seats, int64_t smallBlind, int64_t minimumBuyIn, int64_t maximumBuyIn,
@@ -14,7 +14,7 @@ public:
     void add5CardsToTable() override;
 
 private:
-    // What the record does not tell comes from the deck.
+    // Cards that the record doesn't contain come from the deck.
     void dealRecordedCards(int count);
 
     std::shared_ptr<RCGamePlayRecord> replayRecord;

@@ -1,6 +1,6 @@
 #pragma once
 
-// Downloads that a developer starts by hand. There are none at present.
+// Downloads that developers start manually. Currently there are none.
 class DebugDLCManager {
 public:
     static DebugDLCManager& getInstance();

@@ -27,7 +27,7 @@ std::vector<int32_t> actionsOf(std::string_view letters) {
 
 int32_t IRCUtils::charToPlayerAction(char letter) {
     using ActionType = VadBetActionClass::ActionType;
-    // The database's blind, quit and kick have no action of ours.
+    // Blind, quit and kick don't exist in ActionType.
     static constexpr std::pair<char, int32_t> codes[] = {{'f', static_cast<int32_t>(ActionType::FOLD)},
                                                          {'k', static_cast<int32_t>(ActionType::CHECK)},
                                                          {'c', static_cast<int32_t>(ActionType::CALL)},
@@ -81,7 +81,7 @@ std::shared_ptr<IRCHDBData> IRCDataParser::readHDBDataFromLine(std::string_view 
     hand->timestamp = PokerHQUtils::leadingNumber(fields[0]);
     hand->handNumber = PokerHQUtils::leadingNumber(fields[2]);
     hand->playerCount = PokerHQUtils::leadingNumber(fields[3]);
-    // "3/450" are players and pot.
+    // "3/450" means 3 players and a pot of 450.
     for (size_t i = 4; i < std::min<size_t>(8, fields.size()); ++i) {
         const size_t slash = fields[i].find('/');
         if (slash == std::string_view::npos)

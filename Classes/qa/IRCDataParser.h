@@ -14,19 +14,19 @@ struct IRCHDBData {
     int64_t timestamp = 0;
     int64_t handNumber = 0;
     int64_t playerCount = 0;
-    // Of the flop, the turn, the river and the showdown.
+    // At the flop, turn, river and showdown.
     std::vector<int64_t> roundPlayerCounts;
     std::vector<int64_t> roundPotSizes;
     VADHandClass::CardSet boardCards;
 };
 
-// What one player did in one hand.
+// A player's actions in a hand.
 struct IRCPDBData {
     int64_t timestamp = 0;
     std::string playerName;
     int64_t playerCount = 0;
     int64_t position = 0;
-    // As numbers of VadBetActionClass::ActionType where it has one.
+    // Values of VadBetActionClass::ActionType, and other numbers for actions that it doesn't have.
     std::vector<int32_t> preflopActions;
     std::vector<int32_t> flopActions;
     std::vector<int32_t> turnActions;
@@ -50,13 +50,13 @@ public:
     void parseHDBFile(const std::string& folder);
     void parsePDBFiles(const std::string& folder);
 
-    // Null when the line is too short.
+    // Both return null if the line is too short.
     static std::shared_ptr<IRCHDBData> readHDBDataFromLine(std::string_view line);
     static std::shared_ptr<IRCPDBData> readPDBDataFromLine(std::string_view line);
     static std::vector<std::string> readLinesFromFile(const std::string& path);
 
     std::map<int64_t, std::shared_ptr<IRCHDBData>> hdbDataByTimestamp;
-    // By position.
+    // Players of each hand, sorted by position.
     std::map<int64_t, std::vector<std::shared_ptr<IRCPDBData>>> pdbDataByTimestamp;
     size_t playerLines = 0;
     size_t skippedLines = 0;

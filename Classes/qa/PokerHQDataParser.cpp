@@ -22,7 +22,7 @@ PokerHQDataParser::Lines linesOf(std::string_view text) {
     return lines;
 }
 
-// "*" takes any word, "$*" any that begins with a dollar; what follows does not matter.
+// Returns whether a line begins with a pattern. "*" matches any word, and "$*" any word that begins with a dollar sign.
 bool matches(const Words& line, std::initializer_list<std::string_view> pattern) {
     if (line.size() < pattern.size())
         return false;
@@ -38,13 +38,13 @@ size_t count(std::string_view text, std::string_view wanted) {
     return found;
 }
 
-// "[$20" and its like.
+// Reads an amount such as "[$20", in cents.
 int64_t moneyOf(std::string_view word) {
     const size_t start = word.find('$');
     return start == std::string_view::npos ? 0 : PokerHQUtils::stringToMoneyMultipliedBy100(word.substr(start + 1));
 }
 
-// The cards behind the first "[" of a line; what is no card is left out.
+// Reads the cards after the first "[" of a line, and ignores other words.
 template <typename AddFn>
 void readCards(const Words& line, size_t most, const AddFn& add) {
     auto word = std::ranges::find(line, "[");
@@ -53,7 +53,7 @@ void readCards(const Words& line, size_t most, const AddFn& add) {
             add(card->id);
 }
 
-// Names count as whole words, also before a colon: "p1" is not in "p10".
+// Counts a name in a line. It must be a whole word, with or without a colon: "p1" isn't in "p10".
 size_t countName(const Words& line, std::string_view name) {
     return static_cast<size_t>(std::ranges::count_if(line, [name](std::string_view word) {
         return word == name || (word.ends_with(':') && word.substr(0, word.size() - 1) == name);
@@ -154,7 +154,7 @@ void PokerHQDataParser::extractTableCardsInfo(const Lines& lines, RCGamePlayReco
 void PokerHQDataParser::removeNonPlayingPlayers(const Lines& lines, RCGamePlayRecord& record) const {
     std::vector<int64_t> idle;
     for (const auto& player : *record.getPlayerinfovector()) {
-        // A player who took part is named at his seat and at least once in the hand.
+        // A player who took part is named at their seat and at least once in the hand.
         size_t named = 0;
         std::array<bool, 3> only{};
         for (const std::string_view text : lines) {
@@ -176,7 +176,7 @@ bool PokerHQDataParser::checkValidity(std::string_view hand, RCGamePlayRecord& r
         count(hand, "could not respond in time.") > 0)
         return false;
 
-    // Two are left, and one of them has hidden his cards: nobody can say who ought to win.
+    // If two players are left and one of them has hidden their cards, nobody can tell who should win.
     const auto folds = std::ranges::count(*record.getBetinfovector(), ActionType::FOLD, &RCBetInfo::getBetaction);
     const auto players = static_cast<std::ptrdiff_t>(record.getPlayerinfovector()->size());
     if (players - folds == 2 && count(hand, "shows [ ") + count(hand, "doesn't show [ ") <= 1) {

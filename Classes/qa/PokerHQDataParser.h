@@ -9,27 +9,28 @@
 
 class RCGamePlayRecord;
 
-// Reads recorded hands of no-limit Hold'em, one hand in a paragraph, and keeps those that can be replayed.
+// Reads recorded hands of no-limit Hold'em, one per paragraph, and keeps those that can be replayed.
 class PokerHQDataParser {
 public:
     using Lines = std::vector<std::string_view>;
 
     static PokerHQDataParser& getInstance();
 
-    // Adds the file's usable hands to the records. Says how many hands it holds.
+    // Adds the file's usable hands to gamePlayRecords. Returns the number of all hands in the file.
     size_t parseData(const std::string& path);
 
-    // Each fills the record from the lines that it knows.
+    // Each function adds to the record what it finds in the lines.
     void extractGameInfo(const Lines& lines, RCGamePlayRecord& record) const;
     void extractPlayerData(const Lines& lines, RCGamePlayRecord& record);
     void extractBettingData(const Lines& lines, RCGamePlayRecord& record);
     void extractWinningData(const Lines& lines, RCGamePlayRecord& record);
     void extractTableCardsInfo(const Lines& lines, RCGamePlayRecord& record) const;
-    // Who only sat there, came or left.
+    // Removes players who only sat at the table, joined or left.
     void removeNonPlayingPlayers(const Lines& lines, RCGamePlayRecord& record) const;
-    // A usable hand gets checks behind its last bet, for a replay that goes on longer.
+    // Returns whether the hand can be replayed. If so, appends some CHECK actions for each player, in case the replay
+    // takes longer.
     bool checkValidity(std::string_view hand, RCGamePlayRecord& record) const;
-    // The same name keeps its id through all hands; the first gets 1.
+    // Returns the id of a player, which is the same in all hands. Ids start at 1.
     int64_t getPlayerIdFromName(std::string_view name);
 
     std::shared_ptr<std::vector<std::shared_ptr<RCGamePlayRecord>>> gamePlayRecords =

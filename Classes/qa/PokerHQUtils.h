@@ -8,19 +8,19 @@
 
 class VadCardClass;
 
-// What the texts of recorded poker hands mean.
+// Reads the texts of recorded poker hands.
 class PokerHQUtils {
 public:
-    // Two blank lines part two hands. None when the file cannot be read.
+    // Returns the hands of a file, which are separated by two blank lines. Returns none if the file can't be read.
     static std::vector<std::string> readParagraphsFromFile(const std::string& path);
-    // "1,040.50" gives 104050. A single digit behind the point is taken as it stands.
+    // Converts "1,040.50" to 104050. There must be two digits after the point: "1.5" returns 15.
     static int64_t stringToMoneyMultipliedBy100(std::string_view money);
-    // The table index of a recorded seat: higher ones come first at a table.
+    // Returns the table index of a recorded seat. The order is reversed, since higher indexes come first at a table.
     static int64_t convertSeatNumber(int64_t seat) { return 20 - seat; }
-    // "Th" and its like; null for what is no card.
+    // Converts a text such as "Th", the ten of hearts. Returns null if it isn't a card.
     static std::shared_ptr<VadCardClass> strToVADCard(std::string_view text);
-    // The words between white space.
+    // Splits a line at white space.
     static std::vector<std::string_view> words(std::string_view line);
-    // What the text begins with, 0 without digits.
+    // Returns the number at the start of the text, or 0 if there is none.
     static int64_t leadingNumber(std::string_view text);
 };

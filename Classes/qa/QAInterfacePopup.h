@@ -7,8 +7,8 @@
 #include <span>
 #include <string>
 
-// The panel for testers: each button brings about at once what a player waits for or works for. It opens only while the
-// testers' mode is on.
+// The panel for testers. Its buttons immediately do things for which players have to wait or work. It only opens if the
+// QA interface is enabled.
 class QAInterfacePopup : public SlideInPopup {
 public:
     static engine::RefPtr<QAInterfacePopup> show();
@@ -20,15 +20,15 @@ public:
     void onSlideInComplete() override;
     void click(engine::Widget* sender, engine::ETouchPhase phase) override;
 
-    // Each asks for a text. The next test download, or the next test popup, goes by it.
+    // Each asks for a text, which the next test download or test popup uses.
     static void showInputForDownloadIPAddress();
     static void showInputForDownloadPort();
     static void showInputForTestPopup();
     static void showTestPopup();
 
-    // Shows what the game keeps on this device, as plain text.
+    // Shows the files that the game keeps on this device, as plain text.
     void showTextPopup();
-    // The texts of long files come in pages.
+    // Returns a page of a long text. The first page is 0.
     static std::string getPageContent(const std::string& text, int32_t page);
     static void printCDNConfigFilesToLogs();
 
@@ -36,7 +36,7 @@ private:
     struct Action {
         const char* button;
         void (*run)(QAInterfacePopup& panel);
-        // Nobody else hears of the click.
+        // If true, the tap isn't passed on to SlideInPopup.
         bool endsThere = false;
     };
     static std::span<const Action> actions();
@@ -47,7 +47,8 @@ private:
     void showTestRewards();
     void addZoomLayer();
 
-    // A viewer may outlive the panel, and another one goes on where it was.
+    // The position in the files. A viewer can be closed after the panel, and the next one continues at the same
+    // position.
     struct ViewerPlace {
         int32_t file = 0;
         int32_t page = 0;

@@ -34,7 +34,7 @@ constexpr int64_t minute = 60;
 constexpr int64_t hour = 60 * minute;
 constexpr int64_t day = 24 * hour;
 
-// Of the largest number, so that sums of a few such wallets still fit.
+// A fraction of the largest number, so that the sum of a few such wallets doesn't overflow.
 constexpr int64_t mostChips = std::numeric_limits<int64_t>::max() / 100;
 
 constexpr const char* ageSignals[] = {"VERIFIED",
@@ -95,14 +95,14 @@ void noteDownloadAndGiveTrophy(QAInterfacePopup&) {
     Test_UserCollectablesV2::test1();
 }
 
-// What the event with the small games gives besides, while one is on.
+// Calls `give` with the current mini game event, if there is one.
 void inEvent(void (*give)(MetaGameSystemManager& event, const MetaGameSystemConfig& config)) {
     MetaGameSystemManager& event = MetaGameSystemManager::getInstance();
     if (const auto config = event.config)
         give(event, *config);
 }
 
-// A third of the way, for every quest that runs.
+// Advances each running quest by a third.
 void moveQuestsOn(QAInterfacePopup&) {
     UserQuestsDataManager& players = UserQuestsDataManager::getInstance();
     for (const int32_t id : players.getAllQuestIDsOfUserQuests()) {
@@ -219,12 +219,12 @@ std::span<const QAInterfacePopup::Action> QAInterfacePopup::actions() {
          }},
         {"adaptive_purchase_popup_button", showAdaptiveOffers},
         {"quest_progress", moveQuestsOn, true},
-        // The first goes forward, the second back.
+        // Despite their names, the first goes forward and the second back.
         {"previous_batch_quest",
          [](Panel&) { UserQuestsDataManager::getInstance().moveBatchOfQuestForQAInterface(false); }, true},
         {"next_batch_quest", [](Panel&) { UserQuestsDataManager::getInstance().moveBatchOfQuestForQAInterface(true); },
          true},
-        // Nobody has said yet what these two are for.
+        // These two buttons have no function yet.
         {"tablepromotionpopup", [](Panel&) {}},
         {"crash_app", [](Panel&) {}},
     };

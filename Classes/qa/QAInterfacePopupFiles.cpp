@@ -49,7 +49,7 @@ std::string listOfFiles() {
     return lines;
 }
 
-// By title: what the game keeps on this device.
+// Returns the texts that the game keeps on this device, by title.
 std::map<std::string, std::string> collectTexts() {
     using enum ECDNConfigType;
     std::vector<std::string> paths = {pathOf(CENTRAL_CONFIG), pathOf(COLLECTABLEV2_CONFIG)};
@@ -94,7 +94,7 @@ void QAInterfacePopup::showTextPopup() {
     view->addChild(label);
     view->setInnerSize(label->size());
 
-    // The panel may be closed before its viewer.
+    // The panel can be closed before its viewer, so the callbacks must not use it.
     const auto texts = std::make_shared<const std::map<std::string, std::string>>(collectTexts());
     const auto show = [own = popup.get(), shown = label.get(), texts, place = viewerPlace](int32_t nextPage) {
         const auto& [title, text] = *std::next(texts->begin(), place->file);

@@ -14,11 +14,11 @@
 
 namespace {
 
-// Seconds at the table.
+// In seconds of game time.
 constexpr int frame = 1;
 constexpr int patience = 10 * 60;
 
-// Takes the place of the process's clock, and goes on from its time.
+// Replaces the process's clock while it exists, starting at the current time.
 class TableClock {
 public:
     TableClock() : before(engine::clock()) {
@@ -49,7 +49,7 @@ struct Difference {
     int64_t size() const { return std::abs(outcome.won - outcome.recorded); }
 };
 
-// The exit code.
+// Prints the results and returns the exit code.
 int printSummary(size_t hands, size_t usable, const BackTestingPokerGameServer& server) {
     size_t equal = 0;
     size_t uncalled = 0;

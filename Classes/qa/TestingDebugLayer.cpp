@@ -9,7 +9,7 @@
 namespace {
 
 constexpr int clientsForOneTap = 10;
-// Between the button and the left edge.
+// Distance from the edges of the screen.
 constexpr float margin = 10;
 
 } // namespace

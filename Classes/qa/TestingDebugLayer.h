@@ -2,8 +2,8 @@
 
 #include "app_core/ui_core/ZvLayer.h"
 
-// A button that sends ten automatic players to the online poker tables. No screen has it; a developer adds it where he
-// needs it.
+// A button that sends ten automatic players to the online poker tables. No screen contains it; developers add it where
+// they need it.
 class TestingDebugLayer : public ZvLayer {
 public:
     static engine::RefPtr<TestingDebugLayer> create() { return engine::makeAndInit<TestingDebugLayer>(); }

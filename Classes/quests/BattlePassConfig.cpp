@@ -41,7 +41,8 @@ bool BattlePassConfig::populateFromJson(const rapidjson::Value& json,
     using Json = ZvJsonUtils;
     bool isUsable = false;
     try {
-        // The common part sets all defaults, so it goes first. A season with tiers or levels does without it.
+        // Read the common part first, since it resets all members. A season can do without it if it has tiers or
+        // levels.
         isUsable = GenericFeatureConfig::populateFromJson(json);
         isUsable = readList(json, "battlePassMileStones", validator, battlePassMileStones) || isUsable;
         isUsable = readList(json, "battlePassLevels", validator, battlePassLevels) || isUsable;

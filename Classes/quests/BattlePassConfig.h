@@ -6,27 +6,27 @@ class BattlePassLevel;
 class BattlePassMileStone;
 class GenericPrizeValidator;
 
-// One season of the pass, as its configuration file tells it. Slots of the lists may be empty; nothing changes after
-// reading. Paths belong to the season's package.
+// One season of the battle pass, read from its configuration file. Doesn't change after reading. The lists can contain
+// null. The paths name files in the season's package.
 class BattlePassConfig : public GenericFeatureConfig {
 public:
-    // Null when it can't be used.
+    // Returns null if the configuration can't be used.
     static std::shared_ptr<BattlePassConfig>
     createFromJsonObject(const rapidjson::Value& json, const std::shared_ptr<GenericPrizeValidator>& validator);
     bool populateFromJson(const rapidjson::Value& json, const std::shared_ptr<GenericPrizeValidator>& validator);
     void setDefaultValues() override;
 
-    // Null for an empty slot, and outside the list.
+    // Return null if the element is missing or the index is out of range.
     std::shared_ptr<BattlePassMileStone> getBattlePassMileStone(int index) const;
     std::shared_ptr<BattlePassLevel> getBattlePassLevel(int index) const;
 
     int64_t seasonId = -1;
-    // Seconds by the server's clock.
+    // In seconds since 1970, by the server's clock.
     int64_t seasonStartTime = -1;
     int64_t seasonEndTime = -1;
     std::string currentSeasonName;
     std::string previousSeasonName;
-    // Points that every player has from the first day on.
+    // The balance with which every player starts the season.
     int64_t initialFreeBPPs = 0;
     std::string backgroundImagePath;
     std::string backgroundTopBarImagePath;
@@ -36,10 +36,10 @@ public:
     std::string loadingLayerImagePath;
     std::string mainMenuButtonImagePath;
     std::string particleFilePath;
-    // Points that come with a tournament's buy-in, and with a product of the store.
+    // Battle pass points that come with a Sit-and-Go buy-in (by its amount), and with a store product (by its id).
     std::map<std::string, int64_t> sitngoBuyInBppRewardMap;
     std::map<std::string, int64_t> inAppProductIDBppRewardMap;
-    // The position is the tier, and the level of the pass.
+    // Indexed by tier, and by the level of the pass.
     std::vector<std::shared_ptr<BattlePassMileStone>> battlePassMileStones;
     std::vector<std::shared_ptr<BattlePassLevel>> battlePassLevels;
 };

@@ -22,7 +22,7 @@
 #include "engine/core/Core.h"
 #include "engine/http/BundleDownload.h"
 
-// The season: how it is read, what a new one changes, and where the player stands in it.
+// The season: reading its configuration, changing to a new one, and the player's progress.
 
 using ECurrency::BATTLE_PASS_POINTS;
 using GameUserPreferencesKeys::BATTLE_PASS_LAST_SEASON_START_TIME;
@@ -185,7 +185,7 @@ bool BattlePassDataManager::checkAndResetProgressOnBeginingOfNewSession() {
     if (!sanityCheck() || (!isStartingOfANewSession() && season->getIsActive()))
         return false;
 
-    // The rewards go first: a kill before the write below lets all of this happen again.
+    // Remove the rewards first. If the app is killed before the write below, all of this is repeated at the next start.
     const BattlePassProgress::SeasonLeft left = getPlaceInSeason();
     clearAllPendingRewardsFromFutureEvent();
     FutureEventsManager::getInstance().saveToFile();
@@ -193,8 +193,8 @@ bool BattlePassDataManager::checkAndResetProgressOnBeginingOfNewSession() {
         const GameUserPreferences::OneWrite together;
         UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
         wallet.clearPendingDeltaCurrencyToAnimate(BATTLE_PASS_POINTS);
-        // A season that is over is read many times. A pass for one that still lies ahead, bought while a clock was
-        // ahead, waits for it.
+        // The configuration of an ended season is read many times, but save the progress only once. Don't overwrite a
+        // pass that was bought for a future season while a clock was ahead.
         const BattlePassProgress::SeasonLeft former = BattlePassProgress::getSeasonLeft();
         const bool hasPassAhead = former.level > 0 && former.start > GameClock::now();
         if (former.start != left.start && !hasPassAhead)
@@ -202,7 +202,7 @@ bool BattlePassDataManager::checkAndResetProgressOnBeginingOfNewSession() {
         wallet.setUserBalance(BATTLE_PASS_POINTS, 0, ECurrencySource::UNKOWN);
         BattlePassProgress::unlockedPoints.set(0);
 
-        // A purchase that was never granted belongs to the new season.
+        // A level that was bought but not granted yet belongs to the new season.
         if (BattlePassProgress::boughtLevel.get() <= BattlePassProgress::grantedLevel.get())
             BattlePassProgress::boughtLevel.set(0);
         BattlePassProgress::grantedLevel.set(0);
@@ -224,7 +224,7 @@ bool BattlePassDataManager::returnToSeasonLeft() {
         BaseSceneManager::notify("Your Golden Pass waits for its season.");
     GameUserPreferences::Inst().setInt64ForKey(BATTLE_PASS_LAST_SEASON_START_TIME, former.start);
 
-    // A purchase that was never granted is for the season that runs.
+    // A level that was bought but not granted yet belongs to the current season.
     if (BattlePassProgress::boughtLevel.get() <= BattlePassProgress::grantedLevel.get())
         BattlePassProgress::boughtLevel.set(former.level);
     BattlePassProgress::grantedLevel.set(former.level);
@@ -259,7 +259,7 @@ void BattlePassDataManager::resetUserBattlePassLevel() {
 void BattlePassDataManager::initializeFreeBattlePassPoints() {
     if (!sanityCheck())
         return;
-    // Who installed the app again had them already.
+    // A player who reinstalled the app or cleared its data has had these points already.
     GameUserPreferences& preferences = GameUserPreferences::Inst();
     if (preferences.didClearData() && season->seasonStartTime < preferences.getFirstLaunchServerTimeStamp())
         return;
@@ -268,12 +268,12 @@ void BattlePassDataManager::initializeFreeBattlePassPoints() {
                                                           ECurrencySource::BATTLE_PASS_FREE_BPPS);
 }
 
-// The player's place
+// The player's progress
 
 int BattlePassDataManager::getUserBattlePassLevel() const {
     if (!isEnabled() || BattlePassProgress::levelReset.get() != 0)
         return 0;
-    // What he bought here counts also before the server has told what he owns.
+    // A level that was bought on this device counts even before the server has sent the player's collectables.
     int level = static_cast<int>(BattlePassProgress::grantedLevel.get());
     const auto* range = CollectableIDHelper::getInstance().getRange(ECollectableTypeV2::BATTLE_PASS);
     if (!range)
@@ -311,7 +311,7 @@ int64_t BattlePassDataManager::getRequiredBattlePassPointsForTier(int tier) cons
     return mileStone ? mileStone->numOfBPPointsRequired : -1;
 }
 
-// What others ask the pass for
+// Benefits for other features
 
 int64_t BattlePassDataManager::getBattlePassExtraPercenet(EBattlePassLevelBenefits benefit, int level,
                                                           int64_t fallback) const {

@@ -11,45 +11,47 @@ class RestAPIDataState;
 enum class EBattlePassLevelBenefits : int32_t;
 enum class ECurrencySource : int32_t;
 
-// The season's pass and the player's way through it. Points of the pass light up one tier after the other; the reward
-// of a tier then waits as a future event until it is collected. Levels of the pass are bought: they bring prizes at
-// once, and the rewards of their own on every tier. A new season begins with neither.
+// The battle pass of the current season, and the player's progress. Points of the pass unlock one tier after the other.
+// The reward of an unlocked tier is stored as a FutureEvent until the player collects it. Levels of the pass are
+// bought. A level pays prizes immediately and adds its own reward to every tier. A new season resets points and levels.
 //
-// It is ready once the season was read and the server's time is known; until then it answers "none". Main thread only.
+// Ready once the season's configuration is read and the server's time is known. Until then the getters return defaults,
+// such as null or -1. Main thread only.
 class BattlePassDataManager {
 public:
     using MileStones = std::vector<std::shared_ptr<BattlePassMileStone>>;
     using Levels = std::vector<std::shared_ptr<BattlePassLevel>>;
-    // Books what it is given.
+    // The first call connects the listeners for purchases, balances and downloads.
 
     static BattlePassDataManager& getInstance();
     void init();
     void initSignalsAndCallbacks();
 
-    // The season. Null without one.
+    // Returns the current season, or null if there is none.
     std::shared_ptr<BattlePassConfig> getConfig() const;
     bool sanityCheck() const;
     void parseCDNConfigJsonFile();
-    // Seconds by the server's clock; -1 while not ready.
+    // Return seconds since 1970, by the server's clock, or -1 if the manager isn't ready.
     int64_t getSeasonStartTime() const;
     int64_t getSeasonEndTime() const;
-    // Below 0 once the season is over.
+    // Returns a negative number if the season has ended or isn't known yet.
     int64_t getSeasonRemainingSeconds() const;
     std::string getCurrentSeasonName() const;
     std::string getPreviousSeasonName() const;
 
-    // The change of seasons. Each tells whether it did anything.
+    // Change of seasons. The check...() functions that return a bool return whether they changed anything.
     bool checkAndInitializeLastSeasonStartTime();
     bool isStartingOfANewSession() const;
     bool checkAndResetProgressOnBeginingOfNewSession();
     void checkAndResetNewSeasonNotifOnBattlePassTab();
-    // Takes the past season's levels away, as soon as it is known which the player has.
+    // Removes the levels of the last season. If the player's collectables aren't loaded yet, it waits for them.
     void resetUserBattlePassLevel();
-    // What an earlier end took away is the player's again when that season comes back: a clock had been ahead.
+    // If the current season is the one that the player left last, restores their progress in it and returns true. This
+    // happens if that season seemed to be over only because a clock was ahead.
     bool returnToSeasonLeft();
     void initializeFreeBattlePassPoints();
 
-    // The player's place. Tiers count from 0, with -1 before the first; level 0 is the free pass.
+    // The player's progress. Tiers count from 0, and -1 means that none is reached. Level 0 is the free pass.
     int getUserBattlePassLevel() const;
     int getMileStoneIndex(int64_t points) const;
     int getUserCurrentMileStoneIndex() const;
@@ -57,37 +59,40 @@ public:
     Levels getBattlePassLevels() const;
     int64_t getRequiredBattlePassPointsForTier(int tier) const;
 
-    // What a level adds to other gains; the fallback where it says nothing.
+    // Return the percentage by which a level of the pass raises other gains, such as the daily bonus, or `fallback` if
+    // the level doesn't set it.
     int64_t getBattlePassExtraPercenet(EBattlePassLevelBenefits benefit, int level, int64_t fallback) const;
     int64_t getBattlePassExtraPercenetForUser(EBattlePassLevelBenefits benefit, int64_t fallback) const;
-    // Points of the pass that come with a purchase, and with a tournament.
+    // Return the battle pass points that come with a purchase, and with a Sit-and-Go buy-in.
     int64_t getBppRewardForInAppItem(const InAppItemV2* item) const;
     int64_t getBppRewardForSitngoBuyIn(int64_t buyIn) const;
-    // Without points of the pass once its season is over.
+    // Returns the prizes, without battle pass points if the season has ended.
     GenericPrize::Prizes getFilteredRewardInCaseOfBattlePassSeasonOver(const GenericPrize::Prizes& prizes) const;
 
-    // Rewards of tiers. Those that wait can be collected.
+    // Rewards of tiers. They are claimable from when the tier is unlocked until they are collected.
     GenericPrize::Prizes getMileStoneRewards(int tier, int level) const;
     GenericPrize::Prizes getClaimableMileStoneRewards(int tier, int level) const;
     bool isMileStoneRewardsClaimable(int tier, int level) const;
-    // A single collectable that the player has already. It would bring nothing, so it is never collected.
+    // Returns whether the only prize is a collectable that the player has already. Such a reward is never collected.
     static bool isOwnedCollectable(const GenericPrize::Prizes& prizes);
-    // Whatever the player could collect now.
+    // Returns everything that the player can collect now.
     GenericPrize::Prizes getAllClaimableRewards() const;
     void addClaimableRewardsToFutureEvent(const GenericPrize::Prizes& prizes, int tier, int level);
     void checkAndMakeRewardsClaimableOnTierChange(int newTier, int oldTier);
     void checkAndMakeRewardsClaimableOnBattlePassLevelChange(int oldLevel, int newLevel);
-    // Pays the waiting reward, exactly once. Empty when none waits. Clear it afterwards, once it was shown.
+    // Pays a pending reward exactly once and returns it. Returns an empty list if there is none. After showing the
+    // reward, call clearPendingRewardsFromFutureEvent().
     GenericPrize::Prizes collectMileStoneRewards(int tier, int level);
     void clearPendingRewardsFromFutureEvent(int tier, int level);
-    // Doesn't save.
+    // Removes the future events of all pending rewards, but doesn't save that.
     void clearAllPendingRewardsFromFutureEvent();
 
-    // Levels. What the store sells for one is null when there is nothing.
+    // Levels. getInAppItemForBattlePassLevelPurchase() returns null if the store doesn't sell the level.
     void claimBattlePassLevelUpReward(int oldLevel, int newLevel);
     InAppItemV2* getInAppItemForBattlePassLevelPurchase(int level) const;
 
-    // The season's texts and pictures. Empty where it names none, and pictures also while its package is missing.
+    // Texts and pictures of the season, or empty if it has none of its own. Picture paths are also empty until the
+    // season's package is downloaded.
     std::string getTileText(int tier, int level) const;
     std::string getTileBackgroundImagePath(int tier, int level) const;
     std::string getTileRewardImagePath(int tier, int level) const;
@@ -98,11 +103,11 @@ public:
     std::string getBattlePassBackgroundSideBarImagePath() const;
     std::string getMainMenuButtonImagePath() const;
     std::string getParticleFilePathForMainPopup() const;
-    // Told without the package too.
+    // Returned even if the package isn't downloaded.
     std::string getBattlePassSeasonLoadingLayerImagePath() const;
     void setIsCorrectAssetAvailable();
     void storeLoadingLayerImagePathInPreferences();
-    // Whether the loading screen shows the season's picture.
+    // Returns whether the player has enough XP for the season's picture on the loading screen.
     bool qualifiesForDynamicLoadingScreens() const;
 
     std::shared_ptr<GenericPrizeValidator> rewardValidator;
@@ -119,12 +124,12 @@ private:
     std::string packaged(std::string BattlePassConfig::*path) const;
     std::shared_ptr<BattlePassTileSpec> getTile(int tier, int level) const;
 
-    // Does once in each run what a kill has left undone.
+    // Finishes what an earlier run couldn't, because the app was killed. Does nothing after the first call.
     void finishEarlierRun();
     FutureEvent::Events getPendingEvents() const;
     BattlePassProgress::SeasonLeft getPlaceInSeason() const;
     bool addPendingEvent(const GenericPrize::Prizes& prizes, int tier, int level);
-    // Both give what is due since they were last asked, as soon as the manager is ready.
+    // Grant what the player has reached or bought since the last call. They do nothing until the manager is ready.
     void unlockReachedTiers();
     void grantBoughtLevels();
 

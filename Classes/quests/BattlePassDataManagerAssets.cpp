@@ -81,7 +81,7 @@ void BattlePassDataManager::refreshAssets() {
     AssetPathHelper::setBPPRewardIconCDNPath(getBppRewardIconImagePath());
 }
 
-// An earlier season's package doesn't count: each season names a file that only its own has.
+// Checks for a file that only this season's package has, since the package of an earlier season may still be there.
 void BattlePassDataManager::setIsCorrectAssetAvailable() {
     if (!sanityCheck())
         return;

@@ -18,14 +18,15 @@
 #include "app_core/wallet/UserCurrencyManager.h"
 #include "engine/core/Core.h"
 
-// What tiers and levels give. Waiting rewards lie in the file of future events, everything else in the preferences, and
-// a kill may fall between the two. So whatever was noted in one write is the truth, and the events are put right later.
+// Rewards of tiers and levels. Pending rewards are in the file of future events, everything else is in the preferences,
+// and the app can be killed between the two writes. Therefore the preferences are authoritative, and the events are
+// corrected at the next start.
 
 using ECurrency::BATTLE_PASS_POINTS;
 
 namespace {
 
-// What an event holds.
+// Keys of an event's values.
 constexpr const char* tierKey = "tierIndex";
 constexpr const char* levelKey = "battlePassLevel";
 
@@ -33,7 +34,7 @@ bool isEnabled() {
     return AppConfig::Ins().battlepass_feature_enabled;
 }
 
-// Tier and level.
+// Returns the event's tier and level.
 std::pair<int, int> placeOf(const FutureEvent& event) {
     return {static_cast<int>(event.getIntegerFromMap(tierKey, -1)),
             static_cast<int>(event.getIntegerFromMap(levelKey, -1))};
@@ -41,13 +42,13 @@ std::pair<int, int> placeOf(const FutureEvent& event) {
 
 } // namespace
 
-// Of earlier runs
+// Finishing an earlier run
 
 void BattlePassDataManager::finishEarlierRun() {
     if (std::exchange(isEarlierRunFinished, true))
         return;
     FutureEventsManager& events = FutureEventsManager::getInstance();
-    // A note stays until the file was read without its event.
+    // Remember the id of a collected event until a start at which the file no longer contains the event.
     std::vector<int64_t> stillThere;
     for (const auto& event : events.getFutureEventsByType(FutureEventTypes::battlePassReward))
         if (BattlePassProgress::isCollected(event->futureEventID))
@@ -81,13 +82,13 @@ BattlePassProgress::SeasonLeft BattlePassDataManager::getPlaceInSeason() const {
     return place;
 }
 
-// Points
+// Unlocking rewards
 
 void BattlePassDataManager::onPointsChange(int64_t now, ECurrencySource source) {
     const bool isFromServer = source == ECurrencySource::RETRIEVED_FROM_SERVER_ON_CREATE;
     if (isFromServer || source == ECurrencySource::INIT_USER_BALANCE ||
         now < BattlePassProgress::unlockedPoints.get()) {
-        // Those tiers were unlocked long ago.
+        // The tiers up to these points were unlocked earlier.
         BattlePassProgress::unlockedPoints.set(now);
     } else {
         GameUserPreferences::OneWrite::whenWritten([this] { unlockReachedTiers(); });
@@ -145,7 +146,7 @@ bool BattlePassDataManager::addPendingEvent(const GenericPrize::Prizes& prizes, 
     return true;
 }
 
-// Waiting rewards
+// Pending rewards
 
 GenericPrize::Prizes BattlePassDataManager::getMileStoneRewards(int tier, int level) const {
     const auto tile = sanityCheck() ? getTile(tier, level) : nullptr;
@@ -210,7 +211,7 @@ void BattlePassDataManager::clearAllPendingRewardsFromFutureEvent() {
         FutureEventsManager::getInstance().clearAllFutureEventsByType(FutureEventTypes::battlePassReward);
 }
 
-// Levels
+// Buying levels
 
 void BattlePassDataManager::onPurchase(const std::string& itemId) {
     const InAppItemV2* item = InAppItemsManagerV2::getInstance().getItemWithId(itemId);
@@ -230,13 +231,13 @@ void BattlePassDataManager::onPurchase(const std::string& itemId) {
 void BattlePassDataManager::grantBoughtLevels() {
     const auto oldLevel = static_cast<int>(BattlePassProgress::grantedLevel.get());
     const auto newLevel = static_cast<int>(BattlePassProgress::boughtLevel.get());
-    // After the season's end it waits for the next one, which would take it away.
+    // If the season has ended, wait for the next one. Otherwise the change of seasons would remove the level.
     if (newLevel <= oldLevel || !isSeasonOn() || GameClock::isOver(season->seasonEndTime) ||
         BattlePassProgress::levelReset.get() != 0)
         return;
     engine::log("old battle pass level: = %d", oldLevel);
 
-    // After a kill below he may have the level already.
+    // If the app was killed during the following steps in an earlier run, the player has the level already.
     UserCollectableManagerV2& collectables = UserCollectableManagerV2::getInstance();
     const int32_t id = CollectableIDHelper::getInstance().getBattlePassCollectableID(newLevel);
     const auto owned = collectables.getUserCollectableById(UserDetailManager::localUserId(), id);

@@ -7,7 +7,7 @@
 
 enum class EBattlePassLevelBenefits : int32_t;
 
-// What a level of the pass brings as soon as it is bought, and by how many percent it raises other gains.
+// A level of the pass: the prizes paid when it's bought, and the percentages by which it raises other gains.
 class BattlePassLevel : public BattlePassRecord<BattlePassLevel> {
 public:
     bool populateFromJson(const rapidjson::Value& json, const std::shared_ptr<GenericPrizeValidator>& validator);

@@ -4,11 +4,11 @@
 
 class BattlePassTileSpec;
 
-// One tier of the season: how many points it takes, and what it gives at each level of the pass.
+// One tier of the season: the points needed to reach it, and its reward for each level of the pass.
 class BattlePassMileStone : public BattlePassRecord<BattlePassMileStone> {
 public:
     bool populateFromJson(const rapidjson::Value& json, const std::shared_ptr<GenericPrizeValidator>& validator);
-    // Null when that level gets nothing here.
+    // Returns null if the level has no reward on this tier.
     std::shared_ptr<BattlePassTileSpec> getTileSpec(int passLevel) const;
 
     int32_t id = 0;

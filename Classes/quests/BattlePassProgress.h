@@ -4,8 +4,9 @@
 #include <utility>
 #include <vector>
 
-// What the pass remembers over restarts, so that whatever was earned or bought is given once, wherever the app is
-// killed. It lies in the preferences and goes with their OneWrite. Main thread only.
+// The parts of the battle pass progress that are stored in the preferences. They ensure that everything earned or
+// bought is granted exactly once, even if the app is killed. To change several values atomically, use
+// GameUserPreferences::OneWrite. Main thread only.
 namespace BattlePassProgress {
 
 struct Number {
@@ -15,30 +16,30 @@ struct Number {
     void set(int64_t value) const;
 };
 
-// The tiers up to these points have given their rewards, or never will.
+// Tiers up to this number of points are done. Their rewards aren't unlocked again.
 inline constexpr Number unlockedPoints{"BATTLE_PASS_UNLOCKED_POINTS"};
-// The level that was paid for, and the one whose rewards were given.
+// The highest level that was paid for, and the highest whose rewards were granted.
 inline constexpr Number boughtLevel{"BATTLE_PASS_BOUGHT_LEVEL"};
 inline constexpr Number grantedLevel{"BATTLE_PASS_GRANTED_LEVEL"};
-// 1 while the player's levels of a past season are still to be taken away.
+// 1 until the levels of the last season are removed from the player's collectables.
 inline constexpr Number levelReset{"BATTLE_PASS_LEVEL_RESET_PENDING"};
 
-// Waiting rewards that were collected, by the ids of their future events. An event may outlive its reward.
+// Collected rewards, by the ids of their future events. An event can still exist after its reward was collected.
 bool isCollected(int64_t futureEventId);
 void noteCollected(int64_t futureEventId);
-// Keeps only these notes.
+// Replaces the list of collected events.
 void keepCollected(const std::vector<int64_t>& futureEventIds);
 std::vector<int64_t> getCollected();
 
-// What the player had in the season that he left last. A clock that was ahead ends one too early, and then it comes
-// back.
+// The player's progress in the season that they left last. It's restored if that season becomes the current one again,
+// because it seemed to be over only while a clock was ahead.
 struct SeasonLeft {
-    // -1 when there is none.
+    // -1 if there is none.
     int64_t start = -1;
     int64_t points = 0;
     int64_t unlockedPoints = 0;
     int64_t level = 0;
-    // Tier and level of each reward that waited.
+    // Tier and level of each reward that wasn't collected yet.
     std::vector<std::pair<int, int>> rewards;
 };
 SeasonLeft getSeasonLeft();

@@ -4,15 +4,15 @@
 
 enum class EQuestDurationType : int32_t;
 
-// Which of the player's quests belong to the season's pass. Main thread only.
+// Finds the player's quests that belong to the battle pass. Main thread only.
 class BattlePassQuestHelper {
 public:
-    // Null while this edition has no pass.
+    // Returns null if this edition has no battle pass.
     static BattlePassQuestHelper* getInstance();
 
     bool hasBattlePass() const;
     bool isABattlePassUserQuest(int32_t questId) const;
-    // The pass brings no quests of its own yet.
+    // The battle pass has no quests of its own yet.
     void checkAndAddBattlePassQuests() {}
     void checkAndAddBattlePassQuests(EQuestDurationType) {}
     bool isBattlePassFeatureAvailable() const { return false; }

@@ -7,8 +7,8 @@
 
 class GenericPrizeValidator;
 
-// How the parts of a season are read: a refused one is null, and in a list an empty slot, so that positions keep their
-// meaning.
+// Base class for the parts of a season that are read from JSON. An invalid part becomes null, in a list too, so that
+// the other elements keep their index.
 template <typename T>
 class BattlePassRecord {
 public:

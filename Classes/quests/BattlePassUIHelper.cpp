@@ -29,7 +29,7 @@
 #include "engine/widgets/Text.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
 
-// The panel: the season's head, the player's place, and the strip of tiers with its bar.
+// The panel: the season's header, the player's progress, and the row of tiers with its bar.
 
 using ECurrency::BATTLE_PASS_POINTS;
 using GameUserPreferencesKeys::NUM_TIMES_BP_INFO_POPUP_SEEN;
@@ -45,10 +45,10 @@ constexpr const char* pointerName = "hand_pointer";
 // The information button's distance from the screen's right edge.
 constexpr float infoButtonFromRight = 275;
 constexpr float pointerScale = 1.5f;
-// Around the tiles, which stand above the middle of their row.
+// Margin around the tiles, which are placed above the middle of their row.
 constexpr float verticalMargin = 130;
 constexpr float startPadding = 5;
-// What the strip gets behind its last tile, in tiles: on a narrow screen its end lies outside.
+// Extra width after the last tile, in tiles. On a narrow screen the end of the strip is outside of the screen.
 constexpr float tilesBehindTheLast = 0.75f;
 constexpr float barSeconds = 1;
 constexpr float leastPercent = 5;
@@ -69,12 +69,12 @@ std::string orDefault(const std::string& path, const std::string& packaged) {
     return path.empty() ? packaged : path;
 }
 
-// Tiers count from 0; before the first there is none to name.
+// Returns an empty text if no tier is reached yet.
 std::string tierText(int tier) {
     return tier < 0 ? "" : std::to_string(tier);
 }
 
-// Half the width that the parent of a node shows it in.
+// Returns half the parent's width, with its scale applied.
 float middleOf(const engine::Node* parent) {
     return parent->size().width * parent->scaleX() * 0.5f;
 }
@@ -99,7 +99,7 @@ void showInformation(engine::Widget* button) {
         button->removeChild(pointer);
 }
 
-// Where each tier lies: evenly along the bar, whatever its points.
+// Spreads the tiers evenly along the bar, regardless of their points.
 void setMilestones(ZvMilestoneProgressBarController* controller) {
     const auto mileStones = pass().getBattlePassMileStones();
     const auto last = static_cast<float>(std::max<size_t>(mileStones.size(), 2) - 1);
@@ -107,7 +107,7 @@ void setMilestones(ZvMilestoneProgressBarController* controller) {
     controller->milestonePercentages.clear();
     int64_t points = 0;
     for (const auto& mileStone : mileStones) {
-        // An empty slot is passed with the one before it.
+        // A missing tier counts as reached together with the one before it.
         if (mileStone)
             points = mileStone->numOfBPPointsRequired;
         controller->milestonePercentages.push_back(static_cast<float>(controller->milestoneValues.size()) * 100 / last);
@@ -115,7 +115,7 @@ void setMilestones(ZvMilestoneProgressBarController* controller) {
     }
 }
 
-// The bar runs from the middle of the first tile to that of the last, and the player's tier comes to the middle.
+// Stretches the bar from the middle of the first tile to the middle of the last, and scrolls to the player's tier.
 void layOutStrip(engine::ScrollView* strip, engine::Node* bar, engine::Node* barBack) {
     const auto count = static_cast<float>(pass().getBattlePassMileStones().size());
     const engine::Size tiles = strip->innerSize();
@@ -175,7 +175,7 @@ void BattlePassUIHelper::initializeSignals(engine::Node* panel, engine::Node* ta
     if (!panel || !isEnabled() || panel->child(ZvSignalConnectionControllerNode::CONTROLLER_NODE_NAME))
         return;
     const auto listen = [panel](auto& signal, auto fn) { ZvSignalConnectionControllerNode::listen(panel, signal, fn); };
-    // In a later frame, when whoever tells of the change is done with it.
+    // Runs the task in a later frame, after all listeners of the signal, if the panel is still on the screen.
     const auto later = [panel](std::function<void()> task) {
         engine::onMainThread([held = engine::RefPtr<engine::Node>(panel), task = std::move(task)] {
             if (held->isRunning())
@@ -194,7 +194,7 @@ void BattlePassUIHelper::initializeSignals(engine::Node* panel, engine::Node* ta
             showRewardsAddedToast(levels[static_cast<size_t>(now)]->getBattlePassLevelReward());
         GameSoundManager::getInstance().playEffect("sounds/positive2.mp3");
     });
-    // The box was opened and its reward booked in one write that isn't over yet.
+    // The opened box and its reward are part of a write that isn't finished yet, so update the panel later.
     listen(SignalManager::onTreasureBoxOpen,
            [later, refresh](int, int source, const std::map<std::string, std::string>& details) {
                if (ECurrencySource{source} != ECurrencySource::BATTLE_PASS_MILESTONE_REWARD)
@@ -266,7 +266,7 @@ void BattlePassUIHelper::populateBattlePassPanel(engine::Node* panel, engine::No
     picture("left_bg", pass().getBattlePassBackgroundSideBarImagePath(), getLocalPathForBattlePassBgSideBar());
     updateUserTierProgress(ZvUI::findNodeWithName(panel, "tier_progress"));
 
-    // The left column stands at the screen's edge, and the strip fills what is between them.
+    // Align the left column with the screen's edge, and widen the strip accordingly.
     engine::Node* column = ZvUI::findNodeWithName(panel, "left_panel");
     ZvUI::setuiImageTextureRecursive(column, "bpp_icon",
                                      AssetPathHelper::getIconPathForCurrency(BATTLE_PASS_POINTS, 0));
@@ -289,7 +289,7 @@ void BattlePassUIHelper::updateTimer(engine::Text* text, int64_t seconds) {
         text, seconds, ZvTimerControllerNode::TWO_ELEMENTS, [text](ZvTimerControllerNode* timer) {
             text->setVisible(true);
             text->setString("--:--");
-            // What begins at midnight isn't on yet in its first second.
+            // Wait, since a season that begins at midnight isn't active yet in the first second.
             timer->engine::Node::run(engine::sequence(
                 engine::delay(1),
                 engine::call([] { CDNCentralConfigManager::getInstance().checkAndDownloadCentralConfig(); })));
@@ -376,7 +376,7 @@ void BattlePassUIHelper::fillProgressBarAndRepopulateTiles(engine::LoadingBar* b
     setMilestones(controller);
     controller->animationDuration = barSeconds;
     controller->targetValue = balance();
-    // The bar tells of one tier in a frame at most, and never of the first.
+    // Refresh all tiles at the end, since the bar reports at most one tier per frame, and never the first one.
     controller->progressAnimationEndCallback = [&wallet, list](ZvMilestoneProgressBarController*) {
         wallet.clearPendingDeltaCurrencyToAnimate(BATTLE_PASS_POINTS);
         list->refreshAllExistingTiles();

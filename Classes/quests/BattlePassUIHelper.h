@@ -12,32 +12,33 @@ class Text;
 struct Vec2;
 } // namespace engine
 
-// Shows the season's pass: its panel in the quests' popup, with a tile for each tier, what the pass costs and brings,
-// and its marks on other screens. Remembers nothing; all of it stands in the nodes and in BattlePassDataManager.
+// Shows the battle pass: its panel in the quest popup with a tile for each tier, the popups that sell the pass, and the
+// marks on other screens. Has no state of its own: that is in the nodes and in BattlePassDataManager.
 //
-// A tile is drawn for the points that the player has seen so far: it lights up when the bar reaches it.
+// A tile lights up when the animated progress bar reaches it, not as soon as the player gets the points.
 class BattlePassUIHelper {
 public:
     static BattlePassUIHelper& getInstance();
 
-    // The panel: first its buttons, then its content, with all tiles anew when asked, else with the bar running on.
+    // The panel. extractElements...() connects its buttons, and populate...() fills it. If `rebuild` is true, all tiles
+    // are created again. Otherwise they are updated, and the bar continues from its old value.
     void extractElementsOfCSBForBattlePassPanel(engine::Node* panel);
     void populateBattlePassPanel(engine::Node* panel, engine::Node* tab, bool rebuild, ZvTabsControllerNode* tabs);
-    // Once for each panel.
+    // Does nothing if the panel is connected already.
     void initializeSignals(engine::Node* panel, engine::Node* tab, ZvTabsControllerNode* tabs);
     void updateTimer(engine::Text* text, int64_t seconds);
     void updateUserTierProgress(engine::Node* block);
-    // Only while the pass is the selected tab.
+    // Does nothing unless the battle pass is the selected tab.
     void populateBattlePassScrollView(engine::Node* panel, bool rebuild, ZvTabsControllerNode* tabs);
     void fillProgressBarAndRepopulateTiles(engine::LoadingBar* bar, ZvScrollViewControllerNode* list);
-    // What shows where the season has no pictures of its own.
+    // Default pictures, for a season without its own.
     std::string getLocalPathForBattlePassBg() const;
     std::string getLocalPathForBattlePassBgTopBar() const;
     std::string getLocalPathForBattlePassBgSideBar() const;
     std::string getLocalPathForLowerTileBg() const;
     std::string getLocalPathForUpperTileBg() const;
 
-    // Tiles. The lower part is everybody's, the upper one belongs to the first level of the pass.
+    // Tiles. The lower part shows the free reward, the upper part the reward for level 1 of the pass.
     void fillTile(engine::Node* tile, ZvScrollViewControllerNode* list, int tier);
     void fillTilePart(engine::Node* part, ZvScrollViewControllerNode* list, int tier, int level);
     void setRewardUiImageTextureAndApplyShader(engine::Node* part, const GenericPrize::Prizes& prizes,
@@ -45,22 +46,22 @@ public:
                                                int userLevel, int level);
     bool doesUserHaveCollectable(const GenericPrize::Prizes& prizes) const;
 
-    // The offer of the pass. Nothing opens while it can't be bought. The second one stands on a tile, at that place of
-    // the world, and leads to the first.
+    // Popups that sell the pass. The first doesn't open if the pass can't be bought. The second is a small one next to
+    // a tile, at a position in world coordinates, and its button opens the first.
     void showBattlePassPurchasePopup();
     void showPurchasePopup(engine::Vec2 place);
 
-    // What the player got; he has it already.
+    // Messages and animations for rewards that are already paid.
     void showRewardsAddedToast(const GenericPrize::Prizes& prizes);
     void showCurrencyRewardFlyAnim(engine::Node* source, const GenericPrize::Prizes& prizes);
     void showCollectablesRewardPopup(const GenericPrize::Prizes& prizes);
 
-    // Marks for a reward that waits, and for a new season.
+    // Updates the marks for a pending reward and for a new season.
     void updateClaimNotifAndNewSeasonNotifOnBattlePassTab(engine::Node* tab);
-    // The line that says what the pass adds to a gain.
+    // Shows the bonus that the pass adds to a gain, or hides `holder` if there is none.
     void updateBattlePassBonusHolder(engine::Node* holder, EBattlePassLevelBenefits benefit);
     void updateUIofMainMenuBattlePassButton(engine::Node* button);
-    // After the season's package was downloaded anew.
+    // Drops the cached pictures. Call it after the season's package was downloaded again.
     void removeTextureForBattlePassUI();
 
 private:

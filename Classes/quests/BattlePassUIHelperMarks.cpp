@@ -8,7 +8,7 @@
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/drawing/Textures.h"
 
-// What other screens show of the pass.
+// The notification icons and bonuses of the battle pass on tabs, buttons and other screens.
 
 using GameUserPreferencesKeys::SHOULD_SHOW_NEW_SEASON_NOTIF_ON_BATTLE_PASS_TAB;
 

@@ -20,7 +20,7 @@
 #include "engine/widgets/ListView.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
 
-// The offer of the pass: its first level, which the store sells.
+// The popups that sell level 1 of the pass.
 
 using enum EBattlePassLevelBenefits;
 using zvui::GenericTwoButtonPopupV2;
@@ -30,7 +30,7 @@ namespace {
 const std::string files = "csd_resources/feature_battle_pass/csd/";
 constexpr int soldLevel = 1;
 constexpr float rewardGap = 40;
-// Between the sign on a tile and the screen's edge.
+// Distance between the small popup and the screen's edge.
 constexpr float edgeGap = 10;
 
 constexpr std::pair<const char*, EBattlePassLevelBenefits> benefitLabels[] = {
@@ -40,7 +40,7 @@ constexpr std::pair<const char*, EBattlePassLevelBenefits> benefitLabels[] = {
     {"store_bonus_percent_label", storeDiscount},
 };
 
-// Says so.
+// Notifies the player and returns true if the season ends too soon for a purchase.
 bool isTooLate() {
     if (BattlePassDataManager::getInstance().getSeasonRemainingSeconds() >= EndingOffer::closed)
         return false;
@@ -48,7 +48,7 @@ bool isTooLate() {
     return true;
 }
 
-// Null while nobody could buy it, or before it is known whether the player has it: says why.
+// Returns null and tells the player why if the pass can't be bought, or if it isn't known yet whether they have it.
 const InAppItemV2* findOffer() {
     const BattlePassDataManager& pass = BattlePassDataManager::getInstance();
     UserCollectableManagerV2& collectables = UserCollectableManagerV2::getInstance();
@@ -94,7 +94,7 @@ void listRewards(engine::Node* panel, const GenericPrize::Prizes& prizes) {
     }
     sample->removeFromParent();
 
-    // Exactly as long as its rows.
+    // Make the list exactly as long as its rows.
     list->setMargin(rewardGap);
     list->setSize({list->size().width, 0});
     list->layoutNow();
@@ -130,13 +130,13 @@ void BattlePassUIHelper::showBattlePassPurchasePopup() {
     ZvUI::findAndSetNodeVisible(popup, "rows", secondsLeft > EndingOffer::countdown);
     ZvUI::findAndSetNodeVisible(popup, "text_listview_end", secondsLeft <= EndingOffer::countdown);
     ZvTimerControllerNode::run(popup, "season_end_timer", secondsLeft, ZvTimerControllerNode::TWO_ELEMENTS);
-    // Now that every text has its font.
+    // Call this after setting all texts, since their fonts determine the sizes.
     ZvUI::adjustAllListViewsSizeWithPrefix(popup, "text_listview.*");
     popup->setClaimCallbackType2([level, item](engine::Widget* button) {
         if (button && button->tag() == zvui::PopupButton::CENTER && level <= 0 && !isTooLate())
             PurchaseHelper::getInstance().payForProductId(item->getProductId(), item->getValidatedByServer());
     });
-    // The store may answer late. Who has the pass by now must not pay for it again.
+    // The store may respond late. Close the popup once the player has the pass, so that they can't pay for it again.
     ZvSignalConnectionControllerNode::listen(popup, SignalManager::onBattlePassLevelChange,
                                              [shown = popup.get()](int, int) { shown->slideOut(); });
 }
@@ -147,7 +147,7 @@ void BattlePassUIHelper::showPurchasePopup(engine::Vec2 place) {
         return;
     popup->closeOnBackgroundTouch = true;
     if (engine::Node* sign = ZvUI::findNodeWithName(popup, "info_panel"); sign && sign->parent()) {
-        // Its tile may lie half outside.
+        // The tile may be partly outside of the screen.
         const float half = sign->size().width / 2 + edgeGap;
         place.x = std::clamp(place.x, half, AppConfig::Ins().screenSize.width - half);
         const engine::Vec2 spot = sign->parent()->toLocal(place);
@@ -155,7 +155,7 @@ void BattlePassUIHelper::showPurchasePopup(engine::Vec2 place) {
         ZvUI::findNodeWithName(popup, "close_button")
             ->setPosition(spot + engine::Vec2{sign->size().width, sign->size().height} * 0.5f);
     }
-    // Only the first tap counts: a second one would open a second offer.
+    // Ignore further taps, which would open a second offer.
     ZvUI::findAndAttachTesselButton(popup, "purchase_button", [this, popup = popup.get()](engine::Widget*) {
         if (popup->markedToClose())
             return;

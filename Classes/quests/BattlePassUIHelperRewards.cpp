@@ -16,7 +16,7 @@
 #include "engine/widgets/Text.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
 
-// How won rewards are shown.
+// Messages and animations for collected rewards.
 
 using EType = GenericPrize::EType;
 using zvui::GenericTwoButtonPopupV2;
@@ -28,15 +28,15 @@ constexpr const char* placeholder =
     "csd_resources/feature_pofile_banner/images/collectables/sample_character1_small.png";
 
 constexpr float toastSeconds = 3;
-// Where rewards fly to: from the left, and below the upper edge.
+// Targets of the flying rewards: their distances from the left edge, and from the top.
 constexpr float walletX[] = {45, 170, 295};
 constexpr float walletBelowTop = 50;
 constexpr float flightScale = 0.7f;
-// Around the cards.
+// Margins around the cards.
 constexpr float verticalMargin = 5;
 constexpr float startPadding = 5;
 
-// Empty for what has no name.
+// Returns an empty text if the prize has no name.
 std::string nameOf(const GenericPrize& prize) {
     LocalizationManager& words = LocalizationManager::getInstance();
     std::string word;

@@ -16,7 +16,7 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/ImageView.h"
 
-// A tier's tile: what it gives to everybody and to those with the pass, and how either is collected.
+// The tile of a tier: the free reward, the reward for owners of the pass, and the buttons that collect them.
 
 using EType = GenericPrize::EType;
 
@@ -26,7 +26,7 @@ const std::string images = "csd_resources/feature_battle_pass/images/";
 constexpr const char* noPicture = "csd_resources/ui/common/fill_transperant.png";
 constexpr const char* downloadFile = "csd_resources/feature_shop/csd/shop_panel_download_anim.csb";
 
-// The pictures of a reward; one of them shows.
+// Image nodes for a reward. Only one of them is visible.
 constexpr const char* pictureNames[] = {
     "currency_image",          "banner_image", "header_image", "character_image", "treasure_box_open_image",
     "treasure_box_close_image"};
@@ -35,7 +35,7 @@ BattlePassDataManager& pass() {
     return BattlePassDataManager::getInstance();
 }
 
-// The tier that the bar has reached on the screen.
+// Returns the tier that the animated progress bar has reached.
 int shownTier() {
     const UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
     return pass().getMileStoneIndex(wallet.getUserBalance(ECurrency::BATTLE_PASS_POINTS) -
@@ -51,7 +51,7 @@ bool isSingle(const GenericPrize::Prizes& prizes, EType type) {
     return prizes.size() == 1 && prizes.front()->type == type;
 }
 
-// Empty for one that the catalogue lacks.
+// Returns the name of the image node that shows the collectable, or an empty text if the catalogue doesn't have it.
 std::string showCollectable(engine::Node* part, int32_t id) {
     const auto collectable = UserCollectableManagerV2::getInstance().getCollectableById(id);
     if (!collectable)
@@ -131,7 +131,7 @@ void BattlePassUIHelper::fillTilePart(engine::Node* part, ZvScrollViewController
 
 void BattlePassUIHelper::collect(engine::Node* part, ZvScrollViewControllerNode* list, int tier, int level) {
     const GenericPrize::Prizes prizes = pass().collectMileStoneRewards(tier, level);
-    // The panel hears of an opened box, and goes on from there.
+    // For a treasure box, the panel's listener of onTreasureBoxOpen does the rest.
     if (prizes.empty() || isSingle(prizes, EType::TREASURE_BOX))
         return;
 

@@ -21,13 +21,13 @@ bool CardCombinationMatchingHelper::hasCardCombinationType(const VADHandClass::C
         return code == 0;
     const int first = VadCardClass::getRankFromId(cards[0]->id);
     const int second = VadCardClass::getRankFromId(cards[1]->id);
-    // 0 stands for no starting hand, and these are one.
+    // Code 0 means "no starting hand", so two cards never match it.
     return code != 0 && (code == getCardType(first, second) || (code == 1 && first >= jack && second >= jack) ||
                          (first == second && code == getPairType(first)));
 }
 
 int32_t CardCombinationMatchingHelper::getCardType(int rank, int otherRank) const {
-    // A number that is no rank leaves the other card.
+    // If one rank is invalid, use the other.
     const int lower = !isRank(rank) ? otherRank : !isRank(otherRank) ? rank : std::min(rank, otherRank);
     return isRank(lower) ? 114 - lower : 0;
 }

@@ -2,7 +2,7 @@
 
 #include "Classes/cards/VADHandClass.h"
 
-// Tells which kinds of starting hand two cards are; one hand can be several.
+// Checks whether two cards are a certain kind of starting hand. Each kind has a code, and a hand can match several:
 //
 //   1            both cards jack or higher
 //   2 to 14      a pair, from aces down to twos
@@ -13,7 +13,8 @@ public:
     static CardCombinationMatchingHelper& getInstance();
 
     bool hasCardCombinationType(const VADHandClass::CardSet& cards, int32_t code) const;
-    // Ranks are 2 to 14; both give 0 for others.
+    // Ranks are 2 to 14. getCardType() ignores an invalid rank and returns 0 if both are invalid. getPairType() returns
+    // 0 for an invalid rank.
     int32_t getCardType(int rank, int otherRank) const;
     int32_t getPairType(int rank) const;
 };

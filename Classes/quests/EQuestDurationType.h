@@ -16,7 +16,7 @@ enum class EQuestDurationType : int32_t {
     ALLTIME = 20,
 };
 
-// "DAILY": files and pictures are named by it. "UNKNOWN" for any other number, here and below.
+// Returns the name that is used in file names, such as "DAILY". Both functions return "UNKNOWN" for an invalid value.
 std::string EQuestDurationType_toString(EQuestDurationType duration);
-// "Daily"
+// Returns the name for players, such as "Daily".
 std::string EQuestDurationType_toDisplayString(EQuestDurationType duration);

@@ -26,5 +26,5 @@ enum class EQuestTileIconType : int32_t {
     CALL = 19,
 };
 
-// Names the picture's file. "UNKNOWN" for any other number.
+// Returns the name that is used in the picture's file name, or "UNKNOWN" for an invalid value.
 std::string EQuestTileIconType_toString(EQuestTileIconType type);

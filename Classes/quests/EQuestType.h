@@ -2,42 +2,43 @@
 
 #include <cstdint>
 
-// Which event moves a quest, and by how much: the "questType" of its file. Unless it says more, by one. At the tables
-// the player is known by his hand's id.
+// The event that advances a quest, from "questType" in the quest's file. Every event counts as 1 unless noted
+// otherwise.
 enum class EQuestType : int32_t {
-    // A round is over at a table of poker, Sit-and-Go, Teen Patti or Blackjack. Three numbers for the same.
+    // A round ended at a poker, Sit-and-Go, Teen Patti or Blackjack table. All three numbers mean the same.
     ROUND = 1,
     ROUND_2 = 2,
     ROUND_3 = 12,
-    // He has his place in a tournament.
+    // The player finished a tournament.
     PLACE = 4,
-    // He asked somebody to be his friend.
+    // The player sent a friend request.
     FRIEND_REQUEST = 6,
-    // A currency's level rose.
+    // The player reached a higher level in a currency, such as XP.
     LEVEL_UP = 11,
-    // He acted at a table.
+    // The player acted at a table, for example with a call or a raise.
     BET_ACTION = 15,
     // A balance changed.
     BALANCE_CHANGE = 31,
-    // His turn is over in Chaadar: for each line that it made, once, by the sum of their scores.
+    // The player's turn in Chaadar ended. Counts each scored line, the turn itself, or the sum of the lines' scores.
     CHAADAR_LINES = 50,
     CHAADAR_TURN = 51,
     CHAADAR_SCORE = 52,
-    // He got a collectable.
+    // The player got a collectable.
     COLLECTABLE = 61,
-    // He sent a gift, a message, an emoji at a table.
+    // The player sent a gift, a message or an emoji at a table.
     GIFT = 71,
     CHAT = 72,
     EMOJI = 73,
-    // He signed in with an account.
+    // The player signed in with an account.
     SIGN_IN = 76,
-    // A currency's level, its balance: the count is what he has.
+    // The player has a certain level or balance of a currency. The progress is the level or balance itself.
     REACH_LEVEL = 100,
     REACH_BALANCE = 101,
-    // He gained a currency: by the gain; at the tables of type 1 by what he won.
+    // The player gained a currency. Counts the amount. Chips at the tables listed for ROUND are counted when the
+    // round's result is shown.
     GAIN = 201,
-    // He gained travel points: by these.
+    // The player gained travel points. Counts the points.
     TRAVEL_POINTS = 202,
-    // He spent a currency: by the amount.
+    // The player spent a currency. Counts the amount.
     SPENDING = 203,
 };

@@ -5,7 +5,7 @@
 
 namespace {
 
-// 350 days, whatever the file says.
+// 350 days. Replaces the value from the file.
 constexpr int64_t validitySeconds = 30240000;
 
 template <typename Map>
@@ -36,10 +36,10 @@ Quest::createVectorFromJsonObject(const rapidjson::Value& json,
 
 bool Quest::populateFromJson(const rapidjson::Value& json, const std::shared_ptr<GenericPrizeValidator>& validator) {
     setDefaultValues();
-    // Throws for a value that is no object.
+    // Throws if the value isn't an object.
     const auto prizes = json.FindMember("rewards");
 
-    // Reading ends at the first one missing.
+    // Reading stops at the first missing member.
     int32_t type = static_cast<int32_t>(questType);
     int32_t duration = static_cast<int32_t>(durationType);
     const bool isComplete =

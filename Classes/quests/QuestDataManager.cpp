@@ -17,10 +17,10 @@
 namespace {
 
 constexpr int64_t secondsPerDay = 86400;
-// Who buys a batch has at least this long for it.
+// A player who buys a batch has at least this long to complete it.
 constexpr int64_t lastSecondsWithoutPurchase = 300;
 
-// The configuration's defaults stand in for a missing one.
+// Returns a default configuration if there is none.
 const QuestsConfig& orDefault(const std::shared_ptr<QuestsConfig>& config) {
     static const QuestsConfig defaults;
     return config ? *config : defaults;
@@ -129,7 +129,7 @@ bool QuestDataManager::isEdgeCasePurchase(EQuestDurationType duration) const {
 
 QuestDataManager::Batch QuestDataManager::getNextBatchOfQuests(EQuestDurationType duration, int64_t position,
                                                                int32_t count) const {
-    // Only a damaged file counts below zero.
+    // The position is negative only if the player's file is damaged.
     position = std::max<int64_t>(position, 0);
     Batch batch = getNextBatchOfQuestsFromLinearQuests(duration, position, count);
     const auto taken = static_cast<int32_t>(batch.questIDs.size());
@@ -162,7 +162,7 @@ QuestDataManager::Batch QuestDataManager::getNextBatchOfQuestsFromLoopableQuests
     const int64_t linear = linearQuestsOf(*config);
     const int64_t loop = std::ssize(config->quests) - linear;
     const int64_t start = std::max<int64_t>(position - linear, 0);
-    // One full turn at most.
+    // Stop after one full cycle.
     for (int64_t i = 0; i < loop && std::ssize(batch.questIDs) < count; ++i)
         consider(config->quests[static_cast<size_t>(linear + (start + i) % loop)], batch);
     return batch;

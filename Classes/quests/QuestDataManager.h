@@ -14,11 +14,12 @@ class Quest;
 class QuestsConfig;
 enum class EQuestDurationType : int32_t;
 
-// The quests on offer, by day and by week, as the content network last told them. What the player has of them is kept
-// by UserQuestsDataManager. Main thread only.
+// The daily and weekly quests on offer, from the latest downloaded configuration. UserQuestsDataManager stores the
+// player's own quests. Main thread only.
 class QuestDataManager {
 public:
-    // The next quests of a sequence, and how many places were passed over because the player may not have them.
+    // The next quests of a sequence, and the number of quests that were skipped because the player isn't eligible for
+    // them.
     struct Batch {
         std::vector<int32_t> questIDs;
         int32_t numSkippedQuests = 0;
@@ -28,16 +29,16 @@ public:
     static QuestDataManager& getInstance();
     void initSignalsAndCallbacks();
 
-    // Reads the files of all supported durations. A damaged one leaves its duration as it was. Whether all were read is
-    // told by SignalManager::onParsingCDNConfigJsonFile in the next frame.
+    // Reads the files of all supported durations. If one is damaged, the earlier quests of its duration are kept. In
+    // the next frame SignalManager::onParsingCDNConfigJsonFile reports whether all files were read.
     void parseCDNConfigJsonFile();
-    // For each supported duration.
+    // Returns whether the quests of all supported durations are loaded.
     bool isQuestConfigsAvailable() const;
-    // Null when there is none, as for an unknown quest.
+    // Return null if there is none.
     std::shared_ptr<QuestsConfig> getQuestConfig(EQuestDurationType duration) const;
     std::shared_ptr<Quest> getQuestByID(int32_t questId) const;
 
-    // Without a configuration these give its defaults, and no prices.
+    // Without a configuration these return default numbers and no prices.
     int32_t getNumOfQuestsInOneBatch(EQuestDurationType duration) const;
     int32_t getNumOfSkippableQuests(EQuestDurationType duration) const;
     int32_t getNumOfBattlePassQuests(EQuestDurationType duration) const;
@@ -45,16 +46,17 @@ public:
     Prices getPurchasePricesForQuest(EQuestDurationType duration) const;
 
     int64_t getMinXPRequiredForQuestFeatureUnlock() const { return 50; }
-    // Whether the player has quests at all.
+    // Returns whether the player has enough XP to get quests.
     bool qualifiesForMainMenuTileShow() const;
 
-    // When the current day or week ends, in Unix seconds by the server's clock; -1 for other durations.
+    // Returns the end of the current day or week in seconds since 1970, by the server's clock, or -1 for other
+    // durations.
     int64_t getExpiryTimeBasedOnDurationType(EQuestDurationType duration) const;
-    // Whether new quests are so near that nobody should pay for more of the old ones.
+    // Returns whether the day or week ends so soon that the player shouldn't buy more of its quests.
     bool isEdgeCasePurchase(EQuestDurationType duration) const;
 
-    // What a player would get now who has used up that many places of the sequence: first the linear quests, once each,
-    // then the others over and over.
+    // Returns the next quests for a player at this position of the sequence. The linear quests come first, once each.
+    // Then the others repeat forever.
     Batch getNextBatchOfQuests(EQuestDurationType duration, int64_t position, int32_t count) const;
     Batch getNextBatchOfQuestsFromLinearQuests(EQuestDurationType duration, int64_t position, int32_t count) const;
     Batch getNextBatchOfQuestsFromLoopableQuests(EQuestDurationType duration, int64_t position, int32_t count) const;
@@ -68,7 +70,7 @@ private:
     QuestDataManager();
 
     bool parseDuration(EQuestDurationType duration);
-    // Notes the quest, or that it was passed over.
+    // Adds the quest to the batch, or counts it as skipped if the player isn't eligible.
     void consider(const std::shared_ptr<Quest>& quest, Batch& batch) const;
 
     ScopedConnection restDataChangeConnection;

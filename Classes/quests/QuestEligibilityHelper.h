@@ -6,8 +6,8 @@
 #include <cstdint>
 #include <vector>
 
-// Offers a quest to players of the right experience, wealth and app version, when it pays something and this version
-// can count its task. Main thread only.
+// Checks a quest's limits for XP, chips and app version. Rejects quests without a reward, and types that this version
+// doesn't support. Main thread only.
 class QuestEligibilityHelper : public IQuestEligibilityHelper {
 public:
     static QuestEligibilityHelper& getInstance();
@@ -21,7 +21,7 @@ public:
     int64_t getMaxCoinsForQuest(const Quest& quest) const;
     int32_t getMinAppVersionForQuest(const Quest& quest) const;
     int32_t getMaxAppVersionForQuest(const Quest& quest) const;
-    // 1 for players who cleared the app's data, 0 for those who didn't, below 0 for all.
+    // Returns 1 for players who cleared the app's data, 0 for those who didn't, and a negative number for all.
     int32_t getClearDataRequirement(const Quest& quest) const;
 
 private:

@@ -16,9 +16,9 @@ namespace {
 
 constexpr const char* sceneFile = "csd_resources/feature_quest/csd/quest_layer_ingame_progress.csb";
 constexpr size_t mostBanners = 3;
-// How long a banner stays. The edge adds a second, so one comes every five.
+// How long a banner is visible. UpperEdge adds a second, so there is one every five seconds.
 constexpr float bannerSeconds = 4;
-// The file's size; the banner hangs in its upper part.
+// The size of the scene file. The banner is in its upper part.
 constexpr engine::Size fileSize{1040, 200};
 constexpr float secondsBeforeBarMoves = 1.5f;
 constexpr int digits = 5;
@@ -56,12 +56,12 @@ QuestHUDProgressAnimationHandler::QuestHUDProgressAnimationHandler() {
 void QuestHUDProgressAnimationHandler::initSignalsAndCallbacks() {
     progressConnection = SignalManager::onUserQuestTaskUpdate.connect(
         [this](int questId, int64_t delta) { showTaskProgressAnimationOnHUD(questId, delta); });
-    // What waits for the edge of the old scene goes with it.
+    // Banners that are queued for the old scene are destroyed with it.
     sceneConnection = SignalManager::onSceneChangeStart.connect([this](int, int) { clearQueue(); });
 }
 
 void QuestHUDProgressAnimationHandler::showTaskProgressAnimationOnHUD(int32_t questId, int64_t delta) {
-    // Of a place tells its own popup first, and then the lobby.
+    // There is no banner for a place in a tournament: the popup with the result shows it first, and then the lobby.
     const auto quest = QuestDataManager::getInstance().getQuestByID(questId);
     if (queue.size() >= mostBanners || (quest && quest->questType == EQuestType::PLACE))
         return;

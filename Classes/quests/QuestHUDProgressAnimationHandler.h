@@ -6,26 +6,25 @@
 #include <cstdint>
 #include <deque>
 
-// Tells the player how far his quests have come, by a banner at the upper edge of whatever screen he is on. Main thread
-// only.
+// Shows the progress of quests in a banner at the top of any screen. Main thread only.
 class QuestHUDProgressAnimationHandler {
 public:
-    // A banner that waits for its place, or stands there.
+    // A banner that is queued or visible.
     struct AnimationSpec {
         int32_t questId = -1;
-        // What was added.
+        // The progress that was added.
         int64_t delta = 0;
     };
 
     static QuestHUDProgressAnimationHandler& getInstance();
     void initSignalsAndCallbacks();
 
-    // One more than three is dropped.
+    // Queues a banner, or drops it if there are three already.
     void showTaskProgressAnimationOnHUD(int32_t questId, int64_t delta);
     void showAnimationNow(int32_t questId, int64_t delta);
 
     void pushToQueue(const AnimationSpec& spec) { queue.push_back(spec); }
-    // The oldest one.
+    // Removes the oldest banner.
     void popFromQueue();
     void clearQueue() { queue.clear(); }
     size_t getQueueSize() const { return queue.size(); }

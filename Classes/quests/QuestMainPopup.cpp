@@ -36,12 +36,12 @@ constexpr const char* sceneFile = "csd_resources/feature_quest/csd/quest_popup_m
 constexpr const char* questsTabName = "tab_quests";
 constexpr const char* battlePassTabName = "tab_battlepass";
 
-// Around the tiles.
+// Margins around the tiles.
 constexpr float horizontalMargin = 5;
 constexpr float verticalMargin = 40;
 constexpr float startPadding = 15;
 
-// The first child of each is the tile.
+// The tile is the first child in each file.
 constexpr std::pair<QuestMainPopup::EQuestTileSpecType, const char*> tileFiles[] = {
     {QuestMainPopup::EQuestTileSpecType::RUNNING_QUEST, "csd_resources/feature_quest/csd/quest_tile_activated.csb"},
     {QuestMainPopup::EQuestTileSpecType::PURCHASE_BATCH, "csd_resources/feature_quest/csd/quest_tile_purchase.csb"},
@@ -97,7 +97,7 @@ void QuestMainPopup::initSignalConnections() {
                         (config == ECDNConfigType::BATTLE_PASS_CONFIG && AppConfig::Ins().battlepass_feature_enabled)))
             refreshSoon();
     });
-    // Else the list would say for ever that it is being fetched.
+    // After an error, refresh the list too. Otherwise it would say forever that data is being fetched.
     listen(SignalManager::onRestServerDataChange, [this](const RestAPIDataState& state) {
         if (state.dataType == RestAPIDataState::CDN_CONFIG && state.didErrorOccur() && tileSpecs.empty())
             refreshSoon();
@@ -143,7 +143,7 @@ void QuestMainPopup::extractElementsFromCSB() {
     questsPanel = ZvUI::findNodeWithName(bgNode, "panel_quests");
     battlePassPanel = ZvUI::findNodeWithName(bgNode, "panel_battlepass");
     battlePassTab = ZvUI::findNodeWithName(bgNode, battlePassTabName);
-    // Tiles may pass under both edges of the screen.
+    // Let the list fill the width of the screen.
     if (auto* list = ZvUI::find<engine::ScrollView>(questsPanel, "scroll_view"))
         list->setSize({screenWidth, list->size().height});
 
@@ -151,7 +151,7 @@ void QuestMainPopup::extractElementsFromCSB() {
     pass.extractElementsOfCSBForBattlePassPanel(battlePassPanel);
     pass.updateClaimNotifAndNewSeasonNotifOnBattlePassTab(battlePassTab);
     pass.populateBattlePassPanel(battlePassPanel, battlePassTab, true, tabs);
-    // He sees the new season now; the mark stays for this time.
+    // The player sees the new season now. Reset this after the update above, so that the mark is still shown this time.
     if (initialTab == EQuestMainPopupTab::BATTLE_PASS && BattlePassDataManager::getInstance().getConfig())
         GameUserPreferences::Inst().setBoolForKey(SHOULD_SHOW_NEW_SEASON_NOTIF_ON_BATTLE_PASS_TAB, false);
     closeButton->setPositionX(screenWidth * 0.5f - closeButton->scaleX() * closeButton->size().width * 0.5f);
@@ -198,7 +198,7 @@ void QuestMainPopup::click(engine::Widget* sender, engine::ETouchPhase phase) {
 void QuestMainPopup::onSlideOutComplete() {
     UserQuestsDataManager::getInstance().checkAndSaveDataToFile();
     SlideInPopup::onSlideOutComplete();
-    // What still waits for its delay belongs to this popup.
+    // Cancel delayed actions, since they use this popup.
     stopAll();
 }
 

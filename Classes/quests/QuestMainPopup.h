@@ -14,15 +14,15 @@ class LoadingBar;
 class Text;
 } // namespace engine
 
-// The player's quests, a tile for each, and in a second tab the season's pass. Here he sees how far he is, goes where a
-// quest is played, takes his rewards, skips a quest, and buys more of them.
+// Shows the player's quests, one tile for each, and the battle pass in a second tab. The player can see their progress,
+// open the screen where a quest is played, collect rewards, skip quests and buy more.
 class QuestMainPopup : public SlideInPopup {
 public:
     enum class EQuestMainPopupTab : int32_t { QUESTS = 0, BATTLE_PASS = 1 };
     enum class EQuestTileSpecType : int32_t {
         NONE = 0,
         RUNNING_QUEST = 1,
-        // The list has none of these yet.
+        // Not used yet. Neither is LOCKED_QUEST.
         BATTLE_PASS_ACTIVATION = 2,
         PURCHASE_BATCH = 3,
         LOCKED_QUEST = 4,
@@ -48,22 +48,22 @@ public:
     void onSlideOutComplete() override;
     void update(float dt) override;
 
-    // The list: the offer of more quests, then those of the day, then those of the week.
+    // The list: first the offer of more quests, then the daily quests, then the weekly ones.
     void populateQuestsScrollView(engine::Node* panel);
     void fillTileSpecVec();
     void arrangeTileSpecVec();
     void fillAndArrangeTileSpecVec();
     QuestTileSpec checkAndGetTileSpecFromVec(int index) const;
     static bool shouldShowPurchaseQuestTile(EQuestDurationType duration);
-    // From now on all quests are known to the player.
+    // Marks all quests as seen, so that they aren't tagged as new any more.
     static void clearNewUserQuestRelatedFutureEvents();
 
-    // Tiles.
+    // Tiles
     void updateRunningQuestTile(engine::Node* tile, int index, ZvScrollViewControllerNode* list);
     void updatePurchaseQuestTile(engine::Node* tile, int index);
     static void setIconOnTile(engine::Node* tile, EQuestTileIconType type);
     static bool shouldShowNewQuestTag(int32_t questId);
-    // Runs from what the player has seen already.
+    // Animates the bar from the progress that the player has seen already.
     static void updateProgressBarOnTile(engine::Node* tile, engine::LoadingBar* bar,
                                         const std::shared_ptr<Quest>& quest,
                                         const std::shared_ptr<UserQuest>& userQuest);
@@ -72,25 +72,26 @@ public:
     static void addTimer(engine::Node* tile, engine::Text* text, int64_t seconds, const std::string& endText);
     static void animateRewardSectionToClaimedIfRequired(engine::Node* node, EUserQuestStatus status);
 
-    // What the buttons do.
+    // Actions of the buttons
     void clickOnGoButton(int32_t destination, const std::string& infoText);
     void claim(int32_t questId);
     static void showRewardCollectAnimation(const GenericPrize::Prizes& prizes,
                                            const std::vector<engine::Vec2>& startPoints);
-    // Offers what is missing.
+    // Offers the missing gems or chips for sale.
     static void handleInSufficientBalanceCase(const GenericPrize::Prizes& prices);
 
-    // Questions and news.
+    // Popups
     void showSkipQuestPopup(int64_t skipsLeft, int32_t questId, const GenericPrize::Prizes& prices);
     void showPurchaseQuestPopup(const GenericPrize::Prizes& prices, EQuestDurationType duration);
-    // Tells what comes after the last quest of a batch; nothing while there are others.
+    // After the last quest of a batch, opens a popup that says what comes next. Does nothing if the batch has other
+    // quests left.
     void checkAndShowBatchCompletePopup(EQuestDurationType duration, float delay);
     static bool isAllUserQuestDoneAvailableInOneDuration(EQuestDurationType duration);
     static void showQuestInfoPopup(const std::string& text);
 
 private:
-    // Whoever tells of a change may stand on a tile, so the list is made anew in the next frame, and not while a reward
-    // flies off it.
+    // Rebuilds the list in a later frame, since the sender of a signal may be on one of its tiles. Waits until the
+    // animation of a collected reward has ended.
     void refreshSoon() { isRefreshDue = true; }
     int indexOf(int32_t questId) const;
     void updateButtonsOnTile(engine::Node* tile, const std::shared_ptr<Quest>& quest, EUserQuestStatus status);
@@ -109,6 +110,6 @@ private:
     bool isBattlePassPanelStale = false;
     std::vector<QuestTileSpec> tileSpecs;
     bool isRefreshDue = false;
-    // Until the latest claim has been shown.
+    // Seconds until the latest claim has been shown.
     float claimSeconds = 0;
 };

@@ -26,7 +26,7 @@ constexpr const char* batchCompleteFile = "csd_resources/feature_quest/csd/quest
 constexpr const char* guideFile = "csd_resources/feature_quest/csd/quest_popup_guide.csb";
 
 constexpr uint8_t batchCompleteDimmer = 100;
-// After a skip, whose popup is just leaving.
+// Delay after a skip, whose popup is still closing.
 constexpr float nearlyAtOnce = 0.01f;
 
 std::string phrase(const char* text, const std::vector<std::string>& values = {}) {
@@ -72,7 +72,7 @@ void QuestMainPopup::skip(int32_t questId, const GenericPrize::Prizes& prices) {
     const auto quest = QuestDataManager::getInstance().getQuestByID(questId);
     const auto userQuest = player.getUserQuest(questId);
     refreshSoon();
-    // It may have been done while the question was open.
+    // The quest may have been completed or expired while the popup was open.
     if (!quest || !userQuest || userQuest->status != RUNNING || player.isUserQuestExpired(questId))
         return;
     if (!canPay(prices)) {
@@ -80,9 +80,9 @@ void QuestMainPopup::skip(int32_t questId, const GenericPrize::Prizes& prices) {
         return;
     }
     {
-        // The gems leave the disk last: who is killed in between hasn't paid for nothing.
+        // OneWrite saves the deducted gems last. If the app is killed before that, the player hasn't paid for nothing.
         const GameUserPreferences::OneWrite together;
-        // Paying moves quests too; this one no more.
+        // Set the status before paying, since paying can advance running quests.
         player.setUserQuestStatus(questId, SKIPPED);
         GenericPrizeClaimHelper::deductCostMultiple(prices);
         player.checkAndSaveDataToFile();
@@ -101,7 +101,7 @@ void QuestMainPopup::showPurchaseQuestPopup(const GenericPrize::Prizes& prices, 
 void QuestMainPopup::purchase(const GenericPrize::Prizes& prices, EQuestDurationType duration) {
     UserQuestsDataManager& player = UserQuestsDataManager::getInstance();
     refreshSoon();
-    // Since he was asked, midnight may have brought free ones.
+    // If midnight has passed since the popup opened, there may be free quests now.
     player.removeExpiredUserQuests();
     UserQuestUnlocker::getInstance().unlockUserQuestsIfRequired();
     if (!shouldShowPurchaseQuestTile(duration))
@@ -115,7 +115,7 @@ void QuestMainPopup::purchase(const GenericPrize::Prizes& prices, EQuestDuration
         return;
     }
     {
-        // As with a skip.
+        // Saves the deducted gems last, as in skip().
         const GameUserPreferences::OneWrite together;
         GenericPrizeClaimHelper::deductCostMultiple(prices);
         UserQuestUnlocker::getInstance().unlockOneBatchOfQuests(duration);
@@ -130,7 +130,7 @@ void QuestMainPopup::checkAndShowBatchCompletePopup(EQuestDurationType duration,
     const bool isAllDone = isAllUserQuestDoneAvailableInOneDuration(duration);
     if (!isNextFree && !isNextSold && !isAllDone)
         return;
-    // Told as it is now, whatever comes until the popup opens.
+    // Choose the texts now, since the quests can change before the popup opens.
     std::string title = phrase("You have completed all the");
     std::string text;
     if (isAllDone) {
@@ -162,7 +162,7 @@ void QuestMainPopup::showBatchCompletePopup(EQuestDurationType duration, const s
         if (button && button->tag() == zvui::PopupButton::CENTER)
             GameSoundManager::getInstance().playEffect("csd_resources/sounds_v2/positive2.mp3");
     });
-    // However the player closes it.
+    // Called however the player closes the popup.
     popup->slideOutCompleteCallback = [quests = engine::RefPtr<QuestMainPopup>(this)] {
         UserQuestUnlocker::getInstance().unlockUserQuestsIfRequired();
         quests->refreshSoon();

@@ -37,26 +37,26 @@ namespace {
 const std::string files = "csd_resources/feature_quest/csd/";
 const std::string images = "csd_resources/feature_quest/images/";
 
-// What a quest's number stands for.
+// Screens by Quest::questGoButtonDestination.
 constexpr std::pair<int32_t, EDestination> destinations[] = {
     {0, EDestination::POKER_ONLINE},      {1, EDestination::POKER_OFFLINE}, {2, EDestination::BLACKJACK},
     {3, EDestination::CHAADAR},           {4, EDestination::SITNGO},        {5, EDestination::WORLD_TOUR},
     {7, EDestination::SPIN_WHEEL},        {8, EDestination::SHOP},          {9, EDestination::LEAGUES},
     {13, EDestination::TEENPATTI_ONLINE},
 };
-// Here the quest explains itself instead.
+// The "go" button shows the quest's information instead.
 constexpr int32_t noDestination = -1;
 
-// The looks of "FileNode_claim_claimed".
+// Visual states of "FileNode_claim_claimed".
 enum EClaimState : int { TO_CLAIM = 1, DONE = 2 };
 
-// After a claim: when the tile shows it, and when whatever is next may come.
+// Seconds after a claim until the tile looks claimed, and until the list is rebuilt or a popup opens.
 constexpr float claimedLookSeconds = 3;
 constexpr float claimShownSeconds = 4;
 constexpr float leastPercent = 3;
 constexpr int progressDigits = 5;
 constexpr int rewardDigits = 4;
-// Where rewards fly to: from the left, and below the upper edge.
+// Targets of the flying rewards: their distances from the left edge, and from the top.
 constexpr float walletX[] = {45, 170, 295};
 constexpr float walletBelowTop = 50;
 constexpr float rewardScale = 0.7f;
@@ -69,7 +69,7 @@ std::string firstAmount(const GenericPrize::Prizes& prices) {
     return std::to_string(prices.empty() ? 0 : prices.front()->amount);
 }
 
-// Battle-pass points are no reward once the season is over.
+// Returns the rewards, without battle pass points if the season has ended.
 GenericPrize::Prizes rewardsOf(const Quest& quest) {
     return BattlePassDataManager::getInstance().getFilteredRewardInCaseOfBattlePassSeasonOver(quest.getRewards());
 }
@@ -78,7 +78,7 @@ void playOnTile(engine::Node* tile, const char* animation) {
     ZvUI::runRepeatOrNonRepeatAnim(tile, files + "quest_layer_checkmark.csb", true, false, animation, "");
 }
 
-// In one row that keeps within the panel.
+// Shows the rewards in one row, scaled down to fit the panel.
 void showRewards(engine::Node* panel, const GenericPrize::Prizes& prizes) {
     if (!panel)
         return;
@@ -99,7 +99,7 @@ void showRewards(engine::Node* panel, const GenericPrize::Prizes& prizes) {
     panel->addChild(row);
 }
 
-// The places of the rewards on a tile, in the world.
+// Returns the positions of the tile's rewards in world coordinates.
 std::vector<engine::Vec2> rewardPlaces(engine::Node* tile) {
     std::vector<engine::Vec2> places;
     const engine::Node* panel = ZvUI::findNodeWithName(tile, "reward_list_panel");
@@ -167,7 +167,7 @@ void QuestMainPopup::updateRunningQuestTile(engine::Node* tile, int index, ZvScr
 
 void QuestMainPopup::updateButtonsOnTile(engine::Node* tile, const std::shared_ptr<Quest>& quest,
                                          EUserQuestStatus status) {
-    // Skip and go share a row; one alone stands in its middle.
+    // If only one of the skip and go buttons is visible, centre it.
     const QuestDataManager& quests = QuestDataManager::getInstance();
     const EQuestDurationType duration = quest->durationType;
     const int32_t questId = quest->questID;
@@ -185,7 +185,7 @@ void QuestMainPopup::updateButtonsOnTile(engine::Node* tile, const std::shared_p
     engine::Button* goButton = ZvUI::findAndAttachTesselButton(tile, "go_button", [this, quest](engine::Widget*) {
         clickOnGoButton(quest->questGoButtonDestination, quest->getText("questInfo"));
     });
-    // Where the go button leads somewhere, what there is to know has a button of its own.
+    // If the "go" button opens a screen, the quest's information has a button of its own.
     if (engine::Button* info =
             ZvUI::findAndAttachTesselButton(tile, "quest_info_button", [this, quest](engine::Widget*) {
                 showQuestInfoPopup(quest->getText("questInfo"));
@@ -250,7 +250,7 @@ void QuestMainPopup::updateProgressBarOnTile(engine::Node* tile, engine::Loading
     const int64_t pending = UserQuestsDataManager::getInstance().getPendingProgressDeltaForUserQuest(quest->questID);
     bar->stopAll();
     if (pending != 0) {
-        // The count may have fallen since.
+        // The progress may have decreased since then.
         bar->setPercent(percent(std::max<int64_t>(done - pending, 0)));
         bar->run(engine::sequence(engine::progressTo(1, target),
                                   engine::call([tile] { playOnTile(tile, "show_check_mark"); })));
@@ -288,7 +288,7 @@ void QuestMainPopup::addTimer(engine::Node* tile, engine::Text* text, int64_t se
             setButtonsVisiblityBasedOnTimer(tile, false);
             text->setVisible(true);
             text->setString(LocalizationManager::getInstance().getTranslationFor(endText));
-            // What begins at midnight isn't on yet in its first second.
+            // Wait, since quests that begin at midnight aren't available yet in the first second.
             timer->engine::Node::run(engine::sequence(
                 engine::delay(1),
                 engine::call([] { CDNCentralConfigManager::getInstance().checkAndDownloadCentralConfig(); })));
@@ -320,7 +320,7 @@ void QuestMainPopup::claim(int32_t questId) {
         return;
     const GenericPrize::Prizes rewards = rewardsOf(*quest);
     const std::vector<engine::Vec2> places = rewardPlaces(tile);
-    // The list stays as it is until the player has seen what he got.
+    // Don't rebuild the list until the player has seen the reward.
     const float shownBefore = std::exchange(claimSeconds, claimShownSeconds);
     if (!UserQuestsDataManager::getInstance().claim(questId, rewards)) {
         claimSeconds = shownBefore;
@@ -341,7 +341,7 @@ void QuestMainPopup::showRewardCollectAnimation(const GenericPrize::Prizes& priz
                                                 const std::vector<engine::Vec2>& startPoints) {
     if (prizes.empty() || startPoints.empty())
         return;
-    // XP do not fly, and leave their place to the next, so that no wallet lies over the tabs.
+    // XP doesn't fly, so the next reward gets its target. Otherwise a wallet would cover the tabs.
     std::vector<engine::Vec2> endPoints;
     size_t place = 0;
     for (const auto& prize : prizes) {

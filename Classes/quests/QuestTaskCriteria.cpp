@@ -10,7 +10,7 @@ namespace {
 using QuestPtr = std::shared_ptr<Quest>;
 
 constexpr int64_t any = -1;
-// For "sagamapLocationType".
+// Value of "sagamapLocationType" for quests that count at every location of the world tour, but not elsewhere.
 constexpr int64_t anyLocation = -2;
 
 template <typename Test>
@@ -21,7 +21,7 @@ bool passes(const QuestPtr& quest, const char* name, Test test) {
     return wanted == any || test(wanted);
 }
 
-// Enumerations have 32 bits, ids are compared whole.
+// Compares 32 bits, the size of the enums. isId() compares all 64.
 bool isNumber(const QuestPtr& quest, const char* name, int32_t value) {
     return passes(quest, name, [value](int64_t wanted) { return value == static_cast<int32_t>(wanted); });
 }

@@ -6,8 +6,9 @@
 class Quest;
 class VADHandClass;
 
-// Whether an event counts for a quest's task: one test for each name that a configuration may use. A name that the
-// quest doesn't have, or has as -1, lets everything pass. Minima are included, maxima are not. No quest passes nothing.
+// Functions that return whether an event counts for a quest, one for each criterion in the configuration. A criterion
+// that is missing or -1 allows everything. Minimums are inclusive, maximums exclusive. Without a quest they return
+// false.
 
 bool checkCurrencyTypeCriterion(const std::shared_ptr<Quest>& quest, int32_t currency);
 bool checkCurrencySourceCriterion(const std::shared_ptr<Quest>& quest, int32_t source);
@@ -28,13 +29,14 @@ bool checkCollectableIdCriterion(const std::shared_ptr<Quest>& quest, int32_t id
 bool checkGiftIdCriterion(const std::shared_ptr<Quest>& quest, int32_t id);
 bool checkEmojiIdCriterion(const std::shared_ptr<Quest>& quest, int32_t id);
 
-// The world tour's location that the table belongs to. Without a type the quest counts at no such table; -2 is any.
+// The world tour location of the table. A quest without a location type counts only at tables outside the tour, a quest
+// with type -2 at every location.
 bool checkSagamapLocationIDCriterion(const std::shared_ptr<Quest>& quest);
 bool checkSagamapShouldBeEventLocationCriterion(const std::shared_ptr<Quest>& quest);
-// The kinds of CardCombinationMatchingHelper. A player without cards never passes.
+// The codes are those of CardCombinationMatchingHelper. Returns false if the player has no cards.
 bool checkCardCombinationMatchingCriterion(const std::shared_ptr<Quest>& quest,
                                            const std::shared_ptr<VADHandClass>& hand);
-// By how much the bet must exceed the highest one before it.
+// The bet must exceed the highest earlier bet by more than the criterion.
 bool checkRaiseAmountCriterion(const std::shared_ptr<Quest>& quest, int64_t bet, int64_t highestBet);
-// The worst place in a tournament that counts. -1 is no place.
+// The criterion is the worst place in a tournament that counts. Rank -1 means no place.
 bool checkRankCriterion(const std::shared_ptr<Quest>& quest, int32_t rank);

@@ -20,7 +20,7 @@ namespace {
 using QuestPtr = std::shared_ptr<Quest>;
 using ActionType = VadBetActionClass::ActionType;
 
-// The result of a round is shown: Blackjack, poker and Sit-and-Go, Teen Patti.
+// Phases that show the result of a round: Blackjack, poker and Sit-and-Go, Teen Patti.
 constexpr int32_t settlementPhases[] = {BlackJackPhase::clearing, PokerPhase::result, TeenPattiPhase::result};
 
 // Chips won at these tables are counted with the round's result, not by the wallet.
@@ -89,14 +89,15 @@ bool isNewAction(const VADGameStateClass& current, const VADGameStateClass& prev
     const auto before = previous.getHandById(handId);
     const ActionType action = hand->getBetState(0);
     const bool isOther = action != before->getBetState(0);
-    // There the states can't tell: a look at the cards leaves no trace in them, and two bets in a row look like one.
+    // In Teen Patti count the player's taps, since the states don't show every action: looking at the cards doesn't
+    // change them, and two bets in a row look like one.
     if (current.gameId == EGameId::TEENPATTI)
         return !isAnswered;
     switch (action) {
     case ActionType::NONE:
         return false;
     case ActionType::CHECK:
-        // Each betting round may begin with one.
+        // A new betting round can begin with another check.
         return isOther || boardCards(current) != boardCards(previous);
     case ActionType::RAISE:
     case ActionType::CALL:
@@ -204,7 +205,7 @@ void QuestTaskSignalHandler::onStateBooked(const State& current, const State& pr
 }
 
 void QuestTaskSignalHandler::onPotDistributionSignal(const State& current, const State& previous, int64_t handId) {
-    // Several states may follow in the phase; the first one counts.
+    // The phase can have several states. Only the first one counts.
     if (!hasHand(current, handId) || !hasHand(previous, handId) || !contains(settlementPhases, current->phase) ||
         previous->phase == current->phase)
         return;

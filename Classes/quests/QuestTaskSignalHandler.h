@@ -14,7 +14,8 @@ enum class ECurrencySource : int32_t;
 enum class EGameId : int32_t;
 struct UserQuest;
 
-// Counts what the player does towards his quests: EQuestType says which event moves which. Main thread only.
+// Advances the player's quests when something happens that counts for them. EQuestType lists the events. Main thread
+// only.
 class QuestTaskSignalHandler {
 public:
     using State = std::shared_ptr<VADGameStateClass>;
@@ -22,17 +23,17 @@ public:
     static QuestTaskSignalHandler& getInstance();
     void initSignalConnections();
 
-    // The bonus is a part of the change that doesn't count.
+    // `bonus` is the part of the change that doesn't count.
     void onCurrencyBalanceChangedSignal(ECurrency currency, int64_t oldBalance, int64_t newBalance, int oldLevel,
                                         int newLevel, ECurrencySource source, int64_t bonus);
-    // Of each state that shows, and of his taps: without the server's answer a new bet still has its old amount, so
-    // raises and calls wait for it.
+    // Called for each state when it's shown, and with isAnswered = false for the player's own taps. Before the server's
+    // response the hand still has its old bet, so raises and calls count only after it.
     void onBetActionSignal(const State& current, const State& previous, int64_t handId, bool isAnswered);
-    // Of each state that comes, whether it ever shows or not, with the one before it.
+    // Called for each received state, even if it's never shown, with the one before it.
     void onStateBooked(const State& current, const State& previous, int64_t handId);
     void onPotDistributionSignal(const State& current, const State& previous, int64_t handId);
     void checkForInGameScoreQuests(const State& current, const State& previous, int64_t handId, bool unused);
-    // The table's ledger calls it, once, with all that the place brings.
+    // Called once per tournament by the table's ledger, when it credits everything that the player's place brings.
     void checkForGameOverQuests(EGameId game, int64_t buyIn, int rank);
     void checkAndUpdateUserCollectableQuests(int collectableId);
     void checkAndUpdateInGameGiftRelatedQuests(int giftId);
@@ -42,7 +43,7 @@ public:
     void checkAndUpdateAddFriendQuest();
     void checkAndUpdateSagamapPointGainQuests(int64_t pot, int64_t pointsBefore, int64_t pointsGained,
                                               int64_t locationId);
-    // What he has already counts for a new quest that asks for a level or a balance.
+    // Starts a new quest for reaching a level or balance with what the player has already.
     void initializeReachTypeQuest(int questId);
 
     void updateNumberOfTasksWithDelta(const std::shared_ptr<UserQuest>& userQuest, const std::shared_ptr<Quest>& quest,
@@ -51,7 +52,7 @@ public:
 private:
     QuestTaskSignalHandler();
 
-    // Adds to every quest of the player what the function says.
+    // Advances each of the player's quests by the function's result.
     void addToQuests(const std::function<int64_t(const std::shared_ptr<Quest>&)>& progressFor);
 
     ScopedConnection currencyBalanceConnection;

@@ -64,7 +64,7 @@ void QuestsConfig::setDefaultValues() {
 }
 
 void QuestsConfig::sortQuestsAccordingToPriority() {
-    // Equal ones keep the file's order, so that a restart doesn't change the sequence.
+    // Quests of equal priority keep the file's order, so that a restart doesn't change the sequence.
     std::ranges::stable_sort(quests, {}, [](const auto& quest) { return quest->sortingPriority; });
 }
 

@@ -8,18 +8,18 @@ class GenericPrizeValidator;
 class Quest;
 enum class EQuestDurationType : int32_t;
 
-// All quests of one duration, how they come in batches, and what more of them cost.
+// All quests of one duration, the sizes of their batches, and the prices for skipping and buying quests.
 class QuestsConfig {
 public:
-    // Null when the configuration is refused: without its batch sizes or one of its price lists.
+    // Returns null if the quests, the batch size, the number of skippable quests or a price list is missing.
     static std::shared_ptr<QuestsConfig> createFromJsonObject(const rapidjson::Value& json,
                                                               const std::shared_ptr<GenericPrizeValidator>& validator);
     bool populateFromJson(const rapidjson::Value& json, const std::shared_ptr<GenericPrizeValidator>& validator);
     void setDefaultValues();
     void sortQuestsAccordingToPriority();
-    // After the quests changed. Of two with one id the later one is found.
+    // Call it after changing `quests`. If two quests have the same id, getQuestByID() returns the later one.
     void updateDerivedMap();
-    // Null for an unknown one.
+    // Returns null if the id is unknown.
     std::shared_ptr<Quest> getQuestByID(int32_t questId) const;
     int64_t getNumberOfInitialLinearQuest(EQuestDurationType) const { return numInitialLinearQuests; }
 
@@ -27,12 +27,12 @@ public:
     std::vector<std::shared_ptr<Quest>> quests;
     std::map<int32_t, std::shared_ptr<Quest>> derivedMap;
     int32_t numOfQuestsInOneBatch = 3;
-    // How many the player may have in one duration: for nothing, and with those that he bought.
+    // Limits for one day or week: for free quests, and for all quests including those that were bought.
     int64_t numOfFreeQuestsUserCanPlayInOneDuration = 9;
     int64_t numOfTotalQuestsAvailableInOneDuration = 12;
     int32_t numOfBattlePassQuests = 0;
     int32_t numOfSkippableQuests = 1;
-    // These come once each, all others over and over.
+    // The first quests of the list, which are offered only once. All others repeat.
     int64_t numInitialLinearQuests = 6;
     GenericPrize::Prizes skipPricesForQuest;
     GenericPrize::Prizes purchasePricesForQuest;

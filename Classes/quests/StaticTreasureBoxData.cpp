@@ -8,7 +8,7 @@ namespace {
 
 constexpr int32_t evenWeight = 100;
 
-// Chips and gems of each set. Its place in the list is its id.
+// Chips and gems of each set of rewards. The index is the set's id.
 constexpr std::pair<int64_t, int64_t> sets[] = {
     {50'000, 6},       {100'000, 7},      {150'000, 8},     {200'000, 9},    {250'000, 10},
     {500'000, 20},     {1'000'000, 30},   {1'500'000, 40},  {2'000'000, 50}, {5'000'000, 100},

@@ -1,6 +1,6 @@
 #pragma once
 
-// What the game's treasure boxes hold: nothing from outside changes it.
+// The contents of the treasure boxes. They are fixed in the code.
 class StaticTreasureBoxData {
 public:
     static StaticTreasureBoxData& getInstance();

@@ -8,33 +8,32 @@
 #include <string>
 #include <vector>
 
-// One treasure box, and what may be in it.
+// A treasure box and the sets of prizes that can be in it.
 struct TreasureBoxInfo {
     int32_t id = 0;
     std::string name;
     std::vector<int32_t> potentialRewardIds;
 };
 
-// One set of prizes, all of which come together.
+// A set of prizes that are won together.
 struct PotentialTreasureBoxRewards {
     int32_t id = 0;
     GenericPrize::Prizes rewards;
-    // A weight beside those of the box's other sets.
+    // A weight, relative to the box's other sets.
     int32_t probability = 0;
 };
 
-// Draws what a treasure box holds. The prizes that it gives out are the table's own: nobody changes them. Main thread
-// only.
+// Draws the contents of treasure boxes. The returned prizes are shared, so don't change them. Main thread only.
 class TreasureBoxDataManager {
 public:
     static TreasureBoxDataManager& getInstance();
 
-    // Null for an unknown one.
+    // Return null if the id is unknown.
     std::shared_ptr<TreasureBoxInfo> getTreasureBoxInfo(int boxId) const;
     std::shared_ptr<PotentialTreasureBoxRewards> getPotentialReward(int id) const;
-    // Empty for an unknown box.
+    // Returns an empty list if the box is unknown.
     GenericPrize::Prizes getRandomRewardVecOfATreasureBox(int boxId) const;
-    // The largest amount first.
+    // Returns the maximum first, then the minimum.
     std::pair<int64_t, int64_t> getMaxAndMinAmountUserCanWinInTreasureBox(int boxId, ECurrency currency) const;
 
     std::vector<std::shared_ptr<TreasureBoxInfo>> treasureBoxInfos;

@@ -30,7 +30,7 @@ constexpr const char* boxFile = "csd_resources/feature_treasure_box/csd/treasure
 constexpr const char* infoFile = "csd_resources/feature_treasure_box/csd/treasurebox_info_popup.csb";
 constexpr const char* rewardFile = "csd_resources/feature_treasure_box/csd/treasure_box_reward_node.csb";
 
-// In these frames an item is still in the box.
+// The last frame of the animation in which an item is still in the box.
 constexpr int lastFrameInBox = 46;
 constexpr float flareTurnSeconds = 40;
 

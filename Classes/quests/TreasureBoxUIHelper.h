@@ -13,17 +13,17 @@ class ListView;
 class Node;
 } // namespace engine
 
-// Opens treasure boxes, and shows what they may hold. Main thread only.
+// Opens treasure boxes and shows their possible contents. Main thread only.
 class TreasureBoxUIHelper {
 public:
     static TreasureBoxUIHelper& getInstance();
 
-    // What the box gives is the player's at once, also when no popup can open. The texts go on to whoever hears of the
-    // opening.
+    // Pays the box's prizes immediately, even if no popup can open. `analytics` is passed on to
+    // SignalManager::onTreasureBoxOpen.
     void showTreasureBoxPopup(int boxId, ECurrencySource source, const std::map<std::string, std::string>& analytics);
     void showTreasureBoxInfoPopup(int boxId);
 
-    // Lets the items of the list come out of the box, one after another.
+    // Animates the items of the list out of the box, one after another, starting at `index`.
     void runRewardFlyAnimRecursive(engine::Node* box, engine::ListView* list, int index,
                                    const std::function<void()>& onEnd);
     void setRewardImageAndText(engine::Node* item, const std::shared_ptr<GenericPrize>& prize) const;

@@ -9,32 +9,32 @@
 enum class EUserQuestStatus : int32_t {
     UNKNOWN = -1,
     RUNNING = 1,
-    // The player paid for it.
+    // The player paid to skip it.
     SKIPPED = 2,
-    // All tasks are done, the reward waits.
+    // Completed, but the reward isn't collected yet.
     CLAIMABLE = 3,
     CLAIMED = 4,
 };
 
-// How far the player is with one quest.
+// The player's progress in one quest.
 struct UserQuest {
     static std::shared_ptr<UserQuest> create(int32_t questID, int64_t numTasksCompleted, EUserQuestStatus status,
                                              int64_t expiryTime);
-    // Members from the first missing one on keep their defaults.
+    // Reading stops at the first missing member. The rest keep their defaults.
     static std::shared_ptr<UserQuest> createFromJsonObject(const rapidjson::Value& json);
     static std::vector<std::shared_ptr<UserQuest>> createVectorFromJsonObject(const rapidjson::Value& json);
-    // True when all members were there.
+    // Returns whether all members were there.
     bool populateFromJson(const rapidjson::Value& json);
     void getJsonObject(rapidjson::Value& json, rapidjson::Document::AllocatorType& allocator) const;
 
     int32_t questID = -1;
     int64_t numTasksCompleted = 0;
     EUserQuestStatus status = EUserQuestStatus::UNKNOWN;
-    // Unix seconds.
+    // In seconds since 1970.
     int64_t expiryTime = -1;
 };
 
-// A note about one of the player's quests. Type 0 with value 0 marks a quest of the season's pass.
+// An additional value for one of the player's quests. Type 0 with value 0 marks a quest of the battle pass.
 struct UserQuestExtraData {
     static std::shared_ptr<UserQuestExtraData> create(int32_t questID, int32_t dataType, int32_t dataValue);
     static std::shared_ptr<UserQuestExtraData> createFromJsonObject(const rapidjson::Value& json);

@@ -9,7 +9,7 @@
 
 namespace {
 
-// How much experience a player gains with each quest, about.
+// Approximate XP that a player gains per quest.
 constexpr std::pair<EQuestDurationType, int64_t> xpPerQuest[] = {
     {EQuestDurationType::DAILY, 25},
     {EQuestDurationType::WEEKLY, 700},

@@ -1,12 +1,12 @@
 #pragma once
 
-// Lets a player who cleared the app's data go on about where his experience says he was, not at the first quests.
-// Main thread only.
+// If the player has cleared the app's data, estimates from their XP how many quests they had played, so that they don't
+// start with the first ones again. Main thread only.
 class UserQuestInitializationHandler {
 public:
     static UserQuestInitializationHandler& getInstance();
 
-    // Once in each run.
+    // Does nothing once it has succeeded.
     void initializeNumberOfQuestsPlayed();
 
 private:

@@ -68,7 +68,7 @@ std::vector<int32_t> UserQuestUnlocker::unlockUserQuests(EQuestDurationType dura
         if (const auto quest = quests.getQuestByID(questId))
             player.addUserQuest(questId, EUserQuestStatus::RUNNING, expiryOf(*quest, duration));
     }
-    // The next batch starts behind all places that were looked at.
+    // The next batch starts after these quests and the skipped ones.
     player.incrementNumQuestsPlayed(duration, batch.numSkippedQuests + std::ssize(batch.questIDs));
     return batch.questIDs;
 }

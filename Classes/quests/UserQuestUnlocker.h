@@ -5,22 +5,22 @@
 
 enum class EQuestDurationType : int32_t;
 
-// Gives the player his quests, batch by batch: the next one for nothing once he has collected or skipped all of the
-// last, up to a limit for each day and week. Main thread only.
+// Gives the player new quests in batches. The next batch is free once all quests of the last one are collected or
+// skipped, up to a limit for each day and week. Main thread only.
 class UserQuestUnlocker {
 public:
     static UserQuestUnlocker& getInstance();
 
-    // Whatever is due.
+    // Adds the next free batches if the player is entitled to them.
     void unlockUserQuestsIfRequired();
     bool canUnlockNextBatchOfQuestsInFree(EQuestDurationType duration) const;
-    // Both give the ids of the batch, whether it is due or not.
+    // Add a batch, even if it isn't free, and return the ids of its quests.
     std::vector<int32_t> unlockOneBatchOfQuests(EQuestDurationType duration);
     std::vector<int32_t> unlockUserQuests(EQuestDurationType duration, int32_t count);
-    // What the next batch would be.
+    // Returns the ids of the next batch without adding it.
     std::vector<int32_t> getNextBatchOfQuests(EQuestDurationType duration, int32_t count) const;
-    // Whether there are no more for this day or week, not even for gems.
+    // Returns whether there are no more quests for this day or week, not even for gems.
     bool didUserUnlockAllTheQuestsAvailable(EQuestDurationType duration) const;
-    // The season's pass has no quests of its own yet.
+    // The battle pass has no quests of its own yet.
     void checkAndAddBattlePassUserQuests() {}
 };

@@ -61,7 +61,7 @@ void UserQuestsDataManager::readFromFileIfRequired() {
         if (!text.empty())
             data->populateFromJson(document);
     } catch (const std::logic_error&) {
-        // A damaged file starts the player over.
+        // If the file is damaged, the player starts from scratch.
         data = std::make_shared<UserQuestsJsonData>();
     }
     userQuestsJsonData = data;
@@ -130,7 +130,7 @@ int32_t UserQuestsDataManager::getCurrentBatchNumber(EQuestDurationType duration
 }
 
 void UserQuestsDataManager::addUserQuest(int32_t questId, EUserQuestStatus status, int64_t expiryTime) {
-    // Whoever hears of it may ask for the quest, or for the next batch.
+    // Add the quest before the signal, since its listeners may ask for the quest or for the next batch.
     userQuestsJsonData->addUserQuest(questId, status, expiryTime);
     isUserQuestDataChanged = true;
     SignalManager::onUserQuestAddition(questId);

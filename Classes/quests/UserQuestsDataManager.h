@@ -7,16 +7,16 @@
 
 class Quest;
 
-// The quests that the player has, how far he is with each, and what is still to be shown to him about them. Kept in an
-// enciphered file, which is written when he comes to the lobby, closes the quests or leaves the app, and when a quest
-// begins or is done.
+// The player's quests and their progress. They are stored in an encrypted file, which is saved when the player enters
+// the lobby, closes the quest popup or leaves the app, and when a quest is added or completed. What the player hasn't
+// been shown yet about the quests is stored as FutureEvents.
 //
-// Whoever asks for a record gets the stored one. Main thread only.
+// The getters return the stored records, not copies. Main thread only.
 class UserQuestsDataManager {
 public:
     using Records = std::vector<std::shared_ptr<UserQuest>>;
 
-    // Future events: progress that the player has not seen yet, a reward that waits, a quest that he doesn't know.
+    // Types of future events: progress that the player hasn't seen yet, a pending reward, a new quest.
     static constexpr int32_t progressEvent = FutureEventTypes::questTaskProgress;
     static constexpr int32_t doneEvent = FutureEventTypes::questsCompleted;
     static constexpr int32_t newEvent = FutureEventTypes::newQuests;
@@ -26,71 +26,72 @@ public:
     void initSignalsAndCallbacks();
 
     void readFromFileIfRequired();
-    // False when it could not be written; the old file then stays.
+    // Returns false if the file couldn't be written. The old file is kept then.
     bool saveToFile();
-    // Tries again at the next occasion when it fails.
+    // Saves if something has changed. If that fails, the next call tries again.
     void checkAndSaveDataToFile();
 
     std::map<int32_t, std::shared_ptr<UserQuest>> getUserQuestMap() const;
     std::vector<std::shared_ptr<UserQuestExtraData>> getUserQuestExtraDataVector() const;
-    // All lists go by the quests' ids. Those of a duration leave out quests that are no longer on offer.
+    // All lists are sorted by quest id. Those for a duration omit quests that are no longer in the configuration.
     std::vector<int32_t> getAllQuestIDsOfUserQuests() const;
     Records getUserQuestsOfDurationType(EQuestDurationType duration) const;
     Records getUserQuests(EQuestDurationType duration, EUserQuestStatus status) const;
-    // Null when the player doesn't have it.
+    // Returns null if the player doesn't have the quest.
     std::shared_ptr<UserQuest> getUserQuest(int32_t questId) const;
 
-    // How many places of the duration's sequence are used up.
+    // The player's position in the duration's sequence of quests, which determines the next batch.
     int64_t getNumberOfQuestsPlayedForType(EQuestDurationType duration) const;
     void incrementNumQuestsPlayed(EQuestDurationType duration, int64_t delta);
-    // Of the player's newest quests, from 0 on; -1 when he has none, or bought some.
+    // Returns the number of the latest batch, from 0 on, or -1 if the player has no quests or has bought some.
     int32_t getCurrentBatchNumber(EQuestDurationType duration) const;
 
     void addUserQuest(int32_t questId, EUserQuestStatus status, int64_t expiryTime);
     void setUserQuestStatus(int32_t questId, EUserQuestStatus status);
     void addUserQuestExtraData(int32_t questId, int32_t dataType, int32_t dataValue);
     std::vector<int32_t> getUserQuestIDs(EQuestDurationType duration, int32_t dataType, int64_t dataValue) const;
-    // The first one, or -1.
+    // Returns the first value, or -1 if there is none.
     int32_t getUserQuestExtraDataValue(int32_t questId, int32_t dataType) const;
 
-    // Progress counts for a running quest until its last second, up to the number of its tasks. What was added is told
-    // by SignalManager::onUserQuestTaskUpdate.
+    // Progress counts only while the quest is running, and up to its number of tasks.
+    // SignalManager::onUserQuestTaskUpdate reports how much was added.
     void updateNumberOfTasksWithDelta(const std::shared_ptr<UserQuest>& userQuest, const std::shared_ptr<Quest>& quest,
                                       int64_t delta);
-    // May lower the count, and tells nobody then.
+    // Can also lower the progress. There is no signal then.
     void updateNumberOfTasksWithFinalValue(const std::shared_ptr<UserQuest>& userQuest,
                                            const std::shared_ptr<Quest>& quest, int64_t value);
     void checkAndMakeUserQuestClaimable(const std::shared_ptr<UserQuest>& userQuest,
                                         const std::shared_ptr<Quest>& quest);
     void checkAndMakeUserQuestClaimableForAll();
-    // Pays the rewards of a finished quest. False when there is nothing to pay. An app that is killed at any point in
-    // between has paid them once in the end.
+    // Pays the rewards of a completed quest, exactly once even if the app is killed meanwhile. Returns false if there
+    // is nothing to collect.
     bool claim(int32_t questId, const GenericPrize::Prizes& rewards);
 
     void createFutureEventForStatusChangeInUserQuest(int32_t questId, EUserQuestStatus status);
     void createFutureEventForUserQuestTaskUpdate(int32_t questId, int64_t progress);
     void clearFutureEventsForUserQuestTaskUpdate(int32_t questId);
-    // What the player has not seen yet of his progress; it counts as seen then.
+    // Returns the progress that the player hasn't seen yet, and marks it as seen.
     int64_t getPendingProgressDeltaForUserQuest(int32_t questId);
     void clearFutureEventForUserQuestCompleted(int32_t questId);
-    // Forgets what is still to be told about quests that are over.
+    // Removes the future events of this type that are about expired quests.
     void clearFutureEventsForStatusChangeForExpiredUserQuests(int eventType);
 
-    // Also true for a quest that the player doesn't have.
+    // Returns true also if the player doesn't have the quest. Otherwise false until the server's time is known.
     bool isUserQuestExpired(int32_t questId) const;
     void removeExpiredUserQuests();
 
-    // For QA: one batch on or back in every duration's sequence.
+    // For testers. Moves the position in every duration's sequence by one batch. Contrary to its name, `next` moves it
+    // back. Otherwise it moves ahead, and the player's current quests are removed.
     void moveBatchOfQuestForQAInterface(bool next);
 
 private:
     UserQuestsDataManager();
 
-    // Counts what an earlier run paid, but did not write into the file.
+    // Marks quests as claimed that an earlier run paid without saving that in the file.
     void finishInterruptedClaims();
     void setNumberOfTasks(UserQuest& userQuest, const Quest& quest, int64_t value);
     void makeClaimable(UserQuest& userQuest);
-    // Once a frame, however many quests have moved: each write waits for the disk.
+    // Saves once per frame, however many quests have changed, since each write waits for the disk.
     void saveFutureEventsSoon();
     void saveFutureEvents();
 

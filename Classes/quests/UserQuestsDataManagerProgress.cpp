@@ -15,7 +15,7 @@ using enum EUserQuestStatus;
 
 namespace {
 
-// Id and expiry of each quest whose reward is paid, until the quest file says so as well.
+// Id and expiry time of each quest whose reward was paid, until that is saved in the quest file too.
 constexpr const char* paidQuestsKey = "PAID_QUESTS";
 
 bool canProgress(const std::shared_ptr<UserQuest>& userQuest, const std::shared_ptr<Quest>& quest) {
@@ -79,9 +79,9 @@ bool UserQuestsDataManager::claim(int32_t questId, const GenericPrize::Prizes& r
     const auto userQuest = getUserQuest(questId);
     if (!userQuest || userQuest->status != CLAIMABLE)
         return false;
-    // The note below is held against the file, so the file must know that the quest is done.
+    // Save the quest as completed first, since finishInterruptedClaims() compares the note below with the file.
     checkAndSaveDataToFile();
-    // Paying moves other quests, whose listeners may come back here.
+    // Set the status before paying, which can advance other quests. Their listeners may call this function again.
     setUserQuestStatus(questId, CLAIMED);
     const auto noteQuest = [&] {
         GameUserPreferences& preferences = GameUserPreferences::Inst();
@@ -103,7 +103,7 @@ void UserQuestsDataManager::finishInterruptedClaims() {
         if (!userQuest || userQuest->status != CLAIMABLE || userQuest->expiryTime != paid[i + 1])
             continue;
         setUserQuestStatus(userQuest->questID, CLAIMED);
-        // Else the lobby would promise its reward until the day is over.
+        // Remove the event too. Otherwise the lobby would show a pending reward until the end of the day.
         engine::onMainThread([this, id = userQuest->questID] { clearFutureEventForUserQuestCompleted(id); });
     }
 }
@@ -131,7 +131,7 @@ void UserQuestsDataManager::createFutureEventForStatusChangeInUserQuest(int32_t 
 void UserQuestsDataManager::createFutureEventForUserQuestTaskUpdate(int32_t questId, int64_t progress) {
     FutureEventsManager& events = FutureEventsManager::getInstance();
     saveFutureEventsSoon();
-    // A new id would be a write of its own.
+    // Reuse the old event, since a new id would cost another write.
     const auto known = events.getFutureEventsByFilter(progressEvent, {{"questId", questId}}, {});
     const auto event = known.empty() ? events.createFutureEvent(progressEvent) : known.front();
     *event = *FutureEvent::create(event->futureEventID, progressEvent);
@@ -179,7 +179,7 @@ void UserQuestsDataManager::saveFutureEventsSoon() {
 }
 
 void UserQuestsDataManager::saveFutureEvents() {
-    // The quests go first: a reward or a step that is announced must be there.
+    // Save the quests first, so that the events don't announce progress or rewards that were lost.
     checkAndSaveDataToFile();
     if (std::exchange(areFutureEventsChanged, false))
         FutureEventsManager::getInstance().saveToFile();
@@ -189,7 +189,7 @@ bool UserQuestsDataManager::isUserQuestExpired(int32_t questId) const {
     const auto userQuest = getUserQuest(questId);
     if (!userQuest || !GameClock::isServerTimeKnown())
         return !userQuest;
-    // What ends later than a quest can that begins now was given out by a wrong clock.
+    // A quest that ends later than a new one would was added while the clock was wrong.
     const auto quest = QuestDataManager::getInstance().getQuestByID(questId);
     const int64_t latestEnd =
         quest ? QuestDataManager::getInstance().getExpiryTimeBasedOnDurationType(quest->durationType) : -1;

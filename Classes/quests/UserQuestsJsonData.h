@@ -7,22 +7,22 @@
 
 enum class EQuestDurationType : int32_t;
 
-// What the player's quest file holds. Its members and theirs are written in a fixed order.
+// The contents of the player's quest file. All members are written in a fixed order.
 class UserQuestsJsonData {
 public:
-    // A value that is no object throws; missing members are fine.
+    // Throws if the value isn't an object. Members may be missing.
     bool populateFromJson(const rapidjson::Value& json);
     void getJsonObject(rapidjson::Document& document, rapidjson::Document::AllocatorType& allocator) const;
     std::string getJsonString() const;
 
-    // Null when the player doesn't have it.
+    // Returns null if the player doesn't have the quest.
     std::shared_ptr<UserQuest> getUserQuestByQuestID(int32_t questId) const;
     std::vector<std::shared_ptr<UserQuestExtraData>> getUserQuestExtraDatas(int32_t questId) const;
-    // Replaces one with that id.
+    // Replaces an existing quest with that id.
     void addUserQuest(int32_t questId, EUserQuestStatus status, int64_t expiryTime);
-    // Only for a quest that the player has.
+    // Does nothing if the player doesn't have the quest.
     void addUserQuestExtraData(int32_t questId, int32_t dataType, int32_t dataValue);
-    // With its notes.
+    // Removes the quest's extra data too.
     void removeUserQuest(int32_t questId);
 
     int64_t getNumberOfQuestsPlayedForType(EQuestDurationType duration) const;
@@ -30,6 +30,6 @@ public:
 
     std::map<int32_t, std::shared_ptr<UserQuest>> userQuests;
     std::vector<std::shared_ptr<UserQuestExtraData>> userQuestsExtraData;
-    // How many places of each duration's sequence are used up, by the duration's number.
+    // The player's position in each duration's sequence of quests, by the number of the duration.
     std::map<int32_t, int64_t> numQuestsPlayedMap;
 };

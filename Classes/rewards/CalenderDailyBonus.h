@@ -4,7 +4,7 @@
 #include <memory>
 #include <vector>
 
-// A calendar with a prize for each day of a month, and grand prizes on some. No screen shows it yet.
+// A calendar with a prize for each day of a month, and grand prizes on some days. Not used by any screen yet.
 class CalenderDailyBonus {
 public:
     struct Prize {
@@ -25,13 +25,13 @@ public:
 
     class Data {
     public:
-        // Empty until one of the others has filled it.
+        // Returns an empty calendar until one of the create...() functions is called.
         static Data& getInstance();
         static void createInstanceFromData(const std::vector<DayPrize>& dayPrizes,
                                            const std::vector<GrandPrize>& grandPrizes);
-        // Changes nothing: the text has no format yet.
+        // Does nothing, since there is no JSON format yet.
         static void createInstanceFromJsonData(const char* json);
-        // Thirty days and two grand prizes, to try it out.
+        // Fills the calendar with test data: thirty days and two grand prizes.
         static void createTestInstance();
 
         std::vector<DayPrize> dayPrizes;

@@ -7,10 +7,10 @@ using namespace GameUserPreferencesKeys;
 
 namespace {
 
-// Chips of the first days; every later one brings as much as the last.
+// Chips of the first days. All later days bring as much as the last.
 constexpr int64_t amounts[] = {10'000, 20'000, 30'000, 50'000};
 
-// Seconds after a collection.
+// In seconds after the last collection.
 constexpr int64_t nextBonusAfter = 12 * 3600;
 constexpr int64_t streakEndsAfter = 48 * 3600;
 
@@ -69,7 +69,7 @@ int DailyBonusData::getLastCollectedBonusIndex() {
 
 void DailyBonusData::afterGivingDailyBonus() {
     if (!GameClock::isServerTimeKnown()) {
-        // The next check that knows the time offers the first day.
+        // Offer the bonus of the first day as soon as the server's time is known.
         setLastBonusTime(0);
         return;
     }

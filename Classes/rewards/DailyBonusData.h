@@ -3,20 +3,22 @@
 #include <cstdint>
 #include <utility>
 
-// Whether the player may collect the daily bonus, and how much it is. He may again after 12 hours, and his streak grows
-// as long as he does so within 48. It lives in the preferences and reckons with the server's time. Main thread only.
+// The time and the amount of the daily bonus. The player can collect one every 12 hours. Their streak continues if they
+// collect it within 48 hours, and otherwise starts again. Stored in the preferences, with the server's time. Main
+// thread only.
 class DailyBonusData {
 public:
     static DailyBonusData& getIns();
 
     // Days of the streak count from 0.
     int64_t getAmountForBonusIndex(int index) const;
-    // The day in the calendar and its chips; -1 and 0 when nothing is due. Asked too late, it ends the streak.
+    // Returns the day in the calendar and its chips, or -1 and 0 if there is no bonus now. Resets the streak if it's
+    // too late.
     std::pair<int, int64_t> getTodaysBonus();
-    // In seconds: 0 when one is due, -1 without the server's time.
+    // Returns seconds, 0 if there is a bonus now, or -1 if the server's time is unknown.
     int64_t getTimeRemainingForNextBonus();
     int getLastCollectedBonusIndex();
-    // Counts as a collection.
+    // Records that the bonus was collected.
     void afterGivingDailyBonus();
 
     int64_t getLastBonusTime() const;

@@ -73,7 +73,7 @@ bool DailyBonusPopup::init() {
     ZvUI::translateAndFit(rootNode);
     bottomLabel = ZvUI::find<engine::Text>(bg, "bottom_lbl");
     LocalizationManager::getInstance().setFontAndStringForUIText(bottomLabel, bottomText());
-    // Without the button its room is the text's.
+    // Without the claim button, the text uses its space.
     if (bottomLabel && bonusIndex == -1) {
         bottomLabel->setPositionY((bottomLabel->position().y + claimButton->position().y) / 2);
         bottomLabel->setScale(textScaleAlone);
@@ -82,7 +82,7 @@ bool DailyBonusPopup::init() {
     engine::Node* pass = ZvUI::findNodeWithName(rootNode, "FileNode_battle_pass_bonus_holder");
     FameSystemController::getInstance().updateFameBonusHolder(league, fameBenefit);
     BattlePassUIHelper::getInstance().updateBattlePassBonusHolder(pass, passBenefit);
-    // One alone stands in the middle.
+    // If only one is visible, centre it.
     if (league && pass && league->visible() != pass->visible())
         for (engine::Node* holder : {league, pass})
             holder->setPositionX(0);
@@ -91,7 +91,7 @@ bool DailyBonusPopup::init() {
 
 void DailyBonusPopup::update(float dt) {
     Popup::update(dt);
-    // Until the next bonus it says how long that takes.
+    // Update the time that remains until the next bonus.
     if (bonusIndex == -1 && bottomLabel)
         bottomLabel->setString(bottomText());
 }
@@ -99,7 +99,7 @@ void DailyBonusPopup::update(float dt) {
 void DailyBonusPopup::fillDays() {
     DailyBonusData& bonus = DailyBonusData::getIns();
     const int collected = bonus.getLastCollectedBonusIndex();
-    // After the last day each further one is as good as it.
+    // All further days count as the last one.
     const int lit = std::min(collected + 1, days - 1);
     const bool due = bonusIndex != -1;
     for (int day = 0; day < days; ++day) {

@@ -19,15 +19,15 @@ public:
     void update(float dt) override;
     void click(engine::Widget* sender, engine::ETouchPhase phase) override;
 
-    // -1 when nothing was due as it opened.
+    // Returns the day in the calendar, or -1 if there was no bonus when the popup opened.
     int getBonusIndex() const { return bonusIndex; }
     int64_t getRewardAmount() const { return rewardAmount; }
-    // When the bonus before this one was collected.
+    // Returns when the previous bonus was collected.
     int64_t getLastBonusTime() const { return lastBonusTime; }
-    // What the fame level and the season's pass add.
+    // Return the extra chips for the player's fame level and battle pass.
     int64_t getExtraBonusAmountForFameLevel() const { return rewardAmount * fameExtraPercent / 100; }
     int64_t getExtraBonusAmountForBattlePass() const { return rewardAmount * passExtraPercent / 100; }
-    // Called when the player collects: whoever opened the popup pays, with giveDailyBonus.
+    // Called when the player taps the collect button. The callback must pay the bonus with giveDailyBonus().
     void setClaimCallback(std::function<void()> callback) { claimCallback = std::move(callback); }
 
 protected:
@@ -49,5 +49,5 @@ private:
     std::function<void()> claimCallback;
 };
 
-// Pays what the popup offers and notes it, as long as that day's bonus is still due. False when it is not.
+// Pays the popup's bonus and records that. Returns false if the bonus isn't available any more.
 bool giveDailyBonus(const DailyBonusPopup& popup);

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-// What a message in the inbox is for.
+// The purpose of an inbox message.
 enum class EInboxTileType : int32_t {
     UNKNOWN = -1,
     TEXT_ONLY = 0,

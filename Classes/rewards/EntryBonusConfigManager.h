@@ -4,13 +4,13 @@
 
 #include <vector>
 
-// What the player gets on each of his first days.
+// The bonuses for a player's first days.
 class EntryBonusConfigManager {
 public:
     static EntryBonusConfigManager& getInstance();
 
     void addBonusSpec(const EntryBonusSpec& spec);
-    // A day that is not listed brings nothing.
+    // Returns a bonus of 0 chips if the day isn't listed.
     EntryBonusSpec getBonusSpecForIndex(int dayIndex) const;
 
 private:

@@ -4,8 +4,8 @@
 
 #include <cstdint>
 
-// The first form of the entry bonus, given once to a player whom the server has just created. It lasts for this run.
-// Main thread only.
+// The first version of the entry bonus: a single bonus for a player whose account was just created. Isn't stored, so
+// it's lost when the app ends. Main thread only.
 class EntryBonusManager {
 public:
     static EntryBonusManager& getInstance();
@@ -15,10 +15,10 @@ public:
 
 private:
     EntryBonusManager();
-    // Only the first answer counts.
+    // Only the first response counts.
     void onUserCreationFromServer(bool existingUser);
 
-    // -1 while the server has not answered.
+    // -1 until the server responds. Then 1 if the player should get the bonus, otherwise 0.
     int32_t entryBonusState = -1;
     ScopedConnection userCreated;
 };

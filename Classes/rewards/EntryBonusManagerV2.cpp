@@ -46,7 +46,7 @@ void EntryBonusManagerV2::checkAndSetFirstBonusEpoch() {
     GameUserPreferences& preferences = GameUserPreferences::Inst();
     if (!sanityCheck())
         return;
-    // One that lies more than a day ahead was written by a wrong clock.
+    // If the stored time is more than a day in the future, the clock was wrong.
     const int64_t today = getTodaysDayStartTimestamp();
     const int64_t first = preferences.getInt64ForKey(ENTRY_BONUSV2_FIRST_BONUS_TIME, -1);
     if (first < 1 || first > today + daySeconds)

@@ -5,34 +5,34 @@
 #include <cstdint>
 #include <string>
 
-// A bonus for each of the player's first days. A day begins at 13:00 GMT, in edition 9 at 03:00; day 0 is the one on
-// which the bonus was first asked for. Nothing is due before the server has answered this run's registration. Main
-// thread only.
+// A bonus for each of the player's first days. Day 0 is the day on which the app first checked for a bonus. Days begin
+// at 13:00 GMT, in the Teen Patti edition at 03:00. There is no bonus until the server has responded to this run's
+// registration. Main thread only.
 class EntryBonusManagerV2 {
 public:
     static EntryBonusManagerV2& getInstance();
 
     bool sanityCheck() const;
-    // Unix seconds.
+    // Returns the start of the current day, in seconds since 1970.
     int64_t getTodaysDayStartTimestamp() const;
     void checkAndSetFirstBonusEpoch();
     int64_t getFirstBonusStartEpoch();
 
-    // Today's. -1 while nobody knows the player's first day; it runs on after the last bonus.
+    // Today's bonus. The index is -1 if the player's first day isn't known, and continues to grow after the last bonus.
     int getNextBonusIndex();
     int64_t getNextBonusAmount();
     int64_t getNextBonusStartTime();
-    // Tomorrow's, and the seconds until it begins; 0 and -1 without one.
+    // Tomorrow's bonus, and the seconds until it's available. If there is none, the amount is 0 and the time is -1.
     int getNextNextBonusIndex();
     int64_t getNextNextBonusAmount();
     int64_t getTimeRemainingForNextNextBonus();
 
     int64_t getBonusAmountForIndex(int day) const;
     std::string getNotificationTextForBonus(int day) const;
-    // A day that was skipped is lost.
+    // Returns whether the bonus of this day wasn't collected yet. The bonuses of skipped days are lost.
     bool isBonusClaimable(int dayIndex) const;
     void onBonusClaimed(int dayIndex);
-    // One of a day that lies more than one ahead was claimed by a wrong clock, and stands for today's.
+    // If the last collected bonus is more than a day in the future, the clock was wrong. It counts as today's then.
     void checkAndCorrectLastClaim();
     void onUserCreationFromServer();
 

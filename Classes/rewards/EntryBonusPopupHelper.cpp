@@ -21,7 +21,7 @@ using zvui::GenericTwoButtonPopupV2;
 
 namespace {
 
-// On his first day the player sees the lobby before anything covers it.
+// On the first day the popup waits for this many seconds, so that the player sees the lobby first.
 constexpr int64_t firstDayDelay = 5;
 constexpr float debugToastSeconds = 3;
 
@@ -61,7 +61,7 @@ engine::RefPtr<GenericTwoButtonPopupV2> EntryBonusPopupHelper::showPopup(int day
     popup->setPopupMode(GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
     popup->centerHorizonallyOnScreen();
     popup->setBGLayerOpacity(255);
-    // It comes once in a visit, and tomorrow it is gone.
+    // Don't let the back key close the popup. It opens only once per visit, and tomorrow the bonus is lost.
     popup->closeOnBack = false;
     popup->setButtonZoomScale(ZvUI::buttonZoom);
 

@@ -8,15 +8,15 @@ namespace zvui {
 class GenericTwoButtonPopupV2;
 }
 
-// Shows what one of the player's first days brings him. Whoever opens the popup pays when its button is tapped.
+// Shows the bonus for one of the player's first days. The caller of showPopup() must pay it when the button is tapped.
 class EntryBonusPopupHelper {
 public:
     static bool shouldShowPopup();
-    // Also while the server has not said yet which day it is.
+    // Returns whether a bonus may still be shown: there is one to collect, or the server hasn't responded yet.
     static bool mayComeLater();
     static engine::RefPtr<zvui::GenericTwoButtonPopupV2> showPopup(int dayIndex);
-    // The headline of the third to the eighth day.
+    // Returns the headline for the third to the eighth day, or an empty text for other days.
     static std::string getTextForIndex(int dayIndex);
-    // For testers: what the manager knows.
+    // Shows the state of EntryBonusManagerV2 to testers.
     static void showDebugToaster();
 };

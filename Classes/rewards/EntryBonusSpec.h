@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-// What one of the player's first days brings him.
+// The bonus for one of the player's first days.
 struct EntryBonusSpec {
     // 0 is the first day.
     int32_t dayIndex = 0;

@@ -15,7 +15,8 @@ FestiveBonusManager& FestiveBonusManager::getInstance() {
 FestiveBonusManager::FestiveBonusManager()
     : userCreated(
           SignalManager::onUserCreateOnServer.connect([this](int64_t requestedUserId, int64_t, bool existingUser) {
-              // A new player may have registered several times before the first answer came, and exists in the others.
+              // A new player may have registered several times before the first response. The other responses call them
+              // an existing user, so only the first one counts.
               if (!std::exchange(userAnswerReceived, true))
                   existingUserOnNewDevice = requestedUserId <= 0 && existingUser;
               updateStateAfterServerResponse();
@@ -25,12 +26,12 @@ FestiveBonusManager::FestiveBonusManager()
           updateStateAfterServerResponse();
       })) {}
 
-// Who installs the game anew during a feast has had its bonus.
+// A player who reinstalls the game during a festival is assumed to have had its bonus.
 void FestiveBonusManager::updateStateAfterServerResponse() {
     if (!serverCallsComplete() || !existingUserOnNewDevice || !GameClock::isServerTimeKnown())
         return;
     setLastCollectedTimeToNow();
-    // Later answers must not take away a feast that has begun since.
+    // Later responses must not take away the bonus of a festival that has begun since then.
     existingUserOnNewDevice = false;
 }
 

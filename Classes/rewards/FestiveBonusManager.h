@@ -4,9 +4,9 @@
 
 #include <cstdint>
 
-// A bonus for a feast: the configuration names its days, and each player gets it once, also when he installs the game
-// anew. Nothing is due before the server has sent the configuration and answered this run's registration. Main thread
-// only.
+// A bonus during a festival. Its dates are in the configuration, and each player gets it once, even if they reinstall
+// the game. There is no bonus until the server has sent the configuration and responded to this run's registration.
+// Main thread only.
 class FestiveBonusManager {
 public:
     static FestiveBonusManager& getInstance();
@@ -17,7 +17,7 @@ public:
     bool hasUserAlreadyCollectedThisFestiveTime() const;
     bool serverCallsComplete() const { return userAnswerReceived && configReceived; }
 
-    // -1 when he never did.
+    // Returns -1 if the player has never collected a festive bonus.
     int64_t getLastCollectedTime() const;
     void setLastCollectedTimeToNow();
 

@@ -22,7 +22,7 @@ constexpr std::pair<int64_t, EDestination> destinations[] = {
     {WORLD_TOUR, EDestination::WORLD_TOUR},
     {SITNGO_EVENT, EDestination::SITNGO_EVENT},
 };
-// The shop's tabs, as messages count them.
+// The shop's tabs, indexed by their numbers in messages.
 constexpr EDestination tabsOfShop[] = {EDestination::SHOP_FEATURED, EDestination::SHOP_ITEMS, EDestination::SHOP_CHIPS,
                                        EDestination::SHOP_GEMS};
 
@@ -68,7 +68,7 @@ bool GameSpecificInboxTileActionHandler::canShowTile(const Tile& tile) {
         return false;
     switch (tile->tileType) {
     case EInboxTileType::REWARD_FROM_SERVER:
-        // It may find the gift out of date and mark it.
+        // This call marks an outdated gift as collected.
         InboxFeaturePreferenceDataManager::getInstance().isTileRewardCollected(tile);
         return true;
     case EInboxTileType::OPEN_SALE_POPUP:

@@ -2,10 +2,10 @@
 
 #include "Classes/rewards/InboxTileActionHandler.h"
 
-// Knows what this game's messages in the inbox do: they lead to its sales, its shop and its popups.
+// Handles the inbox messages of this game, which open its sales, shop and popups.
 class GameSpecificInboxTileActionHandler : public InboxTileActionHandler {
 public:
-    // Installs it.
+    // Creates the handler and installs it with setInstance().
     static std::shared_ptr<GameSpecificInboxTileActionHandler> createInstance();
 
     // Collected gifts stay listed.

@@ -4,14 +4,14 @@
 
 #include <string>
 
-// Chips out of a box that opens. It pays nothing itself: whoever shows it is told when the player takes them.
+// Shows chips that come out of a box. Doesn't pay them: that is up to the claim callback.
 class GiftPopup : public StorePopup {
 public:
-    // The texts are not shown.
+    // `title` and `text` aren't shown.
     static engine::RefPtr<GiftPopup> show(const std::string& title, const std::string& text, int64_t chips);
     static engine::RefPtr<GiftPopup> create(const std::string& title, const std::string& text, int64_t chips);
 
-    // Called with the popup and the end of a touch.
+    // Called once, when the player takes the chips. `phase` is always ENDED.
     using ClaimFn = std::function<void(Popup* popup, engine::ETouchPhase phase)>;
     void setClaimCallback(ClaimFn callback) { claimCallback = std::move(callback); }
     void claimAndClose();

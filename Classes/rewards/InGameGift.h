@@ -5,14 +5,14 @@
 #include <memory>
 #include <string>
 
-// A gift that players send each other at the table, from the packaged list of all of them. Main thread only.
+// A gift that players can send each other at a table. The list of gifts is part of the app's package. Main thread only.
 class InGameGift {
 public:
     using Gifts = std::map<int, std::shared_ptr<InGameGift>>;
 
-    // Reads the list anew. A wrong entry is left out, and a list that cannot be read changes nothing.
+    // Reads the list again. Skips invalid entries, and changes nothing if the file can't be read.
     static void initGiftList();
-    // Null for an unknown one.
+    // Returns null if the id is unknown.
     static std::shared_ptr<InGameGift> getGift(int id);
     static Gifts getGiftMap();
     std::string getImagePath() const;

@@ -4,13 +4,14 @@
 
 class InboxFeatureTileSpec;
 
-// The inbox's configuration: when it is on, and all its messages.
+// The inbox's configuration: when the inbox is available, and all its messages.
 class InboxFeatureConfigFromServer : public GenericFeatureConfig {
 public:
     using Tiles = std::vector<std::shared_ptr<InboxFeatureTileSpec>>;
 
     static std::shared_ptr<InboxFeatureConfigFromServer> createObject();
-    // Null when the common part is incomplete, or a message is no object. An unusable message alone is left out.
+    // Returns null if the common part is incomplete or a message isn't an object. Skips messages that are otherwise
+    // invalid.
     static std::shared_ptr<InboxFeatureConfigFromServer> createFromJsonObject(const rapidjson::Value& json);
     bool populateFromJson(const rapidjson::Value& json);
 

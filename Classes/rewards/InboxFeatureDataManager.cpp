@@ -45,7 +45,7 @@ bool InboxFeatureDataManager::sanityCheck() const {
 std::vector<std::shared_ptr<InboxFeatureTileSpec>> InboxFeatureDataManager::getAllTileSpecs() {
     if (!sanityCheck())
         return {};
-    // While it is unknown, every gift counts as collected.
+    // Until the time of the first launch is set, every gift counts as collected.
     GameUserPreferences::Inst().checkAndSetFirstLaunchServerTimeStamp(AppConfig::Ins().getCurrentServerTimeSecs());
 
     InboxFeaturePreferenceDataManager& records = InboxFeaturePreferenceDataManager::getInstance();

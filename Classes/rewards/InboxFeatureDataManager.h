@@ -9,19 +9,20 @@ enum class ECurrency : int32_t;
 class InboxFeatureConfigFromServer;
 class InboxFeatureTileSpec;
 
-// The player's messages, as the newest configuration has them. Main thread only.
+// The player's inbox messages from the latest configuration. Main thread only.
 class InboxFeatureDataManager {
 public:
     static InboxFeatureDataManager& getInstance();
 
     void init();
     void initSignalsAndCallbacks();
-    // Null until one came.
+    // Returns null until a configuration has been received.
     std::shared_ptr<InboxFeatureConfigFromServer> getConfig() const { return config; }
     bool sanityCheck() const;
-    // Those that the player may see now: new ones first, then by priority. Who draws several takes the list once.
+    // Returns the messages that the player may see now: unseen ones first, then by priority. To show several messages,
+    // call it once and keep the list.
     std::vector<std::shared_ptr<InboxFeatureTileSpec>> getAllTileSpecs();
-    // Whether a message brings some that the player has not collected yet.
+    // Returns whether a message has a reward in this currency that isn't collected yet.
     bool hasGift(ECurrency currency);
     void parseCDNConfigJsonFile();
 

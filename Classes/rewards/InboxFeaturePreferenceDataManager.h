@@ -4,7 +4,8 @@
 
 class InboxFeatureTileSpec;
 
-// What this player has seen and collected in his inbox. It lives in the preferences. Main thread only.
+// Records which inbox messages the player has seen, and which gifts they have collected. Stored in the preferences.
+// Main thread only.
 class InboxFeaturePreferenceDataManager {
 public:
     using Tile = std::shared_ptr<InboxFeatureTileSpec>;
@@ -16,17 +17,18 @@ public:
     void loadDataFromPreferences();
     void saveDataInPreferences() const;
 
-    // Null without one.
+    // Returns null if there is no record.
     std::shared_ptr<UserInboxFeatureTileInfo> getUserTileInfoByID(const std::string& id) const;
     std::shared_ptr<UserInboxFeatureTileInfo> createUserTileInfo(const Tile& tile) const;
     bool isTileSeen(const Tile& tile) const;
     void markAllSeen();
-    // A gift that began before the player's data was cleared counts as collected, and is marked so.
+    // A gift from before the player cleared the app's data counts as collected, and is marked as such.
     bool isTileRewardCollected(const Tile& tile);
     void updateIsTileRewardCollectedStatus(const Tile& tile, bool collected);
 
-    // Keeps the records of the messages that show, and of collected gifts as long as they are configured: one that only
-    // hides for a while would pay again. True when any went; saves nothing.
+    // Deletes the records of messages that aren't shown any more, and returns whether there were any. The record of a
+    // collected gift is kept as long as the gift is configured. Otherwise a gift that was only hidden for a while could
+    // be collected again. Doesn't save.
     bool deleteOutdatedUserData(const Tiles& shown, const Tiles& configured);
     void updatePreferenceDataForTileSpecs(const Tiles& shown, const Tiles& configured);
 

@@ -5,7 +5,7 @@
 
 #include <map>
 
-// One message of the inbox, as the configuration has it. Nobody changes one after it was read.
+// An inbox message from the configuration. Doesn't change after reading.
 class InboxFeatureTileSpec {
 public:
     InboxFeatureTileSpec() = default;
@@ -13,7 +13,7 @@ public:
 
     static std::shared_ptr<InboxFeatureTileSpec> create(EInboxTileType type, const std::string& title,
                                                         const std::string& message);
-    // Null without an id, a type or a title. A value that is no object throws.
+    // Returns null if the id, the type or the title is missing. Throws if the value isn't an object.
     static std::shared_ptr<InboxFeatureTileSpec> createFromJsonObject(const rapidjson::Value& json);
 
     std::string getBackgroundImagePath() const { return backgroundImagePath; }
@@ -21,23 +21,23 @@ public:
     const std::map<std::string, int64_t>& getEligibilityCriteriaMap() const { return userEligibilityCriteriaMap; }
 
     EInboxTileType tileType = EInboxTileType::UNKNOWN;
-    // Names the message to the player's records, whatever else changes about it.
+    // Identifies the message in the player's records, even if its other members change.
     std::string uniqueID;
     int64_t popupID = -1;
-    // Higher comes first.
+    // Messages with higher numbers come first.
     int64_t sortingPriority = 0;
     std::string title;
     std::string message;
     std::string buttonText;
-    // Seconds of the server's time, both included; -1 is no bound.
+    // In seconds since 1970, by the server's clock. Both are inclusive. -1 means no limit.
     int64_t startTime = -1;
     int64_t endTime = -1;
     std::vector<std::string> tags;
-    // Empty allows all.
+    // An empty list allows all.
     std::vector<int32_t> validOsTypes;
     std::vector<int32_t> validAppIds;
     bool isInternetRequired = false;
-    // A product or an address, by the type.
+    // A product id or a URL, depending on the type.
     std::string miscStr1;
     std::string miscStr2;
     std::string miscStr3;

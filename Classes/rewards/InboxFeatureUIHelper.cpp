@@ -28,19 +28,20 @@ constexpr const char* actionButton = "tile_action_button";
 constexpr int fetchState = RestAPIDataState::CDN_CONFIG;
 constexpr auto configType = ECDNConfigType::INBOX_CONFIG;
 
-// The configuration names a downloaded picture, or one of the packaged ones in whatever folder.
+// Returns the path if the picture was downloaded, otherwise the packaged picture with the same file name.
 std::string imageFor(const std::string& path) {
     if (path.empty() || (ZvFileUtils::isPlainPath(path) && engine::files::exists(path)))
         return path;
     return packagedImages + Utils::split(path, '/').back();
 }
 
-// Without words there is no button, except on a gift: else nobody could take it.
+// Returns the button's text. A message without one has no button. Gifts always have one, since they couldn't be
+// collected otherwise.
 std::string buttonWords(const InboxFeatureTileSpec& tile) {
     return tile.buttonText.empty() && tile.tileType == EInboxTileType::REWARD_FROM_SERVER ? "COLLECT" : tile.buttonText;
 }
 
-// Which texts a message has decides about their places.
+// The layout depends on which texts the message has.
 const char* layoutFor(const InboxFeatureTileSpec& tile) {
     if (tile.message.empty())
         return nullptr;
@@ -78,7 +79,7 @@ void showCollected(engine::Node* node, bool collected) {
 void onTap(const Tile& tile, engine::Node* node) {
     if (const auto handler = InboxTileActionHandler::getInstance())
         handler->onTileButtonClick(tile);
-    // A gift that is no longer his to take gives nothing, and says nothing else.
+    // An outdated gift pays nothing, but is shown as collected like the others.
     if (tile->tileType != EInboxTileType::REWARD_FROM_SERVER ||
         !InboxFeaturePreferenceDataManager::getInstance().isTileRewardCollected(tile))
         return;
@@ -106,7 +107,7 @@ void fillTile(engine::Node* node, const Tile& tile) {
     ZvUI::translateAndFit(node);
 }
 
-// One list for each filling: the order changes with what was seen.
+// The callbacks keep their own copy of the list, since the order changes when messages are seen.
 void fillList(ZvScrollViewControllerNode* list, const std::vector<Tile>& tiles) {
     list->numberOfTilesCallback =
         list->numberOfRowsCallback = [count = static_cast<int>(tiles.size())] { return count; };
@@ -161,7 +162,8 @@ void InboxFeatureUIHelper::checkAndUpdateInboxScrollView(ZvScrollViewControllerN
     const auto state = CDNCentralConfigManager::getInstance().getDataState(configType);
     const bool ready = state && state->isDataReady();
     const auto tiles = InboxFeatureDataManager::getInstance().getAllTileSpecs();
-    // Any download that ends comes here: the tile under the player's finger stays.
+    // This is called after every download. If nothing has changed, keep the tiles, since the player may be touching
+    // one.
     if (ready && !tiles.empty() && tiles == shownTiles)
         return;
     shownTiles = ready ? tiles : std::vector<Tile>{};

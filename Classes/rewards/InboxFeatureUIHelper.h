@@ -14,18 +14,18 @@ class GenericTwoButtonPopupV2;
 class InboxFeatureTileSpec;
 class ZvScrollViewControllerNode;
 
-// Opens the inbox and counts what is new in it. Main thread only.
+// Opens the inbox, and shows the number of unseen messages in the lobby. Main thread only.
 class InboxFeatureUIHelper {
 public:
     static InboxFeatureUIHelper& getInstance();
 
     engine::RefPtr<zvui::GenericTwoButtonPopupV2> showMainPopup();
-    // The messages, or why there are none.
+    // Shows the messages, or why there are none.
     void checkAndUpdateInboxScrollView(ZvScrollViewControllerNode* list);
-    // On the badge below the node.
+    // Shows the number of unseen messages on the badge inside the node.
     void updateNotificationCountOnDashboard(engine::Node* node);
 
 private:
-    // What the open inbox lists now.
+    // The messages that the open inbox shows.
     std::vector<std::shared_ptr<InboxFeatureTileSpec>> shownTiles;
 };

@@ -4,8 +4,8 @@
 
 class InboxFeatureTileSpec;
 
-// Decides which messages of the inbox the player sees, and what their buttons do. This one knows what holds for every
-// game; a game installs its own.
+// Decides which inbox messages the player sees, and what their buttons do. This class has the rules for every game. A
+// game derives its own handler and installs it.
 class InboxTileActionHandler {
 public:
     using Tile = std::shared_ptr<InboxFeatureTileSpec>;
@@ -14,7 +14,7 @@ public:
     virtual bool canShowTile(const Tile& tile);
     virtual void onTileButtonClick(const Tile& tile);
 
-    // Null before one was installed.
+    // Returns null until a handler is installed.
     static std::shared_ptr<InboxTileActionHandler> getInstance();
     static void setInstance(std::shared_ptr<InboxTileActionHandler> handler);
 };

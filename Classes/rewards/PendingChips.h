@@ -4,12 +4,12 @@
 
 enum class ECurrencySource : int32_t;
 
-// Chips that are the player's already, and that a popup has still to hand over by its button. They lie with the
-// wallet's pending amounts: when the app is killed before, the next entry into the lobby pays them.
+// Chips that the player owns already, but that are paid when they tap a popup's button. They are stored with the
+// wallet's pending amounts. If the app is killed before the tap, they are paid when the player next enters the lobby.
 namespace PendingChips {
 
 void add(int64_t chips);
-// False when the lobby has paid them meanwhile. The extra bonus is a part of the chips.
+// Returns false if the lobby has paid them in the meantime. `extraBonus` is the part of `chips` that is a bonus.
 bool pay(int64_t chips, ECurrencySource source, int64_t extraBonus = 0);
 
 } // namespace PendingChips

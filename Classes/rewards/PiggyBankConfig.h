@@ -9,20 +9,22 @@
 
 enum class ECurrencySource : int32_t;
 
-// How the piggy bank fills. Every list has a value for each of its levels; the last one holds on above them.
+// The rules for filling the piggy bank. Each list has one value per level of the bank. Higher levels use the last
+// value.
 class PiggyBankConfig {
 public:
-    // Null without a clean list of "deltaUpperLimits". In the others an element of the wrong kind is dropped.
+    // Returns null if "deltaUpperLimits" is missing or has an invalid element. Invalid elements of the other lists are
+    // skipped.
     static std::shared_ptr<PiggyBankConfig> createFromJsonObject(const rapidjson::Value& json);
     bool populateFromJson(const rapidjson::Value& json);
     void setDefaultValues() {}
 
-    // How much it holds.
+    // The number of chips that fit into the bank.
     std::vector<int64_t> storageLimits;
-    // What an event's chips are multiplied with. A source that is missing saves nothing.
+    // The fraction of an event's chips that is saved. Nothing is saved if the event's source is missing.
     std::map<ECurrencySource, std::vector<float>> contributionFactors;
-    // The most that one event saves.
+    // The maximum that a single event adds.
     std::vector<int64_t> deltaUpperLimits;
-    // What a level begins with.
+    // The chips that are in the bank when a level begins.
     std::vector<int64_t> oneTimeAdditions;
 };

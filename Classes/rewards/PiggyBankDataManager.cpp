@@ -20,7 +20,7 @@ namespace {
 
 constexpr auto configType = ECDNConfigType::PIGGY_BANK_CONFIG;
 
-// What happens at the tables, by game.
+// Sources of the chips at the tables, by game.
 using Sources = std::map<EGameId, ECurrencySource>;
 const Sources buyIns = {{EGameId::SITNGO, ECurrencySource::SIT_N_GO_GAME_BUY_IN},
                         {EGameId::CHAADAR, ECurrencySource::CHAADAR_GAME_BUY_IN}};
@@ -30,7 +30,7 @@ const Sources wins = {{EGameId::POKER, ECurrencySource::POKER_POT_WIN},
 const Sources losses = {{EGameId::BLACKJACK, ECurrencySource::BLACKJACK_HAND},
                         {EGameId::POKER, ECurrencySource::POKER_LOOSE}};
 
-// Outside of the list its last value holds.
+// Returns the last value if the level isn't listed.
 template <typename T>
 T valueAt(const std::vector<T>& values, int64_t level) {
     if (values.empty())
@@ -117,13 +117,13 @@ void PiggyBankDataManager::addChipsToPiggyBank(ECurrencySource source, int64_t a
     const float share = getContributionFactorForEventAndLevel(source, getPiggyBankLevel()) * static_cast<float>(amount);
     const int64_t limit = getDeltaUpperLimit();
     const int64_t saved = getSavedAmountInPiggyBank();
-    // Whole chips from here on: in single precision a large bank would never be quite full.
+    // Use integers from here on. With floats, a large bank would never become completely full.
     const int64_t wanted = share > static_cast<float>(limit) ? limit : static_cast<int64_t>(share);
     const int64_t added = std::min(wanted, getMaxStorageForCurrentPiggyLevel() - saved);
     if (added <= 0)
         return;
     setSavedAmountInPiggyBank(saved + added);
-    // Each one is written to the disk, and the lobby plays only one.
+    // One event is enough, since each is written to disk and the lobby plays only one animation.
     if (FutureEventsManager::getInstance().getFutureEventsByType(FutureEventTypes::piggyFillAnimation).empty())
         FutureEventHelper::getInstance().createForPiggyFillAnimation(added);
 }

@@ -11,8 +11,8 @@ class InAppItemV2;
 class PiggyBankConfig;
 enum class ECurrencySource : int32_t;
 
-// Saves a share of what the player plays for, for him to buy back. Each purchase leads to the next level, which holds
-// more. Main thread only.
+// Saves a fraction of the chips that the player wins, loses or pays as buy-ins. The player can buy the saved chips.
+// Each purchase leads to the next level, which holds more. Main thread only.
 class PiggyBankDataManager {
 public:
     using Amounts = std::vector<int64_t>;
@@ -20,24 +20,24 @@ public:
 
     static PiggyBankDataManager& getInstance();
 
-    // One value for each level; the factors say what share of a win is saved.
+    // See PiggyBankConfig for the values.
     void intializeData(const Amounts& storageLimits, const Factors& contributionFactors,
                        const Amounts& oneTimeAdditions, const Amounts& deltaUpperLimits);
-    // Without a usable file all stays as it is.
+    // If the file can't be used, the old configuration is kept.
     void parseCDNConfigJsonFile();
 
-    // Both are kept in the preferences.
+    // The level and the saved amount are stored in the preferences.
     int64_t getPiggyBankLevel() const;
     void setPiggyBankLevel(int64_t level);
     int64_t getSavedAmountInPiggyBank() const;
     void setSavedAmountInPiggyBank(int64_t amount);
 
-    // Of the current level.
+    // Values for the current level.
     int64_t getMaxStorageForCurrentPiggyLevel() const;
     int64_t getDeltaUpperLimit() const;
     int64_t getOneTimeFreeAmountInPiggyBankForCurrentLevel() const;
     float getContributionFactorForEventAndLevel(ECurrencySource source, int64_t level) const;
-    // Its pack; null while the store has none.
+    // Returns the store's pack for the current level, or null if there is none.
     InAppItemV2* getInAppItemForCurrentPiggyLevel() const;
 
     void addChipsToPiggyBank(ECurrencySource source, int64_t amount);

@@ -7,8 +7,8 @@
 
 class InAppItemV2;
 
-// What is in the piggy bank, and the pack that breaks it. It stays open until its close button is tapped or the bank's
-// chips have come.
+// Shows the chips in the piggy bank and sells them. The popup stays open until the player taps its close button or has
+// received the chips.
 class PiggyBankPopup : public zvui::GenericTwoButtonPopupV2 {
 public:
     static engine::RefPtr<PiggyBankPopup> create(const std::string& csbPath);
@@ -26,5 +26,5 @@ private:
     ScopedConnection balanceChanged;
 };
 
-// An amount and the words to its right.
+// Shows the number of chips, and places the text to the right of it.
 void showPiggyBankChips(engine::Node* popup, int64_t chips);

@@ -19,7 +19,7 @@ using zvui::GenericTwoButtonPopupV2;
 
 namespace {
 
-// From here on, exclusively, the player is reminded to fill it up.
+// Above this percentage, the player is reminded to fill the bank.
 constexpr int64_t remindAbovePercent = 60;
 
 void showOneButton(GenericTwoButtonPopupV2& popup, const char* text) {
@@ -57,7 +57,7 @@ void PiggyBankUIHelper::showPiggyBankCollectPopup(const std::string& productId) 
     if (!pack || pack->getType() != EInAppType::PIGGY_BANK)
         return;
     PiggyBankDataManager& bank = PiggyBankDataManager::getInstance();
-    // Who has another phone since, or installed the game anew, has another bank. It stays as it is.
+    // After a reinstallation or on a new phone, the player's bank may have another level. It isn't emptied then.
     const bool isOfThisBank = pack == bank.getInAppItemForCurrentPiggyLevel();
     const int64_t saved = isOfThisBank ? bank.getSavedAmountInPiggyBank() : pack->getCurrency1Amount();
     {
@@ -66,7 +66,7 @@ void PiggyBankUIHelper::showPiggyBankCollectPopup(const std::string& productId) 
         if (isOfThisBank)
             bank.updatePiggyBankLevelandCurrencyAfterPurchase();
     }
-    // Reported late, at a table, it would lie over the player's turn: the lobby pays.
+    // If the purchase is reported late, at a table, don't cover the game with a popup. The lobby pays the chips.
     if (BaseSceneManager::getInst()->getCurrentScene() != SceneEnum::MAIN_MENU)
         return;
     const auto popup = GenericTwoButtonPopupV2::show("csd_resources/piggybank_popup_reward.csb", "", "", "", "", -1);

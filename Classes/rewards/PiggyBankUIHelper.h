@@ -5,18 +5,18 @@
 #include <cstdint>
 #include <string>
 
-// Opens the piggy bank, and breaks it once it was paid for. Main thread only.
+// Opens the popups of the piggy bank, and pays its chips after a purchase. Main thread only.
 class PiggyBankUIHelper {
 public:
-    // From its first use on it hears of purchases.
+    // The first call connects the listener for purchases.
     static PiggyBankUIHelper& getInstance();
 
     void showPiggyBankPopup();
     void showPiggyBankInfoPopup();
-    // The bank's chips become the player's, or for another level's pack those that it names: by the popup's button,
-    // else as soon as he enters the lobby.
+    // Gives the player the bank's chips. If the pack is for another level, they get the pack's own amount instead. The
+    // chips are paid when the player taps the popup's button, otherwise when they next enter the lobby.
     void showPiggyBankCollectPopup(const std::string& productId);
-    // Reminds of a bank that is nearly full; else empty.
+    // Returns a reminder if the bank is full or nearly full, otherwise an empty text.
     std::string getPiggyBankRelatedLocalNotification() const;
 
 private:

@@ -79,7 +79,7 @@ void RewardedVideoOfferPopup::update(float dt) {
     Popup::update(dt);
 }
 
-// While it still loads, all stays as it is.
+// Changes nothing while the video is still loading.
 void RewardedVideoOfferPopup::poll() {
     const AdsHelper& ads = AdsHelper::Ins();
     const bool available = ads.isRewardedAdAvailable();

@@ -8,7 +8,7 @@ namespace engine {
 class Text;
 }
 
-// Chips for watching an advertisement. The advertisements' side pays them.
+// Offers chips for watching an advertisement. AdsHelper pays them.
 class RewardedVideoOfferPopup : public Popup {
 public:
     static engine::RefPtr<RewardedVideoOfferPopup> show();

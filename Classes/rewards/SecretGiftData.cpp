@@ -9,7 +9,7 @@ using namespace GameUserPreferencesKeys;
 
 namespace {
 
-// Up to this last gift, so many seconds until the next one.
+// Seconds until the next gift, by the index of the last one: 120 up to index 2, 900 up to index 5, and so on.
 constexpr std::pair<int, int> refillTimes[] = {{2, 120}, {5, 900}, {7, 3600}, {9, 7200}};
 constexpr int longestRefill = 10'800;
 
@@ -58,7 +58,7 @@ std::vector<int64_t> SecretGiftData::getTileAmounts() {
 
 void SecretGiftData::onGiftGiven() {
     const GameUserPreferences::OneWrite together;
-    // Without the server's time the next question starts the clock.
+    // If the server's time is unknown, the next call of getRemainingTime() starts the waiting time.
     GameUserPreferences::Inst().setInt64ForKey(KEY_LAST_SECRET_GIFT_TIME, isServerError() ? 0 : GameClock::now());
     setLastGiftIndex(getLastGiftIndex() + 1);
 }

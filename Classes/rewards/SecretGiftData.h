@@ -3,23 +3,24 @@
 #include <cstdint>
 #include <vector>
 
-// Which secret gift the player gets next, and when: he waits longer with each. It lives in the preferences and reckons
+// The time and the amounts of the secret gifts. The player waits longer after each gift. Stored in the preferences,
 // with the server's time. Main thread only.
 class SecretGiftData {
 public:
-    // Seconds until the next gift; -1 without the server's time. A new player's first question starts the clock.
+    // Returns the seconds until the next gift, or -1 if the server's time is unknown. A new player's waiting time
+    // begins with the first call.
     static int64_t getRemainingTime();
     static int getRefillTime(int lastGiftIndex);
     static bool isSecretGiftReadyToClaim();
     static bool isServerError();
-    // What a reminder promises.
+    // Returns the chips that a reminder promises.
     static int64_t getNextGift();
-    // Chips under the four cards, shuffled.
+    // Returns the chips under the four cards, in random order.
     static std::vector<int64_t> getTileAmounts();
 
-    // Counts as a gift taken.
+    // Records that the player got a gift.
     static void onGiftGiven();
-    // -1 before the first.
+    // Returns -1 before the first gift.
     static int getLastGiftIndex();
     static void setLastGiftIndex(int index);
 };

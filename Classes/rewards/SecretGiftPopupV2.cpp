@@ -30,7 +30,8 @@ constexpr const char* cardFile = "csd_resources/layer_secretgift_card.csb";
 
 constexpr int64_t xpForAGift = 5;
 
-// Seconds: between two cards that are dealt, and from the pick until the others turn over, and their sound.
+// In seconds: the time between dealing two cards, and the times from the pick until the other cards turn over and until
+// their sound.
 constexpr float dealPause = 0.4F;
 constexpr float othersDelay = 2;
 constexpr float othersSoundDelay = 2.5F;
@@ -38,7 +39,8 @@ constexpr float othersSoundDelay = 2.5F;
 constexpr auto fameBenefit = FameSystemController::ECurrencyLevelBenefits::EXTRA_PERCENT_SECRET_GIFT;
 constexpr auto passBenefit = EBattlePassLevelBenefits::secretGiftExtraPercent;
 
-// After which gifts the player may be asked for notifications; later after every tenth.
+// Gifts after which the player may be asked to allow notifications. After the last of these, they may be asked after
+// every tenth gift.
 constexpr int notificationGifts[] = {2, 4, 8, 17, 30, 40};
 
 std::string shortAmount(int64_t chips) {
@@ -50,7 +52,7 @@ std::string say(const char* phrase, const std::vector<std::string>& values) {
     return Utils::fillPlaceholders(LocalizationManager::getInstance().getTranslationFor(phrase), values);
 }
 
-// Goes on at once when the card has no such animation.
+// Calls onEnd immediately if the card has no such animation.
 void play(engine::Node* card, const char* animation, const std::function<void()>& onEnd) {
     if (!ZvUI::runRepeatOrNonRepeatAnim(card, cardFile, true, false, animation, "", onEnd) && onEnd)
         onEnd();
@@ -75,7 +77,7 @@ engine::RefPtr<SecretGiftPopupV2> SecretGiftPopupV2::show() {
         return nullptr;
     const GameUserPreferences::OneWrite together;
     SecretGiftData::onGiftGiven();
-    // Who never gets to pick a card has the smallest.
+    // A player who never picks a card gets the smallest amount.
     if (!popup->amounts.empty())
         popup->promise(*std::ranges::min_element(popup->amounts));
     return popup;

@@ -5,8 +5,9 @@
 #include <cstdint>
 #include <vector>
 
-// Four closed cards, one of which is the player's gift. The gift counts as taken when the popup opens; its chips come
-// with the button that shows once all cards are turned, or with the next start when the app is killed before.
+// Lets the player pick one of four cards and pays its chips. The gift counts as taken when the popup opens. The chips
+// are paid by the button that appears once all cards are turned over. If the app is killed before that, they are paid
+// when the player next enters the lobby.
 class SecretGiftPopupV2 : public SlideInPopup {
 public:
     static engine::RefPtr<SecretGiftPopupV2> show();
@@ -24,7 +25,7 @@ private:
     void showBonusText();
     void deal(size_t card);
     void pick(size_t card);
-    // What he has when he never comes to the button.
+    // Sets the chips that the player gets even if they never tap the collect button.
     void promise(int64_t chips);
     int64_t extraFor(int64_t chips) const;
     void onCardTurnedOver();

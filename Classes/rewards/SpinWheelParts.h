@@ -8,25 +8,25 @@
 #include <string>
 #include <vector>
 
-// What the prize wheels have in common.
+// Functions that the prize wheels share.
 namespace SpinWheelParts {
 
 SlideInPopup::AnimationCSBSpecs animations(const std::string& sceneFile);
 std::string spinFor(int64_t gems);
-// "100X"
+// Returns "100X", for example.
 std::string times(int64_t factor);
-// "text_0_0" to "text_9_0".
+// Writes the values, multiplied by `factor`, to the texts "text_0_0" to "text_9_0".
 void writeSlices(engine::Node* panel, const std::vector<int64_t>& values, int64_t factor);
-// Writes it now, and whenever it changes.
+// Shows the player's gems, and updates them until the returned connection is destroyed.
 ScopedConnection showGemBalance(engine::Node* popup);
-// The lamps around a wheel, and the arrow that points at its button.
+// Animates the lamps around a wheel and the arrow that points to its button.
 void runLamps(engine::Node* panel, bool isSuper);
 void loopAnimation(engine::Node* node, const std::string& file, const char* animation);
 void refuseToQuit();
 
-// A win that the player collects with a button; at once when no popup can open.
+// Shows a win with a button that calls `collect`. If the popup can't open, calls it immediately.
 void showWin(int64_t chips, const std::function<void()>& collect);
-// The store's gems for one who has none. The reason is the popup's first line.
+// Offers a gem pack from the store. `reason` is the first line of the popup.
 void offerGems(const char* reason);
 
 } // namespace SpinWheelParts

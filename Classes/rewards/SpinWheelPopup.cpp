@@ -26,7 +26,7 @@ namespace {
 
 constexpr const char* sceneFile = "csd_resources/SpinWheelPopup.csb";
 
-// By the text that the pointer shows.
+// Indexed by the text that the pointer shows.
 constexpr int64_t usualChips[] = {5'000, 100'000, 25'000, 5'000, 50'000, 10'000, 75'000, 10'000, 50'000, 25'000};
 constexpr int64_t teenPattiChips[] = {1'000, 2'000, 3'000, 1'000, 2'000, 3'000, 2'000, 1'000, 2'000, 50'000};
 
@@ -128,7 +128,7 @@ int64_t SpinWheelPopup::getWinAt(int slice) const {
 
 void SpinWheelPopup::onSpinStart() {
     {
-        // What the gem has bought is his, even when he never sees the wheel stop.
+        // Reserve the win now, so that the player gets it even if the app is killed before the wheel stops.
         const GameUserPreferences::OneWrite together;
         PendingChips::add(getWinAt(widget->getDrawnSliceIndex()));
         wallet().changeUserBalance(ECurrency::GEMS, -spinCost, ECurrencySource::SPIN_WHEEL_TICKET);

@@ -7,23 +7,23 @@
 
 class SpinWheelWidget;
 
-// The wheel of fortune in its first form, which one edition's lobby still has: a gem for each spin.
+// The first version of the prize wheel, which the lobby of one edition still uses. A spin costs one gem.
 class SpinWheelPopup : public Popup {
 public:
     static engine::RefPtr<SpinWheelPopup> show();
     static engine::RefPtr<SpinWheelPopup> create();
 
     bool init() override;
-    // Refused while the wheel turns.
+    // While the wheel is spinning, shows a message instead of closing.
     void close(bool playSound) override;
 
-    // Chips; 0 outside of the wheel.
+    // Returns the chips of a slice, or 0 if there is no such slice.
     static int64_t getAmountForIndex(int slice);
 
 private:
     bool buildWheel(engine::Node* bg);
     void spin();
-    // With what the league adds.
+    // Includes the bonus for the player's league.
     int64_t getWinAt(int slice) const;
     void onSpinStart();
     void onSpinComplete();

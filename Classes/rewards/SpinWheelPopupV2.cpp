@@ -27,7 +27,7 @@ namespace {
 constexpr int64_t usualSlices[] = {100'000, 25'000, 5'000, 50'000, 10'000, 75'000, 10'000, 50'000, 25'000, 5'000};
 constexpr int64_t teenPattiSlices[] = {50'000, 5'000, 10'000, 15'000, 5'000, 10'000, 15'000, 10'000, 5'000, 10'000};
 
-// Gems for a super spin, and those that come with its purchase.
+// The cost of a super spin in gems. The purchase of the super spin brings the same number of gems.
 constexpr int64_t superSpinCostInGems = 5;
 constexpr int64_t superSpinRewardMultiplier = 100;
 constexpr int64_t superSpinDurationInSecs = 120;
@@ -43,7 +43,7 @@ void setSuperSpinTime(int64_t seconds) {
     GameUserPreferences::Inst().setInt64ForKey(SPIN_WHEEL_UPDATION_TIMESTAMP, seconds);
 }
 
-// It is sold as a piggy bank.
+// The super spin is sold as an item of type PIGGY_BANK.
 const InAppItemV2* getSuperSpinInAppItem() {
     const auto items = InAppItemsManagerV2::getInstance().getAllItems(EInAppType::PIGGY_BANK);
     return items.empty() ? nullptr : items.front();
@@ -176,7 +176,7 @@ void SpinWheelPopupV2::rotateWheel() {
     const int drawn = SpinWheelTurn::start(wheel, [this] { onSpinComplete(); });
     isSpinning = true;
     {
-        // What the gems have bought is his, even when he never sees the wheel stop.
+        // Reserve the win now, so that the player gets it even if the app is killed before the wheel stops.
         const GameUserPreferences::OneWrite together;
         PendingChips::add(getWinAt(drawn));
         wallet().changeUserBalance(ECurrency::GEMS, -spinCostInGems, ECurrencySource::SPIN_WHEEL_TICKET);

@@ -9,8 +9,8 @@
 
 class InAppItemV2;
 
-// The prize wheel as it was before SpinWheelPopupV3: no bets, a super spin of two minutes, and every win is collected
-// by a button. Nothing opens it any more.
+// The second version of the prize wheel. Not used any more. Unlike SpinWheelPopupV3 it has no bets, its super spin
+// lasts two minutes, and every win is collected with a button.
 class SpinWheelPopupV2 : public SlideInPopup {
 public:
     static engine::RefPtr<SpinWheelPopupV2> show();
@@ -31,7 +31,7 @@ private:
     void fillPanel(engine::Node* panel, const std::string& offer);
     void startSpin();
     void rotateWheel();
-    // With what the league adds.
+    // Includes the bonus for the player's league.
     int64_t getWinAt(int slice) const;
     void onSpinComplete();
     void onPurchase(const std::string& productId);

@@ -72,7 +72,7 @@ engine::RefPtr<SpinWheelPopupV3> SpinWheelPopupV3::create() {
 void SpinWheelPopupV3::listenForSuperSpin() {
     static ScopedConnection connection;
     connection = SignalManager::onPurchaseSuccess.connect(&creditSuperSpin);
-    // The hour would be over at once where the device's clock is behind.
+    // Wait for the server's time. If the device's clock is behind, the hour would be over immediately.
     PurchaseHelper::askBeforeGrant(EInAppType::SPIN_WHEEL_UPGRADE,
                                    [](const std::string&) { return GameClock::isServerTimeKnown(); });
 }
@@ -182,7 +182,7 @@ void SpinWheelPopupV3::startSpin() {
     FirebaseHelper::getInstance().setLastGamePlayed(EGameId::SPIN_WHEEL);
 }
 
-// Enough for two spins.
+// Offers enough gems for two spins.
 void SpinWheelPopupV3::showAddGems() const {
     const int64_t missing = 2 * spinCost() - std::max<int64_t>(wallet().getUserBalance(ECurrency::GEMS), 0);
     const auto need = GenericPrize::of(ECurrency::GEMS, missing);
@@ -194,7 +194,7 @@ void SpinWheelPopupV3::showAddGems() const {
 
 void SpinWheelPopupV3::onSpinStart() {
     {
-        // What the gems have bought is his, even when he never sees the wheel stop.
+        // Reserve the win now, so that the player gets it even if the app is killed before the wheel stops.
         const GameUserPreferences::OneWrite together;
         PendingChips::add(winAt(wheel->getDrawnSlice()).chips);
         wallet().changeUserBalance(ECurrency::GEMS, -spinCost(), ECurrencySource::SPIN_WHEEL_TICKET);
@@ -227,7 +227,7 @@ void SpinWheelPopupV3::purchaseSuperSpin() {
         PurchaseHelper::getInstance().payForProductId(item->getProductId(), item->getValidatedByServer());
 }
 
-// The gems and the hour are credited already.
+// creditSuperSpin() has credited the gems and the hour already.
 void SpinWheelPopupV3::onPurchase(const std::string& productId) {
     if (!isSuperSpin(productId))
         return;

@@ -10,13 +10,13 @@
 class InAppItemV2;
 class ZvSpinWheelControllerNode;
 
-// The prize wheel: gems for a spin, chips for what it stops at. For an hour after the super spin was bought all costs
-// ten times as much and pays a hundred times; a popup keeps the mode in which it opened.
+// The prize wheel. A spin costs gems and wins chips. For an hour after buying the super spin, each spin costs ten times
+// as much and wins a hundred times as much. A popup keeps the mode in which it was opened.
 class SpinWheelPopupV3 : public SlideInPopup {
 public:
     static engine::RefPtr<SpinWheelPopupV3> show();
     static engine::RefPtr<SpinWheelPopupV3> create();
-    // From now on a bought super spin is credited, whether a wheel is open or not.
+    // Connects the listener that credits a bought super spin, whether or not a wheel is open.
     static void listenForSuperSpin();
 
     bool init() override;
@@ -27,16 +27,16 @@ public:
     void runRepeatOrNonRepeatAnim() override;
 
     static bool isSuperSpinActive();
-    // Seconds of the device's clock; -1 without one.
+    // Returns seconds since 1970, by the server's clock, or -1 if the player has no super spin.
     static int64_t getSuperSpinPurchaseTimeStampInSecs();
     static void setSuperSpinPurchaseTimeStampInSecs(int64_t seconds);
     static int64_t getNumOfTimesSpinTheWheel();
     static void incrementNumOfTimesSpinTheWheel(int64_t count);
     static void updateLastTimeSpinWheelRotated();
-    // The first spin ever takes its time.
+    // The player's very first spin takes longer.
     static float getRotationTimesInSecs();
     static int64_t getNumOfFullCircleRotation() { return 3; }
-    // Null while the store has none.
+    // Returns null if the store doesn't have one.
     static InAppItemV2* getSuperSpinInAppItem();
 
     int32_t getBetMultiplier() const;
@@ -49,12 +49,12 @@ protected:
     ~SpinWheelPopupV3() override;
 
 private:
-    // SpinWheelPopupV3.cpp: what a spin costs and brings.
+    // Costs and wins (SpinWheelPopupV3.cpp)
     struct Win {
         int64_t chips = 0;
-        // A part of them.
+        // The part of `chips` that is a bonus.
         int64_t bonus = 0;
-        // Those that he collects with a button.
+        // If true, the player collects the win with a button.
         bool isLarge = false;
     };
     int64_t spinCost() const;
@@ -64,10 +64,10 @@ private:
     static void purchaseSuperSpin();
     void changeBet(bool up);
     void onPurchase(const std::string& productId);
-    // Once nothing of the last spin is open any more.
+    // If the super spin was bought, opens the wheel again in that mode. Call it once the last win is collected.
     void reopenIfUpgraded();
 
-    // SpinWheelPopupV3Layout.cpp: how it looks.
+    // Layout (SpinWheelPopupV3Layout.cpp)
     void extractWheel();
     void extractPreview();
     void fillCommonParts(engine::Node* panel);
@@ -90,7 +90,7 @@ private:
     size_t betMultiplierIndex = 0;
     int64_t fameExtraPercent = 0;
     int64_t battlePassExtraPercent = 0;
-    // Chips, slice 0 first.
+    // Chips by slice.
     std::vector<int64_t> sliceValues;
 
     engine::Node* wheelPanel = nullptr;

@@ -142,7 +142,7 @@ void SpinWheelPopupV3::runRepeatOrNonRepeatAnim() {
     runBulbAnimations();
 }
 
-// Only on what shows.
+// Animates only the visible panel.
 void SpinWheelPopupV3::runBulbAnimations() {
     runLamps(isPreviewOpen ? previewWindow : wheelPanel, isSuperSpinMode);
 }
@@ -184,7 +184,7 @@ void SpinWheelPopupV3::openPreview() {
 
 void SpinWheelPopupV3::closePreview() {
     isPreviewOpen = false;
-    // Else its loop would show the window again.
+    // Stop the looping animation, which would show the preview again.
     bgNode->stopAll();
     if (!ZvUI::runRepeatOrNonRepeatAnim(bgNode, getCSBFilePath(), true, false, "animation_back", "",
                                         [this] { runBulbAnimations(); }))

@@ -2,15 +2,15 @@
 
 #include <cstdint>
 
-// The numbers of the prize wheel.
+// Constants of the prize wheel.
 namespace SpinWheelRules {
 
-// Gems for a spin, and by how much its chips are multiplied.
+// Gems for a spin and for a super spin, and the factor for the chips that a super spin wins.
 inline constexpr int64_t spinCostInGems = 1;
 inline constexpr int64_t superSpinCostInGems = 10;
 inline constexpr int64_t superSpinRewardMultiplier = 100;
 
-// What the bought super spin brings, and how long it lasts.
+// Gems that come with the purchase of the super spin, and how long it lasts.
 inline constexpr int64_t superSpinPurchaseGems = 20;
 inline constexpr int64_t superSpinDurationInSecs = 3600;
 

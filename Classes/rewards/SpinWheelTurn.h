@@ -6,14 +6,15 @@ namespace engine {
 class Node;
 }
 
-// How the older prize wheels turn: six seconds, three whole turns and on to a slice that is as likely as any other.
+// The rotation of the older prize wheels. It takes six seconds: three full turns, and then on to a random slice. All
+// slices are equally likely.
 namespace SpinWheelTurn {
 
-// Tells on which slice it will stop.
+// Starts the rotation and returns the slice on which it will stop.
 int start(engine::Node* wheel, const std::function<void()>& onEnd);
-// The drawn slice, by the wheel's rotation.
+// Returns the slice at which the wheel has stopped.
 int sliceAt(float rotation);
-// Pushed back by each peg that passes, it snaps to rest with a click.
+// Moves the pointer as if each passing peg pushed it back, with a click when it returns.
 void movePointer(engine::Node* pointer, float wheelRotation);
 
 } // namespace SpinWheelTurn

@@ -15,7 +15,7 @@ using SpinWheelRules::slices;
 namespace {
 
 constexpr float sliceDegrees = 360.0F / slices;
-// Of the picture's size, from its middle.
+// The texts' distance from the middle, as a fraction of the picture's size.
 constexpr float labelRadius = 0.25F;
 constexpr engine::Vec2 pointerAnchor{0.82F, 0.5F};
 

@@ -10,23 +10,23 @@ class Sprite;
 class Text;
 } // namespace engine
 
-// The first prize wheel: ten slices with a text each, and a pointer at the right. The texts run clockwise, the slices
-// that are drawn against the clock: after drawing k the pointer shows text (10 - k) mod 10.
+// The wheel of SpinWheelPopup, with a text on each of its ten slices and a pointer on the right. The texts are numbered
+// clockwise, but the slices of SpinWheelTurn anticlockwise: at slice k the pointer shows text (10 - k) % 10.
 class SpinWheelWidget : public ZvMenuItem {
 public:
     static engine::RefPtr<SpinWheelWidget> create(const std::string& background, const std::string& wheelImage,
                                                   const std::string& pointerImage);
 
-    // At most one for each slice.
+    // Sets one text per slice, and ignores further ones.
     void updateLabels(const std::vector<std::string>& texts);
     void addRewardLabels();
     void removeRewardLabels();
 
     void startRotation();
     bool isSpinning() const { return spinning; }
-    // The text under the pointer.
+    // Returns the number of the text under the pointer.
     int getCurrentSliceIndex() const;
-    // The one that will stand there when the wheel stops.
+    // Returns the number of the text that will be there when the wheel stops.
     int getDrawnSliceIndex() const;
     void setStartCallback(std::function<void()> fn) { startCallback = std::move(fn); }
     void setStopCallback(std::function<void()> fn) { stopCallback = std::move(fn); }

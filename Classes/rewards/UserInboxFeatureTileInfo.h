@@ -7,7 +7,7 @@
 #include <string>
 #include <vector>
 
-// What the player did with one message of the inbox.
+// Records whether the player has seen an inbox message and collected its gift.
 class UserInboxFeatureTileInfo {
 public:
     using Infos = std::vector<std::shared_ptr<UserInboxFeatureTileInfo>>;
@@ -20,7 +20,7 @@ public:
     static void getJsonObjectFromVector(const Infos& infos, rapidjson::Document& document,
                                         rapidjson::Document::AllocatorType& allocator);
     static std::string getJsonStringFromVector(const Infos& infos);
-    // Reading stops at the first member that is missing; what follows keeps its default.
+    // Reading stops at the first missing member. The rest keep their defaults.
     static std::shared_ptr<UserInboxFeatureTileInfo> createFromJsonObject(const rapidjson::Value& json);
     static Infos createVectorFromJsonObject(const rapidjson::Value& json);
     static Infos createVectorFromJsonString(const std::string& text);
@@ -28,6 +28,6 @@ public:
     std::string tileSpecUniqueID;
     bool isSeen = false;
     bool isRewardCollectd = true;
-    // Seconds of the device's clock.
+    // In seconds since 1970, by the server's clock.
     int64_t tileGenerationTime = -1;
 };

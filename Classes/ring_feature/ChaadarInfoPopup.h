@@ -6,7 +6,7 @@
 class ChaadarInfoPopup : public SlideInPopup {
 public:
     static engine::RefPtr<ChaadarInfoPopup> create() { return engine::makeAndInit<ChaadarInfoPopup>(); }
-    // Null when it cannot be built.
+    // Returns null if the popup can't be created.
     static engine::RefPtr<ChaadarInfoPopup> show();
 
     bool init() override;

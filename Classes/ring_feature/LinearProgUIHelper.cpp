@@ -19,7 +19,7 @@ namespace {
 
 const std::string files = "csd_resources/feature_rings/csd/linearprog/";
 constexpr float tileGap = 10;
-// Of a part that the player doesn't have.
+// The opacity of parts that the player doesn't have.
 constexpr uint8_t missingOpacity = 100;
 
 LinearProgressionCollectableDataManager& track() {
@@ -169,7 +169,7 @@ void LinearProgUIHelper::updateCollectableUIInSocialUserInfoPopup(engine::Node* 
     ZvUI::findAndSetNodeVisible(panel, "notif_button", track().anyClaimPendingForChunkCollectable());
     ZvUI::findAndAttachTesselButton(panel, "notif_button", [this](engine::Widget*) { showShowcasePopup(); });
 
-    // The list is wrapped once, and has another name from then on.
+    // Wrap the list only once. After that it has another name.
     const engine::RefPtr<engine::ScrollView> list = ZvUI::findOptional<engine::ScrollView>(panel, "scroll_view");
     if (!list || !list->parent())
         return;

@@ -9,20 +9,20 @@ namespace engine {
 class Node;
 }
 
-// Shows the track of collectables that come part by part: a page for each, with its parts and the points that the
-// current one still needs, and what a complete one brings. Nothing opens it yet. Main thread only.
+// Shows the collectables that the player earns part by part, one after another. Each has a page with its parts, the
+// points that the current part still needs, and the reward for all parts. Not used yet. Main thread only.
 class LinearProgUIHelper {
 public:
     static LinearProgUIHelper& getInstance();
 
     void showShowcasePopup();
     void showMainInfoPopup();
-    // Of the current collectable, once all its parts are there.
+    // Call it when the player has all parts of the current collectable.
     void showMainCollectableRewardPopup();
-    // A part's reward has no popup of its own.
+    // Does nothing, since the reward for a part has no popup.
     void showChunkRewardPopup(int32_t) {}
 
-    // One page of the showcase.
+    // Functions that update parts of a showcase page.
     void updateShowcasePage(engine::Node* page, const std::shared_ptr<CollectableV2>& main);
     void updateChunkUIInShowCasePopup(const std::vector<int32_t>& chunkIds, int64_t userId, engine::Node* page);
     void updateNumOfChunksCollectedText(const std::vector<int32_t>& chunkIds,
@@ -30,6 +30,6 @@ public:
     void updateChunkPointsText(engine::Node* page, int32_t chunkId);
     void updateMainCollectableRewardAmount(engine::Node* page, const std::shared_ptr<CollectableV2>& main);
 
-    // The complete ones of a player, in his profile.
+    // Shows the complete collectables of a player in their profile.
     void updateCollectableUIInSocialUserInfoPopup(engine::Node* popup, int64_t userId);
 };

@@ -21,7 +21,7 @@
 namespace {
 
 constexpr int usualWinsForFirstTrophy = 10;
-// Each trophy of a standing tournament needs so many wins more than the last, up to the fifth.
+// Each further trophy of a permanent tournament needs this many more wins than the last one, up to the fifth.
 constexpr int64_t moreWinsPerTrophy = 4;
 constexpr int64_t trophiesThatRaise = 4;
 
@@ -35,14 +35,14 @@ SitNGoConfigManager::ConfigPtr tournamentOf(int ringId) {
     return tournaments ? tournaments->getConfigForCollectableID(ringId) : nullptr;
 }
 
-// The event that the ring belongs to, or null.
+// Returns the event to which the trophy belongs, or null.
 std::shared_ptr<SitNGoEventConfig> eventOf(int ringId) {
     const auto event = SitNGoEventDataManager::getInstance().eventConfig;
     const auto tournament = event ? event->getOneSitngoConfig() : nullptr;
     return tournament && tournament == tournamentOf(ringId) ? event : nullptr;
 }
 
-// Crowns of an event end with it.
+// Returns when crowns for this trophy expire: at the end of its event, or `never` if it belongs to none.
 int64_t expiryOf(int ringId) {
     const auto event = eventOf(ringId);
     return event ? event->getEndTime() : never;
@@ -57,14 +57,14 @@ std::string keyForValidityTime(int ringId) {
     return "SITNGO_CHAADAR_COLLECTABLE_PROGRESS_VALIDITY_TIME_" + std::to_string(ringId);
 }
 
-// The mini games keep records of the same type, so the game belongs to the filter.
+// Filter by game too, since the mini games store events of the same type.
 void clearCrowns(EGameId game, int ringId) {
     FutureEventsManager::getInstance().clearFutureEventByFilter(FutureEventTypes::trophyProgress,
                                                                 {{FutureEventKeys::COLLECTABLE_ID, ringId}},
                                                                 {{FutureEventKeys::GAME_ID, EGameId_toString(game)}});
 }
 
-// Saved at once: crowns that come back after a kill would win another trophy.
+// Saves immediately. If the app was killed before that, the crowns would return and could earn another trophy.
 void removeCrowns(EGameId game, int ringId) {
     clearCrowns(game, ringId);
     FutureEventsManager::getInstance().saveToFile();
@@ -92,7 +92,8 @@ void SitNGoAndChaadarCollectableDataManager::initSignalConnections() {
         SignalManager::onUserCollectablesFromServerV2.connect([this](int64_t userId) { takeCountsFromServer(userId); });
     eventConnection = SignalManager::onParsingCDNConfigJsonFile.connect(
         [this](int type, bool success, const std::shared_ptr<GenericFeatureConfig>& config) {
-            // It never comes at a table, so no game is taken for left while it is played.
+            // This is never sent while the player is at a table, so a running game isn't mistaken for one that was
+            // left.
             if (success && config && type == static_cast<int>(ECDNConfigType::SITNGO_EVENT_CONFIG))
                 checkAndResetSitngoStreakEventProgress();
         });
@@ -108,7 +109,7 @@ int64_t SitNGoAndChaadarCollectableDataManager::getCollectableProgress(int ringI
     return getCollectableProgressFromFutureEvent(tournament->gameId, ringId);
 }
 
-// Older versions kept crowns in the preferences. They are taken over once.
+// Moves crowns that an older version stored in the preferences to the future events.
 void SitNGoAndChaadarCollectableDataManager::adjustCollectableProgress(int ringId) {
     const EGameId game = tournamentOf(ringId)->gameId;
     const int64_t old = getCollectableProgress_storedInPreferences(ringId);
@@ -190,7 +191,7 @@ std::string SitNGoAndChaadarCollectableDataManager::getPrefixForNumTrophyWonKey(
     return "SITNGO_TROPHY_WON";
 }
 
-// Both games count under the same name.
+// Both games use the same key.
 std::string SitNGoAndChaadarCollectableDataManager::getKeyForTrophyWon(int ringId) const {
     return getPrefixForNumTrophyWonKey() + "_" + std::to_string(ringId);
 }
@@ -211,7 +212,7 @@ void SitNGoAndChaadarCollectableDataManager::addCollectableToUserInventory(int r
     if (ringId < 1)
         return;
     const int64_t count = getNumOfTrophiesWon(UserDetailManager::localUserId(), ringId) + 1;
-    // One more: how many he has is not known before the server's list came.
+    // Add one instead of setting the count, which isn't known until the server has sent the player's collectables.
     const GameUserPreferences::OneWrite together;
     if (const auto tournament = tournamentOf(ringId))
         clearCrowns(tournament->gameId, ringId);
@@ -284,7 +285,7 @@ void SitNGoAndChaadarCollectableDataManager::updateProgressOnGameWin(int ringId,
     if (ringId < 1 || !tournament)
         return;
     if (rank == 1) {
-        // The last crown becomes the trophy at once.
+        // The last crown earns the trophy immediately.
         if (getCollectableProgress(ringId) + 1 >= getWinsRequiredForNthTrophy(ringId))
             addCollectableToUserInventory(ringId);
         else

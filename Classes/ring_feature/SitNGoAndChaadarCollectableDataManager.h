@@ -10,16 +10,16 @@ class SitNGoConfig;
 enum class ECurrencySource : int32_t;
 enum class EGameId : int32_t;
 
-// The crowns and trophies that tournaments earn. A ring is the trophy that a tournament counts towards; a crown is one
-// first place, and enough crowns win the trophy. Main thread only.
+// The player's crowns and trophies. Each first place in a tournament earns a crown, and enough crowns earn the
+// tournament's trophy. A trophy is also called a ring: `ringId` is the trophy's collectable id. Main thread only.
 class SitNGoAndChaadarCollectableDataManager {
 public:
-    // What the last finished tournament brought on top of its chips.
+    // The rewards of the last finished tournament, in addition to its chips.
     struct GameOverRewards {
         std::shared_ptr<SitNGoConfig> tournament;
         int64_t crownsBefore = 0;
         int64_t crownsAfter = 0;
-        // Of the trophy that the player was after in this game.
+        // The number of crowns that the tournament's trophy needed.
         int64_t winsRequired = 0;
         int64_t battlePassPoints = 0;
         int64_t famePoints = 0;
@@ -29,7 +29,7 @@ public:
     static SitNGoAndChaadarCollectableDataManager& getInstance();
     virtual ~SitNGoAndChaadarCollectableDataManager() = default;
 
-    // Crowns.
+    // Crowns, which are the progress towards a trophy
     int64_t getCollectableProgress(int ringId);
     int getWinsRequiredFor1stTrophy(int ringId) const;
     int getWinsRequiredForNthTrophy(int ringId) const;
@@ -38,23 +38,26 @@ public:
     void incrementCollectableProgress(EGameId game, int ringId, int64_t expiry);
     void resetCollectableProgress(EGameId game, int ringId);
 
-    // Trophies. 0 too for a player whose profile is not known yet.
+    // Trophies
+
+    // Returns 0 also if the player's profile isn't loaded yet.
     int64_t getNumOfTrophiesWon(int64_t userId, int ringId) const;
     int getNumOfTrophiesWonFromPreferences(int ringId) const;
     void setNumOfTrophiesWonInPreferences(int ringId, int count);
     void addCollectableToUserInventory(int ringId);
 
-    // The ring of a tournament: by its entry, or by its place in the choice. -1 without one.
+    // Return the trophy of a tournament, by its buy-in or by the index of its tile in the selection popup. -1 if there
+    // is none.
     virtual int getCollectableIDForBuyIn(EGameId game, int64_t buyIn) const;
     virtual int getCollectableIDForTileIndex(EGameId game, int index) const;
 
-    // Everything that a finished tournament brings on top of its chips: experience, points and crowns. The table's
-    // ledger calls it with the prize, whether or not a popup ever tells of it.
+    // Grants everything that a finished tournament brings in addition to its chips: XP, points and crowns. Called by
+    // the table's ledger when it pays the prize, even if no popup shows the result.
     void grantGameOverRewards(EGameId game, int64_t buyIn, int rank, int64_t chipsWon);
     const GameOverRewards& getLastGameOverRewards() const { return lastRewards; }
     void updateProgressOnGameWin(int ringId, int rank);
     void removeNotifRelatedToInCompleteStreakRelatedGame(int ringId);
-    // True when a game that was left cost the player his streak.
+    // If the player has left a tournament of a streak, removes the streak's crowns and returns true.
     bool checkAndResetSitngoStreakEventProgress();
 
 protected:
@@ -70,7 +73,8 @@ private:
     void takeCountsFromServer(int64_t userId);
 
     GameOverRewards lastRewards;
-    // While a finished tournament is booked. It was paid in time, so its event's end is not too late for it.
+    // True while a finished tournament is credited. Its crowns count even if the event has just ended, since the player
+    // paid the buy-in in time.
     bool isBooking = false;
     ScopedConnection countsConnection;
     ScopedConnection eventConnection;

@@ -50,7 +50,7 @@ int64_t balance(ECurrency currency) {
     return UserCurrencyManager::getInstance().getUserBalance(currency);
 }
 
-// Offers exactly what is missing, else the shop.
+// Offers exactly the missing amount, or opens the shop if there is no such offer.
 void offer(ECurrency currency, int64_t missing, ShopMainPopup::EShopMainPopupTab tab) {
     const auto need =
         std::make_shared<GenericPrize>(GenericPrize::EType::CURRENCY, static_cast<int32_t>(currency), missing);
@@ -59,7 +59,7 @@ void offer(ECurrency currency, int64_t missing, ShopMainPopup::EShopMainPopupTab
         ShopMainPopup::showTab(tab);
 }
 
-// What was called out in the last hand would lie over the result.
+// Hides messages about the last hand, which would cover the result.
 void hideToasts() {
     if (const engine::Node* toasts = BaseSceneManager::getInst()->getToastLayer())
         for (const auto& toast : toasts->children())
@@ -232,7 +232,7 @@ void SitNGoAndChaadarGameOverPopup::updateEventUI() {
     for (const auto& [name, shows] : parts)
         ZvUI::findAndSetNodeVisible(rootNode, name, shows);
 
-    // What became of the wins in a row.
+    // Say what happened to the player's streak.
     const auto write = [this](const char* name, const std::string& text) {
         ZvUI::setuiTextRecursive(rootNode, name, text);
     };
@@ -317,7 +317,7 @@ void SitNGoAndChaadarGameOverPopup::updateLowMoneyWarningText() {
 void SitNGoAndChaadarGameOverPopup::onEventFrameInAnimation(const std::string& event) {
     if (event == "update_progress_bar") {
         updateProgressBar(true);
-        // A new trophy leads on by itself.
+        // If there is a new trophy, its popup leads on instead.
         if (playAgainButton && !rewards.hasWonTrophy)
             playAgainButton->setVisible(true);
     }
@@ -337,7 +337,7 @@ void SitNGoAndChaadarGameOverPopup::click(engine::Widget* sender, engine::ETouch
 }
 
 void SitNGoAndChaadarGameOverPopup::playAgain() {
-    // The event may have ended while the result was open: its next game would cost the entry and count for nothing.
+    // If the event has ended while the result was open, another game would cost the buy-in but not count.
     const auto event = isEventGame ? SitNGoEventDataManager::getInstance().eventConfig : nullptr;
     if (event && GameClock::isOver(event->getEndTime())) {
         zvui::ToastUtils::show(LocalizationManager::getInstance().getTranslationFor("Event time is over!"));
@@ -355,7 +355,7 @@ void SitNGoAndChaadarGameOverPopup::playAgain() {
 }
 
 void SitNGoAndChaadarGameOverPopup::goToLobby() {
-    // The scene takes this popup along.
+    // Copy these first, since changing the scene destroys this popup.
     const EGameId played = game;
     const bool leadsToChoice = !isEventGame;
     BaseSceneManager* scenes = BaseSceneManager::getInst();

@@ -9,16 +9,16 @@
 enum class ECurrency : int32_t;
 enum class EGameId : int32_t;
 
-// The end of a tournament: the player's place, what it paid and how many crowns he has now, and the way to the next
-// one. It only tells: the table's ledger has granted everything before.
+// Shows the result of a tournament, with the player's place, prize and crowns, and lets them play again. Doesn't pay
+// anything: the table's ledger has done that already.
 class SitNGoAndChaadarGameOverPopup : public SlideInPopup {
 public:
-    // Null without a chosen tournament.
+    // Returns null if no tournament is selected.
     static engine::RefPtr<SitNGoAndChaadarGameOverPopup> show(EGameId game, int64_t buyIn, int rank, int64_t chipsWon,
                                                               int64_t gemsWon);
     static engine::RefPtr<SitNGoAndChaadarGameOverPopup> create(EGameId game, int64_t buyIn, int rank, int64_t chipsWon,
                                                                 int64_t gemsWon);
-    // For testers: a first place without a game.
+    // Simulate a first place, for testers.
     static void testSitngoEvent();
     static void testSitngo();
     static void testChaadar();

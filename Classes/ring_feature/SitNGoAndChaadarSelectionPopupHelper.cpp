@@ -33,7 +33,7 @@ constexpr const char* chaadarChoice = "csd_resources/ChaadarSelectionScrollViewP
 constexpr const char* rankingPanel = "csd_resources/ranking_panel_chaadar.csb";
 
 constexpr float rankingWidth = 400;
-// Above the tiles.
+// Draws the leaderboard above the tiles.
 constexpr int rankingZ = 10000;
 constexpr float startPadding = 65;
 constexpr float sitNGoMargin = -10;
@@ -53,7 +53,7 @@ std::string shortAmount(int64_t amount) {
     return Utils::int64ToShortStringIfRoundedOff(amount, amountDigits, AppConfig::Ins().numericSystem);
 }
 
-// Offers exactly what is missing, else says so.
+// Offers exactly the missing amount. If there is no such offer, tells the player what is missing.
 void offer(ECurrency currency, int64_t missing, const char* title, const char* question) {
     const auto need =
         std::make_shared<GenericPrize>(GenericPrize::EType::CURRENCY, static_cast<int32_t>(currency), missing);
@@ -142,7 +142,7 @@ void SitNGoAndChaadarSelectionPopupHelper::initializeTileUI(EGameId game, const 
                                                          : "csd_resources/ui/chaadar/match3_panels_crop_") +
                                 std::to_string(tournament->buyInAmount) + ".png";
 
-    // Chaadar brings none.
+    // Chaadar has no battle pass points.
     const int64_t points =
         game == EGameId::SITNGO
             ? BattlePassDataManager::getInstance().getBppRewardForSitngoBuyIn(tournament->buyInAmount)

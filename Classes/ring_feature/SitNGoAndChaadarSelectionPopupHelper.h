@@ -17,17 +17,17 @@ namespace zvui {
 class GenericTwoButtonPopupV2;
 }
 
-// Lets the player choose a tournament and sits him down to it, or says what he lacks. Main thread only.
+// Lets the player choose and join a tournament, or offers the chips and gems that they lack. Main thread only.
 class SitNGoAndChaadarSelectionPopupHelper {
 public:
     using TournamentPtr = std::shared_ptr<SitNGoConfig>;
     using LeaderboardFn = engine::RefPtr<engine::Node> (*)(EGameId, int64_t buyIn, EScoreType, EScoreDurationType);
 
-    // Leaderboards stand above tournaments: the shell says who makes them.
+    // Set by Classes/shell, since this folder can't include the leaderboards.
     static inline LeaderboardFn createLeaderboard = nullptr;
 
     static engine::RefPtr<zvui::GenericTwoButtonPopupV2> showSelectionPopup(EGameId game);
-    // The leaderboard beside a choice, in the editions that have one. A buy-in of -1 stands for all.
+    // Shows the leaderboard next to the tournaments, in the editions that have one. A buy-in of -1 means all.
     static void initializeRankingPanel(EGameId game, int64_t buyIn, EScoreType score, EScoreDurationType duration,
                                        engine::Node* popup, bool animate);
     static void initializeTileUI(EGameId game, const std::vector<TournamentPtr>& tournaments, engine::Node* tile,

@@ -21,7 +21,7 @@
 
 namespace {
 
-// More don't fit beside a trophy.
+// Larger numbers don't fit next to a trophy.
 constexpr int64_t mostTrophiesShown = 99;
 // A bar is never quite empty.
 constexpr int64_t leastPercent = 5;
@@ -34,8 +34,8 @@ void download(engine::Node* node, const std::string& nodeName, const std::string
                                                                 meanwhile);
 }
 
-// An event doesn't run yet in the second of its begin, which may be this one. At a table the old one stays until its
-// last tournament is over; the lobby asks by itself then.
+// Waits a second, since an event that begins right now isn't active yet. At a table the old event stays until its last
+// tournament is over. The lobby then fetches the next one.
 void fetchNextEvent() {
     engine::Scene* scene = engine::runningScene();
     if (scene && BaseSceneManager::getInst()->getCurrentScene() != SceneEnum::IN_GAME)
@@ -55,7 +55,7 @@ void SitNGoAndChaadarUIHelper::updateTrophyImage(EGameId, engine::Node* node, co
     download(node, nodeName, AssetPathHelper::getPathForCollectableV2Main(ringId), trophyWhileDownloading);
 }
 
-// The pictures are drawn in English. For the other languages a text lies in the same place.
+// The pictures of the names are in English. Other languages use a text in the same place.
 void SitNGoAndChaadarUIHelper::updateTrophyNameImage(EGameId game, engine::Node* node, const std::string& nodeName,
                                                      int ringId) {
     const bool isDrawn = LocalizationManager::getInstance().getCurrentLanguage() == ELanguage::ENGLISH ||
@@ -111,8 +111,8 @@ void SitNGoAndChaadarUIHelper::updateEventTimer(engine::Text* label, int64_t sec
                                [label, wasOn = seconds > 0](ZvTimerControllerNode*) {
                                    label->setVisible(true);
                                    label->setString("00:00");
-                                   // Who hears it may take this text away, or ask for another countdown: never told at
-                                   // once, and never by one that was over when it began.
+                                   // A listener may remove this text or start another countdown. So emit the signal
+                                   // later, and not if the time was up from the start.
                                    if (wasOn)
                                        engine::onMainThread([] {
                                            SignalManager::onTimeOverSignal(0);

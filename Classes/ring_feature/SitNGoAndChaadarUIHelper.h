@@ -16,14 +16,14 @@ namespace zvui {
 class GenericTwoButtonPopupV2;
 }
 
-// Pictures and popups of tournament events. Main thread only.
+// Pictures and popups of tournaments and their events. Main thread only.
 class SitNGoAndChaadarUIHelper {
 public:
     using PopupPtr = engine::RefPtr<zvui::GenericTwoButtonPopupV2>;
 
     static SitNGoAndChaadarUIHelper& getInstance();
 
-    // In the event's package; they may be missing.
+    // Paths in the event's package, which may not be downloaded yet.
     std::string getPathForBasePackage() const;
     std::string getPathForEventBuyInBg() const;
     std::string getPathForEventDashBoardTileBg() const;
@@ -32,22 +32,24 @@ public:
     void updateTrophyImage(EGameId game, engine::Node* node, const std::string& nodeName, int ringId);
     void updateTrophyNameImage(EGameId game, engine::Node* node, const std::string& nodeName, int ringId);
     void updateTrophyNameText(EGameId game, engine::Node* node, const std::string& nodeName, int ringId);
-    // "num_trophies" with "trophy_text" behind it.
+    // Writes the player's number of trophies to "num_trophies". If it's 1, changes "trophy_text" to the singular.
     void updateNumberOfTrophiesInPanel(EGameId game, int ringId, engine::Node* node, int64_t userId);
-    // Crowns so far and wins required, as a row and as a bar.
+    // Show the player's crowns and the wins required, as texts and as a bar.
     void updateCollectableProgressHolder(EGameId game, engine::Node* node, int ringId) const;
     void updateCollectableProgressBar(EGameId game, engine::Node* node, int ringId) const;
-    // All trophies of a game.
+    // Shows all trophies of a game.
     void showAllRingsPopup(EGameId game);
-    // Tells of a new trophy, and leads back to the choice.
+    // Shows a new trophy, and then leads back to the selection of tournaments.
     void showTrophyRewardPopup(EGameId game, int ringId, bool fromEvent);
-    // Format 0 shows the three largest units, 1 two, any other all. The lobby hears when the time is up.
+    // Format 0 shows the three largest units, 1 the two largest, and any other all of them.
+    // SignalManager::onTimeOverSignal is emitted when the time is up.
     void updateEventTimer(engine::Text* label, int64_t seconds, int format);
-    // What the event's tile opens: the rules of wins in a row once for each such event, else the way in.
+    // Called when the event's tile is tapped. Shows the rules of a streak event the first time, and otherwise the popup
+    // for joining.
     void showEventBuyInPopupOrHowTo();
     PopupPtr checkAndShowStreakEventHowToPopup(const std::shared_ptr<SitNGoEventConfig>& event);
     PopupPtr showSitngoStreakEventInfoPopup(int ringId, bool openBuyInAfter);
     void showEventBuyInPopup();
-    // After the event's package was downloaded anew.
+    // Drops the cached pictures. Call it after the event's package was downloaded again.
     void removeTextureForSitngoEvent();
 };

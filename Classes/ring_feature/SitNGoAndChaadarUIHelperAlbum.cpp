@@ -20,7 +20,7 @@ namespace {
 
 #define FOLDER "csd_resources/feature_rings/csd/sitngo_chaadar/"
 
-// What the album of a game is made of.
+// The files and trophies of a game's album.
 struct Album {
     EGameId game;
     PopupID id;
@@ -79,7 +79,7 @@ engine::RefPtr<engine::Widget> createNewPageInAllRingsPopup(EGameId game) {
     return page;
 }
 
-// Numbers and words are wider for some players and in some languages.
+// Centres a line. Its width depends on the player's numbers and on the language.
 void centerLine(engine::Node* line, const std::vector<float>& gaps) {
     if (!line || line->children().empty())
         return;
@@ -128,7 +128,7 @@ void turnPageInAllRingsPopup(EGameId game, engine::Node* popup, engine::PageView
     if (!pages->page(index))
         return;
 
-    // One turn at a time: the arrows wait for the wings.
+    // Disable the arrows until the animation of the wings has ended.
     const auto enable = [left, right](bool enabled) {
         for (engine::Button* arrow : {left, right})
             if (arrow)

@@ -24,7 +24,7 @@
 #include "zvui/GenericTwoButtonPopupV2.h"
 #include "zvui/ToastUtils.h"
 
-// The way into the tournament event that is on.
+// The popups through which the player joins the current tournament event.
 
 namespace {
 
@@ -37,7 +37,7 @@ constexpr const char* leaderboardFile = "csd_resources/ranking_panel_sitngo_even
 
 constexpr int amountDigits = 5;
 constexpr int pointDigits = 3;
-// Between the title and the button that explains it.
+// Distance between the title and its info button.
 constexpr float infoGap = 17;
 constexpr float closeInset = 80;
 
@@ -69,7 +69,7 @@ void moveBy(engine::Node* popup, const char* name, float distance) {
         node->setPositionX(node->position().x + distance);
 }
 
-// On a wide screen the panels move apart.
+// Moves the panels apart on a wide screen.
 void useWidth(zvui::GenericTwoButtonPopupV2* popup) {
     const float screen = AppConfig::Ins().screenSize.width;
     const engine::Node* root = ZvUI::findNodeWithName(popup, "Layer");
@@ -84,7 +84,7 @@ void useWidth(zvui::GenericTwoButtonPopupV2* popup) {
         timer->setPositionX(button->position().x);
 }
 
-// The leaderboard waits beyond the left edge until its button is tapped.
+// The leaderboard is hidden beyond the left edge until its button is tapped.
 void addLeaderboard(zvui::GenericTwoButtonPopupV2* popup, const SitNGoEventConfig& event, int64_t buyIn) {
     const engine::Size screen = AppConfig::Ins().screenSize;
     const std::string& period = event.leaderboardScoreDurationType;
@@ -139,11 +139,11 @@ void showBattlePassPoints(engine::Node* popup, int64_t points) {
     reward->setString(shortAmount(points, pointDigits));
     ZvUI::setuiImageTextureRecursive(panel, "bpp_icon",
                                      AssetPathHelper::getIconPathForCurrency(ECurrency::BATTLE_PASS_POINTS, points));
-    // The icon and its number stay in the middle.
+    // Keep the icon and its number centred.
     reward->parent()->setPositionX(reward->parent()->position().x - (width() - before) / 2);
 }
 
-// Who buys chips here, since his don't reach, sees them.
+// Shows the player's chips, which change if they buy some here.
 void showChips(engine::Node* popup) {
     auto* label = ZvUI::find<engine::Text>(popup, "user_currency_amount");
     if (!label)
@@ -177,7 +177,7 @@ void explainStreak(engine::Node* popup, const TournamentPtr& tournament) {
 
 } // namespace
 
-// What the event brings
+// Paths in the event's package
 
 std::string SitNGoAndChaadarUIHelper::getPathForBasePackage() const {
     const EventPtr event = currentEvent();
@@ -209,7 +209,7 @@ void SitNGoAndChaadarUIHelper::removeTextureForSitngoEvent() {
         textures.remove(AssetPathHelper::getPathForCollectableV2Main(tournament->collectableID));
 }
 
-// Its popups
+// The event's popups
 
 void SitNGoAndChaadarUIHelper::showEventBuyInPopupOrHowTo() {
     const EventPtr event = currentEvent();

@@ -4,15 +4,15 @@
 
 class SitNGoConfig;
 
-// A tournament event: when it is on, its own tournament, and how it is announced.
+// A tournament event: its dates, its own tournament, and its texts.
 class SitNGoEventConfig : public GenericFeatureConfig {
 public:
-    // Null when it cannot be used. Tournaments that can't be read are left out.
+    // Returns null if the configuration can't be used. Skips invalid tournaments.
     static std::shared_ptr<SitNGoEventConfig> createFromJsonObject(const rapidjson::Value& json);
     bool populateFromJson(const rapidjson::Value& json);
     void setDefaultValues() override;
 
-    // The event's own tournament, whose trophy is the event's; null without one.
+    // Returns the event's own tournament, which earns the event's trophy, or null if there is none.
     std::shared_ptr<SitNGoConfig> getOneSitngoConfig() const {
         return sitngoConfigs.empty() ? nullptr : sitngoConfigs.front();
     }
@@ -21,9 +21,9 @@ public:
     std::string eventName;
     std::string eventTitle;
     std::string eventSubTitle;
-    // Beside the result of its games.
+    // Shown next to the results of the event's games.
     std::string eventLeftSubTitle;
-    // What the tile in the lobby plays; empty for nothing.
+    // The animation of the tile in the lobby, or empty.
     std::string nameOfAnimOnTile;
     // Empty for an event without a leaderboard.
     std::string leaderboardScoreDurationType;

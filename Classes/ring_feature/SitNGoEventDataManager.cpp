@@ -19,12 +19,12 @@
 namespace {
 
 constexpr auto configType = ECDNConfigType::SITNGO_EVENT_CONFIG;
-// Tournaments of other types are no events.
+// Only tournaments of these types belong to an event.
 constexpr int32_t eventTypes[] = {1, 5};
-// So long after the event its leaderboard's rewards can be had.
+// How long after the event the rewards of its leaderboard are available.
 constexpr int64_t rewardSeconds = 86400;
 
-// The event's own tournament while the event is on.
+// Returns the event's own tournament, or null if the event isn't active.
 std::shared_ptr<SitNGoConfig> runningTournament() {
     const auto event = SitNGoEventDataManager::getInstance().eventConfig;
     return event && event->allConditionsSatisfied() ? event->getOneSitngoConfig() : nullptr;
@@ -63,8 +63,8 @@ void SitNGoEventDataManager::parseCDNConfigJsonFile() {
     SignalManager::onParsingCDNConfigJsonFile(static_cast<int>(configType), readable, readable ? eventConfig : nullptr);
 }
 
-// The event whose game he plays stays as it is until he is back: its table and its result speak of it, and his wins end
-// with it.
+// Keeps the old event while the player is at a table, since the table and its result refer to it, and the player's
+// crowns expire with it.
 void SitNGoEventDataManager::readWaitingFile() {
     const BaseSceneManager* scenes = BaseSceneManager::getInst();
     const bool isAtTable = scenes && scenes->getCurrentScene() == SceneEnum::IN_GAME;
@@ -90,7 +90,7 @@ bool SitNGoEventDataManager::shouldShowTileOnDashboard() const {
     if (doesTrophyFileExists())
         return true;
     downloadTrophyImage();
-    // Nobody tells when the picture has come.
+    // There is no signal for the end of the download.
     refreshTilesOnceThere(AssetPathHelper::getPathForCollectableV2Main(tournament->collectableID));
     return doesTrophyFileExists();
 }
@@ -104,7 +104,7 @@ void SitNGoEventDataManager::downloadTrophyImage() const {
     const auto tournament = runningTournament();
     if (!tournament)
         return;
-    // With its name, in whose place another trophy's would stand.
+    // Download the picture of its name too. Otherwise the name of another trophy would be shown.
     const int trophy = tournament->collectableID;
     for (const std::string& path :
          {AssetPathHelper::getPathForCollectableV2Main(trophy), AssetPathHelper::getPathForCollectableV2Name(trophy)})

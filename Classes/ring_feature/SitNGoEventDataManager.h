@@ -6,23 +6,24 @@
 
 class SitNGoEventConfig;
 
-// The tournament event that is on: its tournaments join the others, its tile waits for its pictures. Main thread only.
+// The current tournament event. Adds its tournaments to the others, and shows its tile once the pictures are
+// downloaded. Main thread only.
 class SitNGoEventDataManager {
 public:
     static SitNGoEventDataManager& getInstance();
 
-    // An unusable file leaves the event as it is.
+    // If the file can't be used, the old event is kept.
     void parseCDNConfigJsonFile();
-    // For the lobby: a file that came while the player sat at a table.
+    // Called by the lobby. Reads a file that was downloaded while the player was at a table.
     void readWaitingFile();
     void addEventConfigsToSitNGoConfigs() const;
     bool shouldShowTileOnDashboard() const;
     bool doesTrophyFileExists() const;
     void downloadTrophyImage() const;
-    // Notes the event's leaderboard: its rewards come after its end.
+    // Stores the event's leaderboard as a FutureEvent, since its rewards are available only after the event.
     void checkandAddEventConfigInfoInFutureEvent() const;
 
-    // Null without an event; it may be over.
+    // Null if there is no event. The event may have ended already.
     std::shared_ptr<SitNGoEventConfig> eventConfig;
 
 private:

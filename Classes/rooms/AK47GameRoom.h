@@ -2,7 +2,7 @@
 
 #include "Classes/rooms/TeenPattiGameRoom.h"
 
-// All aces, kings, fours and sevens are jokers.
+// Teen Patti in which all aces, kings, fours and sevens are jokers.
 class AK47GameRoom : public TeenPattiGameRoom {
 public:
     using TeenPattiGameRoom::TeenPattiGameRoom;

@@ -2,14 +2,13 @@
 
 #include "Classes/server/GameServer.h"
 
-// The server of the Blackjack tables.
 class BlackJackGameServer : public GameServer {
 public:
     explicit BlackJackGameServer(ServerConfig& serverConfig) : GameServer(serverConfig) {}
     ~BlackJackGameServer() override;
 
     std::unique_ptr<FlatBufferMessageValidator> createFlatbufferValidator() override;
-    // An action is always answered with the state, also when the room refused it.
+    // Sends everybody the state after each action, even if the room refused it.
     void onMessageFromClient(const std::shared_ptr<ClientInfo>& client, const std::shared_ptr<GameRoom>& room,
                              const std::shared_ptr<EncryptedSocket>& socket, const vadClientToServerMsg& header,
                              Bytes body) override;

@@ -51,7 +51,7 @@ bool BlackJackGameState::rotateTurnIfCurrentPlayerHasBlackjack() {
     const int64_t first = turnHandId;
     do {
         rotateTurn(false);
-        // Only unsplit hands have blackjacks, so the hand alone tells.
+        // Only unsplit hands can have a blackjack, so it's enough to compare the hand.
         if (turnHandId == first) {
             phase = BlackJackPhase::dealerPlays;
             break;

@@ -6,7 +6,7 @@
 
 struct FBSBlackJackGameState;
 
-// A Blackjack table. All its hands are BlackJackHands, the dealer's too.
+// A Blackjack table. All its hands are BlackJackHands, including the dealer's.
 class BlackJackGameState : public VADGameStateClass {
 public:
     BlackJackGameState(int seats, int64_t minimumBet, int64_t minimumBuyIn, int64_t maximumBuyIn, int64_t turnTimeout);
@@ -20,15 +20,16 @@ public:
 
     virtual flatbuffers::Offset<FBSBlackJackGameState>
     serializeToFlatBuffer(flatbuffers::FlatBufferBuilder& builder) const;
-    // Fills a new state from a message. The deck travels with its cards in order.
+    // Fills a new state from a message, including the deck.
     virtual void deserializeFromFlatBuffer(const FBSBlackJackGameState* table);
     using VADGameStateClass::deserializeFromFlatBuffer;
 
-    // With the two cards that were dealt, and chips for another bet.
+    // Returns whether the player still has their first two cards, and enough chips for another bet.
     bool isDoubleDownEnabledforCurrentHand() const;
-    // The dealer shows an ace.
+    // Returns whether the dealer shows an ace.
     bool isInsuranceAvailableForCurrentHand() const;
-    // Moves the turn past blackjacks; when all have one, the dealer plays. False when the turn stayed.
+    // Passes the turn on while its hand has a blackjack. If all hands have one, the dealer plays. Returns false if the
+    // turn stayed.
     bool rotateTurnIfCurrentPlayerHasBlackjack();
 
 private:

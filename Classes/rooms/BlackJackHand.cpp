@@ -11,8 +11,8 @@ using StatusText = VADHandClass::StatusText;
 // The outcome of a set that was busted before the dealer played.
 constexpr auto busted = static_cast<StatusText>(200);
 
-// What can come of a set, and the phase that shows it and pays it at its end. UsersRoomStats, which knows no game, has
-// the wins once more.
+// The possible outcomes of a set, and the phase that shows them and pays them at its end. UsersRoomStats doesn't know
+// the games, so it has its own list of the winning outcomes.
 constexpr std::pair<StatusText, int32_t> outcomes[] = {
     {StatusText::BJ_LOSE, BlackJackPhase::losers},
     {StatusText::BJ_WINBYBLACKJACK, BlackJackPhase::winners},
@@ -39,7 +39,7 @@ bool BlackJackHand::canSplit(int64_t set) const {
 }
 
 int BlackJackHand::getBestSum(int64_t set) const {
-    // A second ace as eleven would always be too much.
+    // A second ace that counts eleven would always be too much.
     const int lowest = getSumA1(set);
     const bool hasAce = getSumA11(set) != lowest;
     return hasAce && lowest + 10 <= 21 ? lowest + 10 : lowest;
@@ -50,7 +50,7 @@ BlackJackHand::Result BlackJackHand::getResult(int64_t set, int dealerSum, bool 
     const int sum = getBestSum(set);
     if (sum > 21)
         return {busted, 0};
-    // Three to two.
+    // A blackjack pays three to two.
     if (isBlackjackAtSetIndex(set))
         return isDealersBlackjack ? Result{StatusText::BJ_PUSH, bet}
                                   : Result{StatusText::BJ_WINBYBLACKJACK, addChips(addChips(bet, bet), bet / 2)};

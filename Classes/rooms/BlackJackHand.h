@@ -6,8 +6,8 @@
 
 struct FBSBlackJackHand;
 
-// A participant of a Blackjack table, or its dealer. After a split the hand plays several card sets, each for its own
-// bet. The hands of the results hold a StatusText in the place of each bet state, and what was paid in that of the bet.
+// A participant of a Blackjack table, or its dealer. After a split the hand has several card sets, each with its own
+// bet. In score hands, the bet states hold a StatusText, and the bet amounts what was paid.
 class BlackJackHand : public VADHandClass {
 public:
     BlackJackHand() { turnStartTime = -1; }
@@ -19,28 +19,29 @@ public:
     virtual flatbuffers::Offset<FBSBlackJackHand> serializeToFlatBuffer(flatbuffers::FlatBufferBuilder& builder) const;
     virtual void deserializeFromFlatBuffer(const FBSBlackJackHand* table);
 
-    // An ace with a ten or a face, dealt: what a split leads to is none.
+    // Returns whether the set is an ace with a ten or a face card, as dealt. After a split there are no blackjacks.
     bool isBlackjackAtSetIndex(int64_t set) const;
     bool canSplit(int64_t set) const;
-    // The total nearest to 21; the lowest one when the set is busted.
+    // Returns the highest total up to 21, or the lowest total if the set is busted.
     int getBestSum(int64_t set) const;
     bool isBusted(int64_t set) const { return getBestSum(set) > 21; }
-    // What a set gets back, its stake included, and why.
+    // What a set gets back, including its stake, and why.
     struct Result {
         StatusText outcome;
         int64_t amount;
     };
-    // Against what the dealer has in the end. Who stays and who leaves get what this says.
+    // Compares the set with the dealer's final cards. This decides the payment for players who stay and for those who
+    // leave.
     Result getResult(int64_t set, int dealerSum, bool isDealersBlackjack) const;
-    // The phase that shows sets with this outcome, and pays them at its end. -1 for busted ones, which were shown
-    // before.
+    // Returns the phase that shows sets with this outcome and pays them at its end. Returns -1 for busted sets, which
+    // were shown before.
     static int32_t getPhaseOfOutcome(StatusText outcome);
-    // Whether he has to say if he insures his bet, once the dealer shows an ace. With a blackjack he could only lose:
-    // his bet comes back in any case.
+    // Returns whether the player still has to decide about insurance, once the dealer shows an ace. With a blackjack
+    // they aren't asked, since they could only lose: their bet comes back in any case.
     bool isAskedForInsurance() const;
     EInsuranceStatus getInsuranceStatus(int64_t set) const;
     void setInsuranceStatus(EInsuranceStatus status, int64_t set);
 
-    // One for each set that was asked.
+    // One for each set whose player was asked.
     std::vector<EInsuranceStatus> insuranceStatuses;
 };

@@ -12,7 +12,7 @@ namespace {
 
 using StatusText = VADHandClass::StatusText;
 
-// How long the table rests in its phases, in milliseconds.
+// How long the phases last, in milliseconds.
 constexpr double beforeSeating = 1000;
 constexpr double beforeBets = 2000;
 constexpr double beforeDealing = 1000;
@@ -24,7 +24,7 @@ constexpr double bustTime = 2000;
 constexpr double afterBustTime = 3000;
 constexpr double dealerCardTime = 2000;
 constexpr double dealerTimeAfterBust = 0.5;
-// When all players have a blackjack.
+// Used if all players have a blackjack, so that nobody has a turn.
 constexpr double beforeDealerPlays = 500;
 constexpr double dealerBustTime = 2000;
 constexpr double beforeSettling = 3000;
@@ -33,15 +33,15 @@ constexpr double winnersTime = 4000;
 constexpr double winnersPaidTime = 2000;
 constexpr double pushesTime = 2000;
 constexpr double clearingTime = 2000;
-// Counted from the moment in which the clearing began, or in which somebody was told that he is broke.
+// Counted from the start of the clearing, or from when a player is told that they are out of chips.
 constexpr double clearedTime = 3000;
-// When all players are out nobody waits for the dealer.
+// If all players are out, nobody waits for the dealer.
 constexpr double whenEverybodyIsOut = 2000;
 
 constexpr int64_t buyInLimits[] = {1'000, 10'000'000'000, 10'000'000'000'000, 100'000'000'000'000'000};
 constexpr int64_t minimumBet = 100;
 
-// A bot brings the first sum, and up to nine times the second.
+// A bot brings the first amount, and up to nine times the second.
 constexpr int64_t leastBotChips = 50'000;
 constexpr int64_t moreBotChips = 495'000;
 
@@ -173,7 +173,7 @@ bool BlackJackRoom::closeBetting() {
     for (const auto& hand : state().hands) {
         if (hand->id < 1 || hand->betStates[0] != ActionType::NONE)
             continue;
-        // Chips on the table are a bet, whether or not the player said so.
+        // Chips on the table count as a bet, even if the player didn't confirm it.
         if (hand->betAmounts[0] > 0) {
             hand->betStates[0] = ActionType::DEAL;
         } else {
@@ -331,7 +331,7 @@ bool BlackJackRoom::payResults(int32_t nextPhase) {
 }
 
 bool BlackJackRoom::clearTable() {
-    // What nobody is left to take.
+    // Pay whatever is still pending.
     applyAllPendingDeltaAmounts();
     clearAllPendingBetActionFromClient();
     for (const auto& hand : state().hands) {
@@ -339,7 +339,8 @@ bool BlackJackRoom::clearTable() {
             hand->clearAll();
     }
     state().phase = BlackJackPhase::cleared;
-    // Who is broke has until the next deal to buy in. Otherwise the empty table travels with the next round.
+    // Return true if a player has run out of chips, since they can buy in until the next deal. Otherwise, clients get
+    // the empty table together with the next round.
     const size_t broke = bankruptPlayers.size();
     removeHandsThatLeave();
     return bankruptPlayers.size() > broke;

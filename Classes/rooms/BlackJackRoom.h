@@ -8,14 +8,14 @@
 class BlackJackHand;
 
 // A table that plays Blackjack, round after round, and is its own dealer. The server calls periodicCheck in every
-// frame; each call is at most one step through the phases of BlackJackPhase.
+// frame. Each call makes at most one step through the phases of BlackJackPhase.
 class BlackJackRoom : public GameRoom {
 public:
     BlackJackRoom(int32_t roomId, bool joinExistingRoom, int64_t minimumBuyIn, int64_t maximumBuyIn,
                   const ServerConfig& serverConfig, EGameVariation variation);
 
     std::string getBuyInMoneyRejectReason(int64_t participantId, int64_t amount) override;
-    // While bets are open he plays at once.
+    // During betting, the player joins the round at once.
     void onBuyInFromUser(int64_t participantId, int64_t amount) override;
     std::shared_ptr<Bot> createNewBot(int64_t botId, int64_t userId, const std::string& name) override;
     void createGameStateOnGameStart() override;
@@ -23,11 +23,11 @@ public:
     void doCleanUpAndRemoveHand(int64_t participantId) override;
     bool isInStateSuitableForUserSwitching() override { return false; }
 
-    // Applies an action, or plans it: cards move a moment later. False when it was refused.
+    // Applies an action at once, or a moment later if it belongs to the player's turn. Returns false if it was refused.
     bool onBetActionFromClient(int64_t handId, int32_t cardSetIndex, int64_t amount, ActionType action,
                                bool fromServer);
 
-    // The smallest and the largest buy-in of the table that suits the money.
+    // Returns the smallest and the largest buy-in of the table for players who bring this many chips.
     static std::pair<int64_t, int64_t> getBuyInLimits(int64_t buyIn);
 
 private:
@@ -37,7 +37,7 @@ private:
     }
     BlackJackHand& dealer() const;
 
-    // One for each phase. True when the state changed.
+    // One function for each phase. They return true if the state changed.
     bool takeStep(double passed);
     bool goTo(int32_t phase);
     bool seatPlayers();
@@ -54,9 +54,9 @@ private:
     bool goOnAfterBust();
     bool playDealer();
     bool settle();
-    // Those that the phase has shown.
+    // Pays the results that the current phase has shown.
     bool payResults(int32_t nextPhase);
-    // True when somebody has to be told that he is broke.
+    // Returns true if somebody must be told that they are out of chips.
     bool clearTable();
     bool prepareRound();
 
@@ -65,24 +65,24 @@ private:
     bool placeBet(BlackJackHand& hand, int64_t amount, ActionType action);
     void dealWhenReady();
     bool answerInsurance(BlackJackHand& hand, bool insures);
-    // The action of whoever has the turn waits in the room's queue.
+    // Adds the action of the player whose turn it is to the room's queue.
     bool planTurn(BlackJackHand& hand, ActionType action);
     void carryOut(BlackJackHand& hand, int32_t set, ActionType action);
     // Moves chips from the stack to the table.
     void putIn(VADHandClass& hand, int64_t amount);
 
-    // Face up to everybody.
+    // Draws a card, face up for everybody.
     VadCardClass& drawCard(VADHandClass& hand, int32_t set);
-    // The players act, from the one who has the turn on: his time begins.
+    // Lets the players act, starting with the one whose turn it is. Their time starts now.
     void playTurns();
-    // Gives the turn to the next set that is still to be played, or to the dealer when there is none. A set that is not
-    // finished keeps the turn.
+    // Passes the turn to the next unfinished set, or to the dealer if there is none. A set that isn't finished keeps
+    // the turn.
     void passTurnOn();
     bool isEverybodyOut() const;
-    // True when nobody is left to ask; the dealer looks at his cards then.
+    // Lets the dealer check for a blackjack if nobody has to decide about insurance any more. Returns true if so.
     bool startPeekWhenAllAnswered();
     void startPeek();
 
-    // To the first phase from here on in which somebody has a result to see.
+    // Moves to the first phase from this one on that has a result to show.
     bool showResultsFrom(int32_t firstPhase);
 };

@@ -12,7 +12,7 @@ using ActionType = VADHandClass::ActionType;
 // Milliseconds between a decision and its card.
 constexpr double actionTime = 500;
 constexpr double splitTime = 1500;
-// And before the dealer plays after the last one.
+// Milliseconds between the last player's decision and the dealer's turn.
 constexpr double dealerTimeAfterStand = 1000;
 constexpr double dealerTimeAfterCard = 2000;
 
@@ -34,7 +34,7 @@ bool BlackJackRoom::onBetActionFromClient(int64_t handId, int32_t cardSetIndex, 
     if (!hand || static_cast<size_t>(cardSetIndex) >= hand->cardSets.size() ||
         hand->betStates[0] == ActionType::SIT_OUT || !applyAction(*hand, amount, action))
         return false;
-    // Moving chips about must not hold up the table.
+    // A player who only changes their bet must not delay the table.
     if (!fromServer && action != ActionType::CHANGE_BET_AMOUNT) {
         hand->timeoutCount = 0;
         stamp();
@@ -65,7 +65,7 @@ bool BlackJackRoom::placeBet(BlackJackHand& hand, int64_t amount, ActionType act
     if (amount < 0 || amount - bet > hand.balance)
         return false;
     const bool isDeal = action == ActionType::DEAL;
-    // Without an amount the player means the chips that lie there.
+    // Without an amount, the player confirms the chips that already lie there.
     const bool keepsBet = isDeal && amount == 0;
     if (isDeal && (hand.betStates[0] == ActionType::DEAL || (keepsBet && bet < 1)))
         return false;
@@ -147,7 +147,7 @@ bool BlackJackRoom::carryOutPlannedActions() {
     clearAllPendingBetActionFromClient();
     state().phase = BlackJackPhase::turn;
     for (const ParticipantAction& planned : actions) {
-        // Whoever left meanwhile takes his decision along.
+        // Ignore the actions of players who have left in the meantime.
         if (const auto hand = state().getHandById(planned.participantId))
             carryOut(static_cast<BlackJackHand&>(*hand), planned.cardSetIndex, planned.action);
     }
@@ -167,7 +167,7 @@ void BlackJackRoom::carryOut(BlackJackHand& hand, int32_t set, ActionType action
     }
     if (action == ActionType::SPLIT)
         putIn(hand, -hand.split(set));
-    // The player may go on with the set.
+    // The player may continue with this set.
     if (action == ActionType::HIT || action == ActionType::SPLIT)
         hand.betStates[static_cast<size_t>(set)] = ActionType::NONE;
 }
@@ -210,7 +210,7 @@ void BlackJackRoom::doCleanUpAndRemoveHand(int64_t participantId) {
         return;
     applyDeltaToHandAndClientInfo(participantId, CertainShare::inBlackJack(state(), participantId));
     if (participantId == state().turnHandId) {
-        // Past the other sets of the same hand.
+        // Skip the other sets of the same hand.
         state().turnSetIndex = static_cast<int32_t>(hand->cardSets.size()) - 1;
         state().rotateTurn(false);
     }

@@ -8,7 +8,7 @@ namespace {
 using ActionType = VADHandClass::ActionType;
 using StatusText = VADHandClass::StatusText;
 
-// Whether a set of somebody at the table has a result that this phase shows.
+// Returns whether anybody at the table has a set with a result that this phase shows.
 bool hasResult(const BlackJackGameState& state, int32_t phase) {
     return std::ranges::any_of(state.hands, [&](const auto& hand) {
         const auto scoreHand = state.getscoreHand(hand->id);

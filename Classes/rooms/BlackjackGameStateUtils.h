@@ -5,7 +5,7 @@
 class BlackJackGameState;
 class VADHandClass;
 
-// Looks through the results and the busts of a Blackjack table, on the server and on a client.
+// Finds the results and the busted sets of a Blackjack table, on the server and on clients.
 class BlackjackGameStateUtils {
 public:
     using StatePtr = std::shared_ptr<BlackJackGameState>;
@@ -13,13 +13,13 @@ public:
 
     static bool isThereAnyLoser(const StatePtr& state);
     static bool isThereAnyWinner(const StatePtr& state);
-    // A stake that goes back: a tie, or an insured set.
+    // Returns whether somebody gets their stake back, after a tie or with an insurance.
     static bool isThereAnyPushedState(const StatePtr& state);
 
-    // False without a hand, true for a hand without sets.
+    // These return false for null, and true for a hand without sets.
     static bool areAllSetsBustedForHand(const StatePtr& state, const HandPtr& hand);
     static bool areAllSetsLoseForHand(const StatePtr& state, const HandPtr& hand);
 
-    // Players and dealer: the bet of a busted set is gone.
+    // Marks the busted sets of the players and the dealer, and removes their bets.
     static void checkAndMarkAllBustSets(const StatePtr& state);
 };

@@ -7,10 +7,10 @@
 
 struct FBSChaadarCardMoveAction;
 
-// Cards that somebody moves from one hand of the table to another.
+// Cards that a participant moves from one hand of the table to another.
 class CardMoveAction {
 public:
-    // Peers may send any number; there is one kind so far.
+    // Peers may send any number. So far there is only one type.
     enum class MoveType : int32_t {
         PLACE = 0,
     };
@@ -30,11 +30,11 @@ public:
 
     MoveType moveType{0};
     std::vector<int16_t> cards;
-    // Chaadar needs none.
+    // Not used in Chaadar.
     std::vector<int16_t> targets;
     int64_t fromHandId = -1;
     int64_t toHandId = -1;
     std::vector<int8_t> fromPositions;
-    // One for each card.
+    // The new positions, one for each card.
     std::vector<int8_t> toPositions;
 };

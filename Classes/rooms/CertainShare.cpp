@@ -17,14 +17,14 @@ using HandPtr = std::shared_ptr<VADHandClass>;
 using HandList = VADGameStateClass::HandList;
 
 constexpr int fullBoard = 5;
-// Of ranks that make a blackjack with the right other card: from the ten up to the ace.
+// Tens, face cards and aces can be part of a blackjack.
 constexpr int lowestTen = 10;
 
 bool isPokerHandRunning(const VADGameStateClass& state) {
     return state.phase >= PokerPhase::betting && state.phase <= PokerPhase::showdown;
 }
 
-// Who can still win the pot.
+// Returns the hands that can still win the pot.
 HandList getPlaying(const VADGameStateClass& state) {
     HandList playing = state.getPlayerHandList();
     std::erase_if(playing, [](const HandPtr& hand) { return hand->getNumCards(0) == 0 || hand->hasFolded(); });
@@ -37,7 +37,7 @@ bool areCardsOpen(const HandList& hands) {
     });
 }
 
-// Empty until the whole board and all hands lie open.
+// Returns an empty list until the whole board and all hands are open.
 std::vector<PotClaim> getOpenClaims(const PokerGameState& state, const HandList& playing) {
     const HandPtr board = state.getHandById(VADHandClass::boardId);
     if (!board || board->getNumCards(0) < fullBoard || !areCardsOpen(playing))
@@ -50,16 +50,16 @@ std::vector<PotClaim> getOpenClaims(const PokerGameState& state, const HandList&
     return claims;
 }
 
-// Blackjack
+// Functions for Blackjack
 
-// The dealer has his last card, and nobody was told a result.
+// Returns whether the dealer has drawn their last card and nobody has been told a result yet.
 bool isDealerDone(const BlackJackGameState& state) {
     constexpr int32_t phases[] = {BlackJackPhase::dealerBust, BlackJackPhase::afterDealerBust,
                                   BlackJackPhase::settling};
     return std::ranges::count(phases, state.phase) > 0;
 }
 
-// The results are out, and paid one kind after the other.
+// Returns what is still to be paid once the results are known. They are paid one kind after the other.
 int64_t getUnpaidResult(const BlackJackGameState& state, const VADHandClass& result) {
     int64_t due = 0;
     for (int64_t set = 0; set < std::ssize(result.cardSets); ++set) {
@@ -77,7 +77,8 @@ int64_t getExpectedResult(const BlackJackHand& own, int dealerSum, bool isDealer
     return due;
 }
 
-// As far as the players can see. Under an ace or a ten he looks at his other card before they act.
+// Returns whether the dealer may have a blackjack, as far as the players know. With an ace or a ten, the dealer checks
+// the other card before the players act.
 bool mayDealerHaveBlackjack(const BlackJackGameState& state, const BlackJackHand& dealer) {
     const auto& cards = dealer.cardSets[0];
     if (cards.size() != 2)
@@ -128,7 +129,8 @@ CertainShare::PokerShare CertainShare::inPoker(const PokerGameState& state, int6
         if (other != own)
             reach = std::max(reach, addChips(other->totalBet, other->balance));
     }
-    // Also what others had put in so high before they folded.
+    // None of the others can win the part of a bet above `reach`, so the player is certain to get it. This includes the
+    // bets of players who have folded since.
     for (const HandPtr& hand : state.getPlayerHandList()) {
         const int64_t above = std::max<int64_t>(std::min(hand->totalBet, own->totalBet) - reach, 0);
         const int64_t inFront = std::min(above, hand->getBetAmount(0));
@@ -168,7 +170,7 @@ int64_t CertainShare::inBlackJack(const BlackJackGameState& state, int64_t handI
     const auto dealer = std::dynamic_pointer_cast<BlackJackHand>(state.getHandById(VADHandClass::dealerId));
     if (!own)
         return 0;
-    // He can still take it back.
+    // The player can still take the bet back.
     if (state.phase == BlackJackPhase::betting)
         return own->getBetAmount(0);
     if (const auto result = state.getscoreHand(handId))
@@ -177,14 +179,14 @@ int64_t CertainShare::inBlackJack(const BlackJackGameState& state, int64_t handI
         return 0;
     if (isDealerDone(state))
         return getExpectedResult(*own, dealer->getBestSum(0), dealer->isBlackjackAtSetIndex(0));
-    // The worst that can still come.
+    // Assume the worst that can still happen.
     const int64_t against21 = getExpectedResult(*own, 21, false);
     return mayDealerHaveBlackjack(state, *dealer) ? std::min(against21, getExpectedResult(*own, 21, true)) : against21;
 }
 
 int32_t CertainShare::getPlaceOnLeaving(const VADGameStateClass& state, int64_t handId) {
     HandList left = state.getPlayerHandList();
-    // Whoever is all-in has no chips either.
+    // A player who is all-in has no chips either, but isn't out yet.
     std::erase_if(left, [&](const HandPtr& hand) {
         return hand->balance < 1 && (!isPokerHandRunning(state) || hand->totalBet < 1);
     });

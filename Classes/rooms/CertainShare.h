@@ -10,34 +10,37 @@ class SitNGoConfig;
 class TeenPattiGameState;
 class VADGameStateClass;
 
-// What nobody can take from a player any more, besides the chips of his stack. The room pays it to who leaves, and his
-// wallet counts on it: both ask here, so it follows from what the player is sent. Closed cards of others are not among
-// it, nor what those have bet who have left.
+// The chips that nobody can take from a player any more, in addition to their stack. The room pays them to a player who
+// leaves, and the player's wallet relies on it. Both use these functions, so the result depends only on what the player
+// is sent: hidden cards of others don't count, nor do bets of players who have left.
 namespace CertainShare {
 
 struct PokerShare {
     int64_t fromPot = 0;
-    // From the chips that lie in front of the hands, by their ids.
+    // The player's part of the bets that aren't in the pot yet, by the id of the hand that made the bet.
     std::map<int64_t, int64_t> fromBets;
-    // Where all cards lie open: what the others can win afterwards, so that they get as much as with him.
+    // If all cards are open: what the others can win after this player has left. They get as much as if the player had
+    // stayed.
     std::vector<PotClaim> claimsOfOthers;
 
     int64_t total() const;
-    // The cards have said who gets what.
+    // Returns whether the open cards have decided who gets what.
     bool isDecided() const { return !claimsOfOthers.empty(); }
 };
 
-// Everything when nobody else is in the hand, his winnings once all cards lie open, and until then what the others
-// could not even match with all they have.
+// Returns everything if nobody else is in the hand, and the player's winnings once all cards are open. Until then, it
+// returns the part of their bets that the others couldn't match with all their chips.
 PokerShare inPoker(const PokerGameState& state, int64_t handId);
-// Everything when nobody else is in the round, and his winnings once the cards lie open.
+// Returns everything if nobody else is in the round, and the player's winnings once the cards are open, otherwise 0.
 int64_t inTeenPatti(const TeenPattiGameState& state, int64_t handId);
-// His bet until the deal, what a blackjack pays, and what he wins once the dealer has played.
+// Returns the bet until the deal, then the least that the player can still get, and their winnings once the dealer has
+// played.
 int64_t inBlackJack(const BlackJackGameState& state, int64_t handId);
-// What the worst place pays that he can still come to. Nothing for who is out: he is told his place.
+// Returns the prize for the worst place that the player can still reach, or 0 if they are out, since then they are told
+// their place.
 int64_t inTournament(const VADGameStateClass& state, int64_t handId, const SitNGoConfig& tournament);
 
-// The place of who leaves a tournament now; 0 when he is out already.
+// Returns the place of a player who leaves a tournament now, or 0 if they are already out.
 int32_t getPlaceOnLeaving(const VADGameStateClass& state, int64_t handId);
 
 } // namespace CertainShare

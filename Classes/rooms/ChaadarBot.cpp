@@ -77,7 +77,7 @@ std::pair<ChaadarCardMoveAction, int64_t> ChaadarBot::getBestMove(const StatePtr
     if (candidates.empty())
         return {move, 0};
 
-    // Only the places that the level may choose from need their order.
+    // Sort only as much as needed to find the chosen move.
     size_t place = 0;
     if (level <= worstUpTo)
         place = candidates.size() - 1;

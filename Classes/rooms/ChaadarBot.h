@@ -8,7 +8,7 @@
 
 class ChaadarGameState;
 
-// Chooses where a card goes on the Chaadar board: for itself, for a player whose time ran out, and as a hint.
+// Chooses where to place a card on the Chaadar board: for the bot, for a player whose time has run out, and as a hint.
 class ChaadarBot : public Bot {
 public:
     using StatePtr = std::shared_ptr<ChaadarGameState>;
@@ -21,9 +21,9 @@ public:
     ChaadarCardMoveAction playTurnAndReturnMoveAction(const StatePtr& state) const;
     static ChaadarCardMoveAction playTurnAndReturnMoveActionForSID(const StatePtr& state, int64_t handId,
                                                                    int32_t level);
-    // The move, and the points that it earns. From level 91 on it is the best one, up to 20 the worst, between them one
-    // of the best four. A hand that cannot move gets a move without cards.
+    // Returns the move and the points that it earns. From level 91 on it is the best move, up to level 20 the worst,
+    // and in between a random one of the best four. If the hand can't move, the move has no cards.
     static std::pair<ChaadarCardMoveAction, int64_t> getBestMove(const StatePtr& state, int64_t handId, int32_t level);
-    // The free cells beside a card, ascending.
+    // Returns the free cells next to a card, ascending.
     static std::vector<int8_t> getAllCardTouchingPositions(const StatePtr& state, int64_t handId);
 };

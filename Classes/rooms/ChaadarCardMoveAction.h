@@ -2,12 +2,12 @@
 
 #include "Classes/rooms/CardMoveAction.h"
 
-// A player's card goes to the Chaadar board.
+// Places a player's card on the Chaadar board.
 class ChaadarCardMoveAction : public CardMoveAction {
 public:
     using CardMoveAction::CardMoveAction;
 
-    // Whether it has the shape of a move. What the table allows is the room's business.
+    // Checks only the form of the move. The room decides whether it is allowed.
     bool isValid() const override;
     // Finishes the buffer with the move as its root.
     void serializeToFlatBuffer(flatbuffers::FlatBufferBuilder& builder) const override;

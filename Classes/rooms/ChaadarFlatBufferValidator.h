@@ -2,7 +2,7 @@
 
 #include "Classes/server/FlatBufferMessageValidator.h"
 
-// Lets the moves of Chaadar through as well.
+// Also accepts the moves of Chaadar.
 class ChaadarFlatBufferValidator : public FlatBufferMessageValidator {
 public:
     bool checkMessageValidityForRoom(const IGameRoom* room, const vadClientToServerMsg& header,

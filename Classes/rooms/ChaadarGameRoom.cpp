@@ -9,7 +9,7 @@
 
 namespace {
 
-// How long the table rests in its phases, in milliseconds.
+// How long the phases last, in milliseconds.
 constexpr double beforeSeating = 100;
 constexpr double betweenSeatings = 300;
 constexpr int64_t beforeLockingWithBots = 3000;
@@ -19,7 +19,7 @@ constexpr double betweenChecks = 500;
 constexpr double timeForEachLine = 3000;
 constexpr double beforeEnding = 3000;
 
-// How well the room plays for somebody whose time has run out: as badly as it can.
+// How well the room plays for a player whose time has run out: as badly as possible.
 constexpr int32_t levelForAbsentPlayer = 0;
 
 constexpr int64_t buyInLimits[] = {
@@ -244,7 +244,7 @@ void ChaadarGameRoom::setRoomRankingsAtRoundEnd() {
     setRanks(std::move(ranks));
 }
 
-// The last points are counted, whoever leaves now.
+// The last points are counted by then, so it doesn't matter who leaves.
 bool ChaadarGameRoom::isPlaceFinal(int64_t) {
     return gameOver || gameState->phase == ChaadarPhase::ending;
 }
@@ -260,7 +260,7 @@ int64_t ChaadarGameRoom::getPrizeAmount(int64_t participantId) {
 bool ChaadarGameRoom::canDeclareGameOver() {
     if (!gameState)
         return false;
-    // With many seats and some leavers the cards run out before the board is full.
+    // With many seats, and after some players have left, the cards run out before the board is full.
     const bool cardsAreOut =
         state().getHandById(VADHandClass::boardId)->getNumCards(0) > 0 &&
         std::ranges::none_of(state().hands, [](const auto& hand) { return hand->id >= 1 && hand->getNumCards(0) > 0; });
@@ -277,7 +277,7 @@ void ChaadarGameRoom::doCleanUpAndRemoveHand(int64_t participantId) {
         state().rotateTurn(false);
         stampTurn();
     }
-    // Whoever gives up is the last of those who play.
+    // A player who gives up gets the last place of those who still play.
     if (locked && !isPlaceFinal(participantId) && state().getHandById(participantId)) {
         roomStats->rankTable[participantId] = state().getNumberOfPlayerHands();
         roomStats->onPlacesFinal(*this, {participantId});

@@ -10,7 +10,7 @@
 
 namespace {
 
-// Four cards each, and four on the board.
+// There are enough cards for four per player and four on the board.
 constexpr int32_t maxSeats = 12;
 constexpr int64_t buyInWithoutMoney = 1000;
 

@@ -11,7 +11,7 @@ namespace {
 
 using HandPtr = std::shared_ptr<VADHandClass>;
 
-// Where the opening cards lie.
+// The positions of the opening cards.
 constexpr int8_t openingPositions[] = {10, 11, 18, 19};
 
 std::shared_ptr<ChaadarHand> asChaadar(const HandPtr& hand) {
@@ -100,7 +100,7 @@ bool ChaadarGameState::isTableFull() const {
 }
 
 int64_t ChaadarGameState::getPrizeAmountForRank(int32_t rank) const {
-    // Between two players the winner gets his own stake back as well.
+    // With two players, the winner also gets their own stake back.
     const int32_t stakes = numberOfSeats - 1 < 2 ? numberOfSeats : numberOfSeats - 1;
     return rank == 1 ? std::min(minBuyIn, std::numeric_limits<int64_t>::max() / stakes) * stakes : 0;
 }

@@ -7,9 +7,9 @@
 class CardMoveAction;
 struct FBSChaadarGameState;
 
-// A Chaadar table: players with four cards each, and a board on which they place them. All its hands are ChaadarHands;
-// the board is the hand of the table's cards. The first score of a player's hand is his total, the score hands are the
-// lines of the last move.
+// A Chaadar table: players with four cards each, and a board on which they place them. All its hands are ChaadarHands,
+// including the board. The first score of a player's hand is their total. The score hands are the lines of the last
+// move.
 class ChaadarGameState : public VADGameStateClass {
 public:
     ChaadarGameState(int seats, int64_t blind, int64_t minimumBuyIn, int64_t maximumBuyIn, int64_t turnTimeout);
@@ -26,17 +26,17 @@ public:
     virtual void deserializeFromFlatBuffer(const FBSChaadarGameState* table);
     using VADGameStateClass::deserializeFromFlatBuffer;
 
-    // To the players, and the four opening cards to the board.
+    // Deals four cards to each player, and the four opening cards to the board.
     void distribute4Each();
-    // Nobody bets; any player may begin.
+    // There are no bets, and a random player begins.
     void placeInitialBetsAndSetTurn();
-    // Places the cards and gives the mover new ones, as long as there are any. The caller answers for the move's being
-    // allowed.
+    // Places the cards and deals new ones to the player, as long as there are any. The caller must check that the move
+    // is allowed.
     void processCardMoveAction(const CardMoveAction& move, bool score);
-    // The lines of the last move count for whoever made it.
+    // Adds the points of the last move to the total of the player who made it.
     void addPreviousScoreToPlayerHand();
     bool isTableFull() const;
-    // The winner takes it all.
+    // Only the winner gets a prize.
     int64_t getPrizeAmountForRank(int32_t rank) const;
 
     int8_t cardsPerHand = 4;

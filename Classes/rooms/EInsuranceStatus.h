@@ -2,9 +2,9 @@
 
 #include <cstdint>
 
-// What a player said when the dealer showed an ace.
+// A player's decision about insurance, once the dealer shows an ace.
 enum class EInsuranceStatus : int32_t {
-    // No answer yet.
+    // Not decided yet.
     NONE = 0,
     INSURED = 1,
     DECLINED = 2,

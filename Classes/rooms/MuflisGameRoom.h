@@ -2,7 +2,7 @@
 
 #include "Classes/rooms/TeenPattiGameRoom.h"
 
-// The weakest hand wins, the side shows too: TeenPattiGameState says so.
+// Teen Patti in which the weakest hand wins, also in side shows. TeenPattiGameState has the rule.
 class MuflisGameRoom : public TeenPattiGameRoom {
 public:
     using TeenPattiGameRoom::TeenPattiGameRoom;

@@ -4,23 +4,23 @@
 
 #include <cstdint>
 
-// The phases of the games' states, for whoever needs no more of a game than these. The numbers travel to the clients,
-// which react to them, and no two games share one, except for what comes before the first round.
+// The phases of each game's state, for code that needs nothing else of the game. The numbers are sent to clients, so
+// never change them. No two games share one, except for those before the first round.
 
 // The phases of a poker table.
 namespace PokerPhase {
-// The state was just made; the first round starts soon.
+// The state was just created. The first round starts soon.
 inline constexpr int32_t created = 0;
 // Sit-and-Go only: waiting for players, then closed.
 inline constexpr int32_t filling = 2003;
 inline constexpr int32_t locked = 2006;
 inline constexpr int32_t betweenHands = 2010;
 inline constexpr int32_t betting = 2020;
-// A betting round is complete, its bets lie in front of the players.
+// A betting round is complete. Its bets still lie in front of the players.
 inline constexpr int32_t collecting = 2030;
 inline constexpr int32_t beforeStreet = 2033;
 inline constexpr int32_t streetDealt = 2035;
-// At most one player can still bet: the board is dealt to its end with open cards.
+// At most one player can still bet, so the rest of the board is dealt while all cards are open.
 inline constexpr int32_t runOut = 2037;
 inline constexpr int32_t boardComplete = 2040;
 inline constexpr int32_t showdown = 2050;
@@ -35,18 +35,18 @@ inline constexpr int32_t betting = 1000;
 inline constexpr int32_t dealing = 1010;
 inline constexpr int32_t dealt = 1020;
 inline constexpr int32_t turn = 1030;
-// A player has decided; it is carried out in a moment.
+// A player has decided. The action is carried out a moment later.
 inline constexpr int32_t action = 1031;
 inline constexpr int32_t bust = 1040;
 inline constexpr int32_t afterBust = 1050;
 inline constexpr int32_t insurance = 1060;
-// The dealer looks whether he has a blackjack.
+// The dealer checks for a blackjack.
 inline constexpr int32_t peek = 1070;
 inline constexpr int32_t dealerPlays = 1080;
 inline constexpr int32_t dealerBust = 1090;
 inline constexpr int32_t afterDealerBust = 1100;
 inline constexpr int32_t settling = 1110;
-// The results, one kind after the other.
+// The results are shown one kind after the other.
 inline constexpr int32_t losers = 1150;
 inline constexpr int32_t winners = 1160;
 inline constexpr int32_t winnersPaid = 1161;
@@ -62,9 +62,9 @@ inline constexpr int32_t seating = 4005;
 inline constexpr int32_t locked = 4010;
 inline constexpr int32_t beforeDealing = 4015;
 inline constexpr int32_t turn = 4020;
-// A card was placed; its lines are being shown.
+// A card was placed, and its lines are being shown.
 inline constexpr int32_t scoring = 4025;
-// The last look at the board.
+// The players can look at the final board.
 inline constexpr int32_t ending = 4050;
 inline constexpr int32_t over = 4055;
 } // namespace ChaadarPhase

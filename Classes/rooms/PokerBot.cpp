@@ -10,7 +10,7 @@ namespace {
 using HandPtr = std::shared_ptr<VADHandClass>;
 using CardSet = VADHandClass::CardSet;
 
-// Where the bots play more carefully, and most of all.
+// From these buy-ins on, the bots play carefully and very carefully.
 constexpr int64_t highStakes = 500'000'000'000;
 constexpr int64_t highestStakes = 1'000'000'000'000;
 
@@ -142,13 +142,13 @@ void PokerBot::makeOrChangeStrategy(const StatePtr& state, const HandPtr& ownHan
     const CardSet& board = cardsOf(boardHand);
     const int64_t pot = potHand ? potHand->balance : 0;
 
-    // Weak players may take to calling whatever comes.
+    // Weak bots sometimes start to call everything.
     if (iq <= 9 && strategy == DEFAULT && board.size() == 3 && chance(15))
         strategy = DUMB_MODE_CALL_OR_BET;
     if (strategy == DEFAULT && p < 0.6f && board.empty() && iq <= 25 && iq != 10 && chance(iq <= 9 ? 20 : 10))
         strategy = DUMB_MODE_CALL_ALL;
 
-    // Good ones sometimes hide a strong hand; who decided against it stays with that.
+    // Good bots sometimes hide a strong hand. If they decide against it, they don't change their mind in this hand.
     if (strategy == DEFAULT && p >= 0.8f && iq >= 50 && !isStrategyDiscarded(SLOW_PLAY)) {
         if (chance(30))
             strategy = SLOW_PLAY;
@@ -156,7 +156,7 @@ void PokerBot::makeOrChangeStrategy(const StatePtr& state, const HandPtr& ownHan
             discard(SLOW_PLAY);
     }
 
-    // Nobody bluffs against pressure.
+    // Never bluff after a big bet, a raise or an all-in.
     const int64_t ownBet = ownHand->getBetAmount(0);
     const bool tightened = shouldUseHighStakesTightening(state, aggression, iq);
     const double toCall = static_cast<double>(state->currentBet - ownBet);
@@ -171,7 +171,7 @@ void PokerBot::makeOrChangeStrategy(const StatePtr& state, const HandPtr& ownHan
         endStrategy(DUMB_MODE_CALL_ALL);
     if (p > 0.7f)
         endStrategy(DUMB_MODE_CALL_OR_BET);
-    // Not given up: the hand may become strong again.
+    // Don't discard this strategy, since the hand may become strong again.
     if (p < 0.8f && strategy == SLOW_PLAY)
         strategy = DEFAULT;
 }
@@ -225,14 +225,14 @@ PokerBot::getBetAction(const StatePtr& state, int64_t id, int32_t withAggression
                                          boardCards, isRaise, effective, withIq, averageLevel, strategy);
     };
 
-    // Calling would take everything.
+    // A call would take all chips.
     if (missing > 0 && missing >= own->balance) {
         if (wantsToPay(sober, own->balance, false))
             return {ActionType::ALLIN, own->balance};
         return {ActionType::FOLD, 0};
     }
 
-    // A bluff opens the betting, but answers no bet with a raise.
+    // A bluff can open the betting, but never raises another player's bet.
     const bool mayRaise = own->balance > 0 && (bold > 0.5f || (missing == 0 && strategy == EPokerBotStrategy::BLUFF));
     if (mayRaise && shouldConsiderRaising(state, effective, smallBlind, boardCards, currentBet, bold)) {
         int64_t amount = getRandomRaiseAmount(state, own, potHand, bold, effective);

@@ -8,9 +8,9 @@
 
 class VADGameStateClass;
 
-// Plays poker. Its character is drawn once; within a hand it follows one strategy at a time and remembers which ones it
-// has given up.
-// The chance of winning and the hand's score are shown to human players too: those functions need no bot.
+// Plays poker. Each bot has a random character. Within a hand it follows one strategy at a time, and remembers which
+// ones it has given up.
+// Players see their chance of winning and the score of their hand too, so the functions for them are static.
 class PokerBot : public Bot {
 public:
     using CardSet = VADHandClass::CardSet;
@@ -22,9 +22,9 @@ public:
 
     void resetOnRoundStart() override;
     void setNextRandomDelay(const StatePtr& state) override;
-    // The arguments mean nothing: every poker bot starts with the levels of the tournaments.
+    // Ignores its arguments: every poker bot starts with the levels for tournaments.
     void setAggressionAndIQ(bool flag1, bool flag2, int64_t value1, int64_t value2) override;
-    // The action, and the chips to put in now.
+    // Returns the action, and the chips to put in now.
     std::pair<ActionType, int64_t> getBetAction(const StatePtr& state, int64_t id, int32_t withAggression,
                                                 int32_t withIq, float averageLevel) override;
     void makeOrChangeStrategy(const StatePtr& state, const HandPtr& ownHand, const HandPtr& potHand,
@@ -33,9 +33,10 @@ public:
     void initializePersonality();
     bool isStrategyDiscarded(EPokerBotStrategy which) const;
     int32_t getEffectiveAggression(int32_t baseAggression) const;
-    // How the bot sees its chances: soberly, or when it thinks of raising.
+    // Returns the probability as the bot sees it, depending on its character. `bold` is for raises, and also takes its
+    // aggression into account.
     float getPersonalityAdjustedWinningProbability(float probability, bool bold) const;
-    // At the highest stakes the best bots play more carefully.
+    // Returns whether the bot plays more carefully, as the best ones do at the highest stakes.
     bool shouldUseHighStakesTightening(const StatePtr& state, int32_t withAggression, int32_t withIq) const;
     float getHighStakesAdjustedWinningProbability(const StatePtr& state, const HandPtr& ownHand, const HandPtr& potHand,
                                                   float probability, int64_t amount, bool isRaise,
@@ -43,19 +44,19 @@ public:
     bool didAnybodyGoAllInInThisRound(const StatePtr& state) const;
     bool didAnybodyElseRaiseInThisRound(const StatePtr& state, int64_t id) const;
 
-    // 0 to 1, from the cards that the hand's player sees. 0.5 without any.
+    // Returns a value from 0 to 1, based on the cards that the hand's player sees, or 0.5 without any.
     static float getWinningProbability(const StatePtr& state, int64_t handId);
-    // What the player's meter shows: never less than 0.1.
+    // Returns the value for the player's strength meter, at least 0.1.
     static float getHandStrengthToShow(const StatePtr& state, int64_t handId);
-    // The best hand of own cards and board; null without a hand or without cards.
+    // Returns the best hand from the player's cards and the board, or null if there is no hand or no card.
     static HandPtr getScoreHandForHandID(const StatePtr& state, int64_t handId);
-    // Whether a pair or better uses an own card, and no board card ranks above it.
+    // Returns whether a pair or better uses one of the player's cards, and no board card has a higher rank.
     static bool hasTopPair(const StatePtr& state, int64_t handId, const CardSet& holeCards, const CardSet& board,
                            const CardSet& all);
     static void adjustProbabilityForTableFlush(const CardSet& holeCards, int64_t score, int64_t boardScore,
                                                float& probability, bool hasTwoPair, const CardGroups& boardSuits,
                                                const CardGroups& allSuits);
-    // The highest rank among the cards of the first group's suit, or -1.
+    // Returns the highest rank among the cards that have the first group's suit, or -1.
     static int32_t highestRankOfColorBatch(const CardGroups& groups, const CardSet& cards);
     static int getNumberOfCardsAboveRank(const CardSet& cards, int rank);
 
@@ -63,16 +64,16 @@ public:
                                uint64_t boardCards, int64_t currentBet, float boldProbability) const;
     int64_t getRandomRaiseAmount(const StatePtr& state, const HandPtr& ownHand, const HandPtr& potHand,
                                  float boldProbability, int32_t effectiveAggression) const;
-    // Keeps a raise within what the bot has and the others can cover.
+    // Limits a raise to what the bot has and the others can match.
     static void checkLimitsOnRaiseAndRoundOff(const StatePtr& state, const HandPtr& ownHand, int64_t& amount);
     bool doesStrategyAllowRaise(const StatePtr& state, const HandPtr& ownHand, const HandPtr& potHand,
                                 const HandPtr& boardHand) const;
 
     EPokerBotStrategy strategy = EPokerBotStrategy::DEFAULT;
-    // For the rest of the hand.
+    // Not used again in the current hand.
     std::vector<EPokerBotStrategy> discardedStrategies;
 
-    // The character. Pessimism and optimism move the chances that the bot believes in.
+    // The bot's character. Pessimism and optimism change the chances that it believes in.
     int32_t pessimism = 0;
     int32_t aggressionOffset = 0;
     // Percent added to the chance of a bluff.

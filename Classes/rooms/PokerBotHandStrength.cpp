@@ -11,7 +11,7 @@ constexpr int64_t twoPair = 0x110000;
 constexpr int64_t anyPair = 0x100000;
 constexpr int64_t aceHigh = 0xe0000;
 
-// The chance of winning from a score up; with an own card in the top pair it may be another.
+// The chance of winning with at least this score. It can differ if one of the player's cards is in the top pair.
 struct Step {
     int64_t score;
     float probability;
@@ -66,7 +66,7 @@ size_t largestSuit(const CardSet& cards) {
     return std::ranges::max(counts);
 }
 
-// Two pair is worth less when the board has pairs that everybody shares.
+// Two pair is worth less if the board has pairs, which everybody shares.
 float twoPairProbability(const CardSet& holeCards, int64_t boardScore, size_t cardCount, bool topPair) {
     if (boardScore >= twoPair) {
         if (cardCount < 7)
@@ -107,14 +107,14 @@ float PokerBot::getWinningProbability(const StatePtr& state, int64_t handId) {
             probability = twoPairProbability(holeCards, boardScore, all.size(), topPair);
         else if (topPair)
             probability = step.withTopPair;
-        // Only a board with four cards of one suit needs the groups.
+        // The groups are needed only if four board cards have the same suit.
         const bool fourSuited = largestSuit(board) == 4;
         adjustProbabilityForTableFlush(holeCards, score, boardScore, probability, hasTwoPair,
                                        fourSuited ? ScoreCalculator::batchWithColor(board) : CardGroups(),
                                        fourSuited ? ScoreCalculator::batchWithColor(all) : CardGroups());
     }
 
-    // Fewer opponents, better chances.
+    // Fewer opponents mean better chances.
     if (static_cast<double>(probability) < 0.68) {
         const int players = state->getNumberOfPlayerHands();
         if (players == 3)
@@ -129,7 +129,7 @@ void PokerBot::adjustProbabilityForTableFlush(const CardSet& holeCards, int64_t 
                                               float& probability, bool hasTwoPair, const CardGroups& boardSuits,
                                               const CardGroups& allSuits) {
     if (boardSuits.empty() || boardSuits.front().size() != 4) {
-        // The own cards add little to what lies on the board.
+        // The player's cards add little to the board.
         const bool boardPlays =
             boardScore > 0 && static_cast<double>(static_cast<float>(score) / static_cast<float>(boardScore)) < 1.1;
         if (!hasTwoPair && boardPlays && static_cast<double>(probability) > 0.65)
@@ -147,7 +147,7 @@ void PokerBot::adjustProbabilityForTableFlush(const CardSet& holeCards, int64_t 
 
 bool PokerBot::hasTopPair(const StatePtr&, int64_t, const CardSet& holeCards, const CardSet& board,
                           const CardSet& all) {
-    // The rank of which there are most cards; of equally many the highest.
+    // Find the rank that most cards have. If there are several, take the highest.
     int top = 0;
     int64_t most = 0;
     for (const auto& card : all) {

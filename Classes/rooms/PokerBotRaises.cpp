@@ -12,13 +12,13 @@ bool chance(int32_t timesInTen) {
     return engine::random31() % 10 < timesInTen;
 }
 
-// Whole chips, also where four pots are more than a number holds.
+// Converts an amount to whole chips. Four times the pot can exceed the largest number, so the result is limited.
 int64_t chips(double amount) {
     constexpr auto most = std::numeric_limits<int64_t>::max() / 2;
     return amount >= static_cast<double>(most) ? most : static_cast<int64_t>(amount);
 }
 
-// The possible raises are these shares of an amount, each drawn with its weight.
+// Possible raises are these fractions of an amount, each drawn with its weight.
 using Shares = std::array<double, 6>;
 using Weights = std::array<int64_t, 6>;
 
@@ -80,7 +80,7 @@ int64_t PokerBot::getRandomRaiseAmount(const StatePtr& state, const HandPtr& own
                               potWeights(effectiveAggression, strongOnRiver, strategy == EPokerBotStrategy::SLOW_PLAY));
     }
 
-    // At the highest stakes good bots bet about a pot at most, unless they are sure.
+    // At the highest stakes, good bots bet about the size of the pot at most, unless they are sure to win.
     if (shouldUseHighStakesTightening(state, effectiveAggression, iq) && boldProbability < 0.84f && pot >= 1) {
         const float share = state->minBuyIn >= 1'000'000'000'000 ? 0.75f : 1.0f;
         raise = std::min(raise, chips(potSize * share));

@@ -4,10 +4,10 @@
 
 namespace {
 
-// Percent; these two are decided without drawing.
+// In percent. These two need no random number.
 constexpr int never = 0;
 constexpr int always = 100;
-// No odds here: the odds of the pot decide.
+// Instead of a percentage: the odds of the pot decide.
 constexpr int byPotOdds = -1;
 
 bool chance(int percent) {
@@ -16,8 +16,8 @@ bool chance(int percent) {
     return engine::random31() % 100 < percent;
 }
 
-// Odds by the probability of winning: the first row that it passes holds. Most thresholds are compared in double
-// precision; a row written in single precision means just that.
+// Odds by the chance of winning. The first matching row counts. Most thresholds are compared in double precision, but
+// those written in single precision must stay so.
 struct Odds {
     double probability;
     int percent;
@@ -39,10 +39,10 @@ int from(double probability, std::initializer_list<Odds> rows, int otherwise) {
     return otherwise;
 }
 
-// What a decision is about.
+// Everything that a decision depends on.
 struct Offer {
     double probability;
-    // What there is to win for each chip put in.
+    // The chips to win for each chip put in.
     float potRatio;
     float shareOfStack;
     bool raisesOwnBet;
@@ -142,7 +142,7 @@ int potOddsPercent(const Offer& offer) {
     return from(p, {{0.7, always}, {0.6, 90}}, offer.iq >= 41 && offer.potRatio > 7 ? 90 : 50);
 }
 
-// Weak players fold good hands.
+// Weak bots sometimes fold good hands.
 bool foldsWithoutReason(const Offer& offer, bool isRaise) {
     const double p = offer.probability;
     if (offer.iq <= 10) {
@@ -199,7 +199,7 @@ bool PokerBotUtils::shouldCall(float probability, int64_t pot, int64_t amount, i
         const int percent = raisePercent(offer);
         return chance(percent == byPotOdds ? potOddsPercent(offer) : percent);
     }
-    // The weakest call anything now and then.
+    // The weakest bots sometimes call anything.
     if (iq <= 25 && chance(iq <= 10 ? 25 : 10))
         return true;
     return chance(randomCallPercent(offer)) || chance(potOddsPercent(offer));

@@ -6,8 +6,8 @@
 
 class PokerBotUtils {
 public:
-    // Whether a bot puts this amount in, for a call or for a raise, by its chance of winning, the size of the pot and
-    // its character. Chance decides within fixed odds. The experience of the players does not count.
+    // Returns whether a bot pays this amount for a call or a raise. The odds depend on its chance of winning, the size
+    // of the pot and its character. `averageLevel` is ignored.
     static bool shouldCall(float probability, int64_t pot, int64_t amount, int64_t ownBet, int64_t balance,
                            int64_t smallBlind, int64_t currentBet, uint64_t boardCards, bool isRaise,
                            int32_t aggression, int32_t iq, float averageLevel, EPokerBotStrategy strategy);

@@ -12,7 +12,7 @@
 
 namespace {
 
-// How long the table rests in its phases, in milliseconds.
+// How long the phases last, in milliseconds.
 constexpr double beforeFirstRound = 1000;
 constexpr double betweenRounds = 5000;
 constexpr double beforeTurns = 500;
@@ -24,10 +24,11 @@ constexpr double betweenRunOutStreets = 2500;
 constexpr double beforeOpenCards = 0.2;
 constexpr double beforeSettling = 2000;
 constexpr double afterCleaningUp = 1000;
-// How long a choice made ahead waits for a sign of its player, who then gets his turn. Apps ping once a second.
+// How long an action that was chosen ahead waits for a ping from its player. Without one, the player gets a normal
+// turn. Apps ping once a second.
 constexpr int64_t timeForPing = 1500;
 
-// What a player can choose ahead of his turn.
+// Actions that a player can choose ahead of their turn.
 enum ForwardBet : int32_t {
     fold = 1,
     check = 2,
@@ -100,7 +101,7 @@ bool PokerGameRoom::startRound() {
         bot->resetOnRoundStart();
     addRemoveHandsOnStart();
 
-    // Nobody plays alone; a tournament whose other players have left ends here.
+    // Nobody plays alone. If all other players of a tournament have left, it ends here.
     if (letAwaySitOut(ActionType::FOLD) < 2) {
         setRoomRankingsAtRoundEnd();
         endTournamentWhenOver();
@@ -117,7 +118,7 @@ bool PokerGameRoom::startRound() {
     state().placeInitialBetsAndSetTurn();
     syncHandMoneyToClienfoForAll();
 
-    // The blind may have taken the last chips of whoever acts first.
+    // The blind may have taken the last chips of the player who acts first.
     const auto first = state().getHandById(state().turnHandId);
     if (first && first->balance == 0 && !checkAndMakeBettingRoundComplete())
         state().rotateTurn(false);
@@ -131,7 +132,7 @@ bool PokerGameRoom::startRound() {
 bool PokerGameRoom::checkTurn() {
     const auto hand = state().getHandById(state().turnHandId);
     if (!hand) {
-        // Whatever made the turn's holder vanish, the others finish the hand.
+        // The player whose turn it is has disappeared, so the others finish the hand.
         state().phase = PokerPhase::collecting;
         return true;
     }
@@ -182,7 +183,8 @@ bool PokerGameRoom::playForwardBet(VADHandClass& hand) {
     default:
         return false;
     }
-    // The wallet of a phone that hears nothing would keep the chips that it puts in here.
+    // Don't bet chips for a player whose app has lost its connection. It wouldn't be notified of the bet, so their
+    // wallet would keep the chips.
     if (amount > 0 && !isWatching(hand))
         return false;
     return onBetActionFromClient(hand.id, 0, amount, action);
@@ -322,7 +324,7 @@ bool PokerGameRoom::cleanUp() {
         hand->balanceAtRoundStart = hand->balance;
     }
     addRemoveHandsOnStart();
-    // Whoever left while the result was shown made room for the others.
+    // Players may have left while the result was shown, so rank the others again.
     setRoomRankingsAtRoundEnd();
     endTournamentWhenOver();
     return true;

@@ -10,8 +10,9 @@
 class RCGamePlayRecord;
 struct PotClaim;
 
-// A table that plays Texas Hold'em, hand after hand. The server calls periodicCheck in every frame; each call is at
-// most one step through the phases of PokerPhase. Bets come from clients, bots and actions that were chosen ahead.
+// A table that plays Texas Hold'em, hand after hand. The server calls periodicCheck in every frame. Each call makes at
+// most one step through the phases of PokerPhase. Bets come from clients, from bots, and from actions that players have
+// chosen ahead of their turn.
 class PokerGameRoom : public GameRoom {
 public:
     PokerGameRoom(int32_t roomId, bool joinExistingRoom, int64_t minimumBuyIn, int64_t maximumBuyIn,
@@ -25,25 +26,26 @@ public:
     void doCleanUpAndRemoveHand(int64_t participantId) override;
     bool isInStateSuitableForUserSwitching() override;
 
-    // Ends the betting round when everybody has acted. True when it did.
+    // Ends the betting round if everybody has acted. Returns true if it did.
     virtual bool checkAndMakeBettingRoundComplete();
-    // Called at the start of every round, for blinds that rise.
+    // Called at the start of every round, so that tournaments can raise the blinds.
     virtual void incrementMinBetOnRoundFinish() {}
 
-    // Applies the action of whoever has the turn; the amount is what he puts in now. False when it was refused.
+    // Applies the action of the player whose turn it is. `amount` is what they put in now. Returns false if it was
+    // refused.
     bool onBetActionFromClient(int64_t handId, int32_t cardSetIndex, int64_t amount, ActionType action);
-    // Chooses an action ahead of the turn, or takes the choice back. The player says which table he saw; true when
-    // everybody must get the state.
+    // Chooses an action ahead of the player's turn, or cancels the choice. `boardCards` and `currentBet` are what the
+    // player saw. Returns true if everybody must get the state.
     bool onForwardBetActionFromClient(int64_t handId, int32_t code, int32_t boardCards, int64_t currentBet, bool set);
     void clearForwardBettings();
     void clearForwardBettingsOnRaise();
-    // Whether nobody has to act any more, as if the hands with these ids were not there.
+    // Returns whether nobody has to act any more. Ignores the hands with these ids.
     bool checkBettingRoundComplete(std::initializer_list<int64_t> leftOut) const;
 
-    // The smallest and the largest buy-in of the table that suits the money.
+    // Returns the smallest and the largest buy-in of the table for players who bring this many chips.
     static std::pair<int64_t, int64_t> getBuyInLimits(int64_t buyIn);
     int64_t calculateBotBuyIn() const;
-    // Gives a new bot its level: who plays here decides how strong it may be.
+    // Gives a new bot its level, which depends on the local player or the stakes.
     void setBotsAggressionAndIQ(const std::shared_ptr<Bot>& bot) const;
     static void setBotLevel0(const std::shared_ptr<Bot>& bot);
     static void setBotLevel1(const std::shared_ptr<Bot>& bot);
@@ -51,29 +53,30 @@ public:
     static void setBotLevel3(const std::shared_ptr<Bot>& bot);
     static void setBotLevel4(const std::shared_ptr<Bot>& bot);
 
-    // Lists the stakes and their rake on the standard output.
+    // Logs the stakes and their rake.
     void testLimits() const;
 
-    // The record of the running hand; null unless the configuration asks for records.
+    // Returns the record of the current hand, or null if the configuration doesn't ask for records.
     const std::shared_ptr<RCGamePlayRecord>& getGamePlayRecord() const { return gamePlayRecord; }
 
 protected:
     PokerGameState& state() const { return static_cast<PokerGameState&>(*gameState); }
-    // Puts the state in place and adds the hands of board and pot.
+    // Sets the state and adds the hands of the board and the pot.
     void installGameState(std::shared_ptr<PokerGameState> newState);
 
-    // They do nothing without a record. Each hand begins a new one.
+    // These do nothing if there is no record. Each hand starts a new one.
     void updateRecordOnGameStart();
     void updateRecordOnCardAddedToTable();
     void updateRecordOnPlayerAction(int64_t handId, ActionType action, int64_t amount);
     void updateRecordOnPlayerWin(int64_t handId, int64_t amount);
 
 private:
-    // One for each phase, and for each way in which a turn ends. True when the state changed.
+    // One function for each phase, and for each way in which a turn ends. They return true if the state changed.
     bool checkTurn();
     bool playBotTurn(VADHandClass& hand);
     bool playForwardBet(VADHandClass& hand);
-    // Whether the player sees his chips go. Where players are pinged, he has answered since his turn began.
+    // Returns whether the player can see their chips being bet. If the server pings its players, this one must have
+    // responded since the turn began.
     bool isWatching(const VADHandClass& hand);
     bool foldOnTimeout(VADHandClass& hand);
     bool collectBets();
@@ -85,17 +88,17 @@ private:
     bool cleanUp();
     bool startRound();
 
-    // Ends the round as checkAndMakeBettingRoundComplete does, but leaves the time of whoever has the turn as it was:
-    // others must not be able to stretch it.
+    // Ends the round like checkAndMakeBettingRoundComplete, but doesn't restart the time of the current turn. Otherwise
+    // other players could extend it.
     bool endBettingRoundWhenComplete();
 
-    // What the action takes from the hand; none for an action that poker does not know.
+    // Returns what the action costs the hand, or nothing if poker doesn't have this action.
     std::optional<int64_t> getCost(const VADHandClass& hand, int64_t amount, ActionType action) const;
-    // What one player has bet above all others comes back to him.
+    // Gives back the part of the highest bet that nobody has matched.
     void returnUnmatchedBet();
     void takeOutCertainShare(const VADHandClass& leaver);
 
-    // Of those who have not folded. Each gets a score hand.
+    // Adds a score hand for each player who hasn't folded, and returns their claims.
     std::vector<PotClaim> scoreRemainingHands();
     void payPots(std::vector<PotClaim> claims);
     void pay(VADHandClass& hand, int64_t amount);

@@ -12,11 +12,11 @@ bool PokerGameRoom::onBetActionFromClient(int64_t handId, int32_t, int64_t amoun
     const auto cost = getCost(*hand, amount, action);
     if (!cost)
         return false;
-    // What all of them put into a hand together has to fit into the pot.
+    // All bets of a hand together must fit into the pot.
     const int64_t mostInHand = std::numeric_limits<int64_t>::max() / state().numberOfSeats;
     amount = std::min({*cost, hand->balance, mostInHand - hand->totalBet});
     const int64_t currentBetBefore = state().currentBet;
-    // The statistics judge the action by the table as it was.
+    // The statistics need the table as it was before the action.
     roomStats->onBetActionFromUser(*this, gameState, handId, 0, amount, action);
 
     hand->timeoutCount = 0;
@@ -31,7 +31,7 @@ bool PokerGameRoom::onBetActionFromClient(int64_t handId, int32_t, int64_t amoun
     if (!endBettingRoundWhenComplete()) {
         const bool tooLittle = !hand->hasFolded() && hand->balance > 0 && hand->betAmounts[0] < state().currentBet;
         if (tooLittle) {
-            // Who still owes chips keeps the turn, and his time runs on.
+            // A player who hasn't matched the bet keeps the turn. Their timer isn't restarted.
             hand->betStates[0] = ActionType::NONE;
         } else {
             state().rotateTurn(false);
@@ -71,7 +71,7 @@ bool PokerGameRoom::onForwardBetActionFromClient(int64_t handId, int32_t code, i
         return handId == state().turnHandId;
     }
 
-    // The player chose for a table that has moved on.
+    // The table has changed since the player chose.
     if (state().getHandById(VADHandClass::boardId)->getNumCards(0) != boardCards || state().currentBet != currentBet)
         return false;
     hand->forwardBetAction = static_cast<ActionType>(code);
@@ -94,7 +94,7 @@ void PokerGameRoom::clearForwardBettingsOnRaise() {
 
 bool PokerGameRoom::checkBettingRoundComplete(std::initializer_list<int64_t> leftOut) const {
     const auto plays = [](const auto& hand) { return hand->id >= 1 && hand->getNumCards(0) > 0 && !hand->hasFolded(); };
-    // An all-in of this round is a bet that the last player with chips has to answer.
+    // The last player with chips must respond to an all-in of this round.
     const bool allInThisRound = std::ranges::any_of(state().hands, [&](const auto& hand) {
         return plays(hand) && hand->getBetAmount(0) >= 1 && hand->balance == 0;
     });
@@ -139,7 +139,7 @@ void PokerGameRoom::doCleanUpAndRemoveHand(int64_t participantId) {
         return;
     if (!isTournamentMode())
         takeOutCertainShare(*hand);
-    // What else he has bet stays in the game.
+    // The rest of the player's bet stays in the game.
     if (hand->getBetAmount(0) > 0)
         state().abandonedBets.push_back(hand->getBetAmount(0));
     if (state().phase != PokerPhase::betting) {
@@ -147,7 +147,7 @@ void PokerGameRoom::doCleanUpAndRemoveHand(int64_t participantId) {
         return;
     }
 
-    // Passing the turn on makes the next hand act again, so ask first whether anybody still has to.
+    // Passing the turn on makes the next player act again, so check first whether anybody still has to.
     bool complete = false;
     if (participantId == state().turnHandId) {
         complete = checkBettingRoundComplete({participantId});

@@ -8,7 +8,7 @@
 
 namespace {
 
-// The borders between the stakes.
+// The limits between the stakes.
 constexpr int64_t buyInLimits[] = {
     50'000,
     500'000,
@@ -53,7 +53,7 @@ void setLevel(const std::shared_ptr<Bot>& bot, size_t level) {
     ServerLog::log(LOGLEVEL::ERROR, botLevels[level].name);
 }
 
-// Percent of the bots that get the levels 1, 2, 3 and 4.
+// Percentages of bots with the levels 1, 2, 3 and 4.
 using LevelShares = std::array<int32_t, 4>;
 
 struct SharesByBuyIn {
@@ -107,7 +107,7 @@ int64_t PokerGameRoom::calculateBotBuyIn() const {
         return static_cast<int64_t>(static_cast<float>(static_cast<double>(average) * percent) / 100);
     }
 
-    // Rich or poor compared with the table, as the players are there.
+    // Make the bot rich or poor compared with the table. The ranges depend on whether there are players.
     const int64_t width = maxBuyIn - minBuyIn;
     const bool rich = engine::random31() % 10 < (average > 0 ? 5 : 4);
     int64_t low = minBuyIn;
@@ -131,7 +131,7 @@ void PokerGameRoom::setBotsAggressionAndIQ(const std::shared_ptr<Bot>& bot) cons
             sharesByBuyIn, [this](const SharesByBuyIn& entry) { return minBuyIn >= entry.minBuyIn; });
         setLevel(bot, drawLevel(row->shares));
     } else if (xp <= 49) {
-        // Beginners meet the weakest, unless they are rich.
+        // Beginners play against the weakest bots, unless they are rich.
         setLevel(bot, chips >= richBeginner ? drawLevel({70, 30, 0, 0}) : botsJoinedCount % 2 == 1 ? 1 : 0);
     } else if (xp <= 99) {
         setLevel(bot, drawLevel({70, 25, 5, 0}));

@@ -17,7 +17,7 @@ bool PokerGameRoom::settle() {
 
     state().phase = PokerPhase::result;
     setRoomRankingsAtRoundEnd();
-    // Who is out hears his place with the result: he may leave at once.
+    // Tell players who are out their place together with the result, since they may leave at once.
     bankruptcyNoticePending = bankruptcyNoticePending || isTournamentMode();
     return true;
 }

@@ -2,14 +2,13 @@
 
 #include "Classes/server/GameServer.h"
 
-// The server of the poker tables.
 class PokerGameServer : public GameServer {
 public:
     explicit PokerGameServer(ServerConfig& serverConfig);
     ~PokerGameServer() override;
 
     std::unique_ptr<FlatBufferMessageValidator> createFlatbufferValidator() override;
-    // A bet is always answered with the state, also when the room refused it.
+    // Sends everybody the state after each bet, even if the room refused it.
     void onMessageFromClient(const std::shared_ptr<ClientInfo>& client, const std::shared_ptr<GameRoom>& room,
                              const std::shared_ptr<EncryptedSocket>& socket, const vadClientToServerMsg& header,
                              Bytes body) override;

@@ -65,7 +65,7 @@ void PokerGameState::rotateTurn(bool) {
             return;
         }
     }
-    // Nobody else can act: the turn stays, and its time runs on.
+    // Nobody else can act, so the turn stays, and its time isn't restarted.
     if (holder != hands.end())
         (*holder)->betStates.at(0) = ActionType::NONE;
 }

@@ -8,8 +8,8 @@ class PokerHand;
 struct FBSPokerGameState;
 
 // A Texas Hold'em table. All its hands are PokerHands.
-// After sorting, the hand list runs from the highest seat down with the table's own hands last, and "next" means next
-// in the list: play passes to the next lower seat.
+// After sorting, the list of hands starts with the highest seat and ends with the table's own hands. "Next" means next
+// in the list, so play passes to the next lower seat.
 class PokerGameState : public VADGameStateClass {
 public:
     PokerGameState(int seats, int64_t smallBlind, int64_t minimumBuyIn, int64_t maximumBuyIn, int64_t turnTimeout);
@@ -18,37 +18,37 @@ public:
     bool shouldHeighlightTurn() const override;
     std::shared_ptr<VADHandClass> addHand(int64_t id, bool isBot) override;
     std::shared_ptr<VADHandClass> addScoreHand(int64_t id) override;
-    // To the next hand that can still bet. Whoever has the turn then counts as not having acted.
+    // Passes the turn to the next hand that can still bet. That hand then counts as not having acted.
     void rotateTurn(bool unused) override;
-    // Takes all cards back and shuffles a fresh deck.
+    // Takes all cards back and shuffles a complete deck.
     void collectAllToDeckAndFlush() override;
     void serializeToFlatBufferFinal(flatbuffers::FlatBufferBuilder& builder) override;
 
     virtual flatbuffers::Offset<FBSPokerGameState> serializeToFlatBuffer(flatbuffers::FlatBufferBuilder& builder) const;
-    // Fills a new state from a message. Always true.
+    // Fills a new state from a message. Always returns true.
     virtual bool deserializeFromFlatBuffer(const FBSPokerGameState* table);
     using VADGameStateClass::deserializeFromFlatBuffer;
 
-    // The flop, the turn or the river; nothing on a full board.
+    // Deals the flop, the turn or the river. Does nothing if the board is full.
     virtual void add1CardToTableAfterTurn();
     virtual void add5CardsToTable();
     virtual int64_t getSmallBlind() const;
     virtual int64_t getBigBlind() const;
 
-    // Posts the blinds, as far as the chips reach, and gives the first turn.
+    // Posts the blinds, as far as the players have the chips, and gives the first turn.
     void placeInitialBetsAndSetTurn();
     void distribute2Each();
     // Gives the first turn of a later betting round to the first hand after the dealer that can bet.
     void resetPlayerTurnNextToDealer();
 
-    // Adds what each hand can win of the bets that lie in front of the players; call it before they are cleared.
+    // Adds what each hand can win of the bets in front of the players. Call this before those are cleared.
     void refreshMaxWinAmountsForAll();
     void clearMaxWinAmountForAll();
 
-    // -1 when several share the largest balance.
+    // Returns -1 if several hands share the largest balance.
     int64_t getChipLeaderHandID() const;
 
-    // Bets of the running betting round whose players have left the table. They stay in the game; not on the wire.
+    // Bets of the current betting round whose players have left the table. They stay in the game, but aren't sent.
     std::vector<int64_t> abandonedBets;
 
 private:

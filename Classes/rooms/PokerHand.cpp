@@ -4,7 +4,7 @@
 #include "Classes/server/schemas/PokerGameState_generated.h"
 
 flatbuffers::Offset<FBSPokerHand> PokerHand::serializeToFlatBuffer(flatbuffers::FlatBufferBuilder& builder) const {
-    // The order of the cards still to be dealt stays on the server.
+    // The deck's cards aren't sent, since players must not know their order.
     const auto sets = serializeCardSets(builder, id != deckId);
     const auto amounts = builder.CreateVector(betAmounts);
     const auto states = serializeBetStates(builder);

@@ -4,7 +4,7 @@
 
 struct FBSPokerHand;
 
-// A participant of a poker table. Poker plays card set 0 only.
+// A participant of a poker table. Poker uses only card set 0.
 class PokerHand : public VADHandClass {
 public:
     using VADHandClass::VADHandClass;
@@ -14,6 +14,6 @@ public:
     virtual flatbuffers::Offset<FBSPokerHand> serializeToFlatBuffer(flatbuffers::FlatBufferBuilder& builder) const;
     virtual void deserializeFromFlatBuffer(const FBSPokerHand* table);
 
-    // The most that this hand can take out of the pot: what everybody put in, as far as this hand matched it.
+    // The most that this hand can win from the pot: everybody's bets, each up to the size of this hand's own.
     int64_t maxWinAmount = 0;
 };

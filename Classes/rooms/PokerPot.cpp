@@ -8,7 +8,7 @@
 #include <utility>
 
 std::optional<PotClaim> getPotClaim(const PokerHand& hand, const VADHandClass& board) {
-    // Own cards first: of two equal cards the own one is named.
+    // Put the player's own cards first, so that they are preferred to board cards of the same rank.
     VADHandClass::CardSet cards = hand.cardSets[0];
     cards.insert(cards.end(), board.cardSets[0].begin(), board.cardSets[0].end());
     const auto best = ScoreCalculator::getScoreForCardList(cards);
@@ -23,7 +23,7 @@ std::vector<PotPayment> sharePot(std::vector<PotClaim>& claims, int64_t pot) {
                              [](const PotClaim& claim) { return std::pair(-claim.score, claim.maxWinAmount); });
     std::vector<PotPayment> payments;
     for (auto first = claims.begin(); first != claims.end();) {
-        // Equal hands share what they can win; who can win least is paid first.
+        // Equal hands share what they can win. The one that can win least is paid first.
         const auto last =
             std::find_if(first, claims.end(), [&](const PotClaim& claim) { return claim.score != first->score; });
         const bool isUncontested = last - first == 1 && std::none_of(last, claims.end(), [](const auto& claim) {
@@ -40,8 +40,8 @@ std::vector<PotPayment> sharePot(std::vector<PotClaim>& claims, int64_t pot) {
         first = last;
     }
 
-    // What was raised and matched by nobody who is still here goes to the best hand among those who have put in most:
-    // the others had no share in it.
+    // The rest comes from high bets that only players who have folded or left had matched. It goes to the best hand
+    // among those who have put in most, since the others had no part in it.
     const auto best =
         std::ranges::max_element(claims.rbegin(), claims.rend(), std::ranges::less(),
                                  [](const auto& claim) { return std::pair(claim.totalBet, claim.score); });
@@ -59,7 +59,7 @@ std::vector<PotClaim> getClaimsWithout(int64_t leaverId, const std::vector<PotPa
     for (auto payment = payments.begin(); payment != payments.end(); ++payment) {
         if (!stays(*payment))
             continue;
-        // What is left for a group is divided among those of it who have not been paid.
+        // What is left for a group of equal hands is divided among those that haven't been paid yet.
         const auto members = std::count_if(payment, payments.end(), [&](const PotPayment& other) {
             return stays(other) && other.score == payment->score;
         });

@@ -8,19 +8,19 @@
 class PokerHand;
 class VADHandClass;
 
-// What a player can say to the pot of a poker hand.
+// A player's claim to the pot of a poker hand.
 struct PotClaim {
     int64_t handId = 0;
     int64_t score = 0;
-    // The most that he can take out.
+    // The most that the player can win.
     int64_t maxWinAmount = 0;
-    // All that he has put in.
+    // All chips that the player has put in.
     int64_t totalBet = 0;
-    // The five cards that make the score, and their name.
+    // The five cards that make the score, and their category.
     std::shared_ptr<VADHandClass> best;
 };
 
-// Of a hand that has not folded. Nothing without cards.
+// Returns the claim of a hand that hasn't folded, or nothing if it has no cards.
 std::optional<PotClaim> getPotClaim(const PokerHand& hand, const VADHandClass& board);
 
 struct PotPayment {
@@ -28,19 +28,19 @@ struct PotPayment {
         CONTESTED,
         // Nobody else has a claim left.
         UNCONTESTED,
-        // What no claim reaches.
+        // The rest of the pot, which no claim covers.
         REST,
     };
     int64_t handId;
     int64_t amount;
     EKind kind;
-    // Of the hand: equal hands are paid together.
+    // The score of the hand. Hands with equal scores are paid together.
     int64_t score;
 };
 
-// Pays the claims in the order of the hands, best first, and leaves them in that order with what they did not get.
-// Without claims the pot waits for the next hand.
+// Pays the claims, the best hand first. Afterwards `claims` is in this order, and each maxWinAmount is what's left of
+// it. Without claims, the pot is kept for the next hand.
 std::vector<PotPayment> sharePot(std::vector<PotClaim>& claims, int64_t pot);
 
-// The claims with which the others get the same payments when one of them leaves and takes his along.
+// Returns claims that give the others the same payments if this player leaves and takes theirs along.
 std::vector<PotClaim> getClaimsWithout(int64_t leaverId, const std::vector<PotPayment>& payments);

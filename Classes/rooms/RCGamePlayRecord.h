@@ -8,9 +8,9 @@
 #include <string>
 #include <vector>
 
-// The account of one poker hand, as it is played or as a hand history tells it. Its events are numbered in the order
-// in which they came; every entry carries the number of its last one.
-// The lists are shared: who gets one changes the record's own.
+// The record of one poker hand, made while it is played or read from a hand history. Events are numbered in order, and
+// each entry has the number of its latest event.
+// The lists are shared, so a caller who changes one also changes the record.
 
 class RCGameInfo {
 public:
@@ -111,22 +111,22 @@ public:
     template <typename T>
     using SharedList = std::shared_ptr<std::vector<std::shared_ptr<T>>>;
 
-    // Replaces the game entry.
+    // Replaces the previous entry.
     void addGameInfo(const std::string& gameId, int32_t dealerSeat);
     void addPlayerInfo(int32_t position, const std::string& name, int64_t bankroll, int64_t playerId);
-    // Nothing happens for a player who is not in the record.
+    // Does nothing if the player isn't in the record.
     void addCardToPlayerHand(int64_t playerId, int32_t cardId);
     void addCardToTable(int32_t cardId);
     void clearTableCards();
     void addBetInfo(int64_t playerId, ActionType action, int64_t amount);
-    // What one player wins adds up in one entry.
+    // A player's wins are added up in one entry.
     void addWinInfo(int64_t playerId, int64_t amount);
 
-    // The first player with that id, or null.
+    // Returns the first player with this id, or null.
     std::shared_ptr<RCPlayerInfo> getPlayerInfoForID(int64_t playerId) const;
-    // Takes the player's first bet out; null when there is none left.
+    // Removes the player's first bet and returns it, or null if there is none left.
     std::shared_ptr<RCBetInfo> popFirstBetInfoForPlayer(int64_t playerId);
-    // His bets and wins stay.
+    // The player's bets and wins are kept.
     void removePlayerInfo(int64_t playerId);
 
     const SharedList<RCPlayerInfo>& getPlayerinfovector() const { return playerInfoVector; }
@@ -135,7 +135,7 @@ public:
     const SharedList<RCWinInfo>& getWininfovector() const { return winInfoVector; }
     const SharedList<VadCardClass>& getTablecards() const { return tableCards; }
 
-    // Adds the record's members to a document that is an object.
+    // Adds the record's members to the document, which must be an object.
     void getJsonObject(rapidjson::Document& document, rapidjson::Document::AllocatorType& allocator) const;
     std::string getJsonString() const;
 

@@ -4,7 +4,8 @@
 
 #include <algorithm>
 
-// How long a table shows its results, in milliseconds. The clients name one winner after the other.
+// Returns how long a table shows its results, in milliseconds. It depends on the number of winners, since clients show
+// them one after another.
 inline double getResultTime(const VADGameStateClass& state) {
     constexpr double anyResult = 2000;
     constexpr double eachWinner = 3000;

@@ -6,23 +6,24 @@
 #include <mutex>
 #include <string>
 
-// The tournaments on offer, in the order of their file, for each game that has any. Events add theirs while game
-// servers look them up, so any thread may call.
+// The tournaments on offer for each game, in the order of their file. Thread-safe, since events add theirs while game
+// servers look them up.
 class SitNGoConfigManager {
 public:
     using ConfigPtr = std::shared_ptr<SitNGoConfig>;
     using ConfigList = std::vector<ConfigPtr>;
 
-    // The store of the process; null until the app installs one.
+    // Returns the instance of this process, or null until the app sets one.
     static std::shared_ptr<SitNGoConfigManager> getInstance();
     static void setInstance(std::shared_ptr<SitNGoConfigManager> store);
 
-    // Replaces the game's list. A wrong value anywhere leaves it as it is; a text that is no JSON array empties it.
+    // Replaces the game's list. If any value has the wrong type, the list doesn't change. If the text isn't a JSON
+    // array, the list becomes empty.
     void parseJsonData(EGameId gameId, const std::string& json);
-    // Replaces the tournament with the same buy-in and event, or adds it. Nothing happens for a game without a list.
+    // Replaces the tournament with the same buy-in and event, or adds this one. Does nothing if the game has no list.
     void addConfig(EGameId gameId, const ConfigPtr& config);
 
-    // The first that fits, or null.
+    // These return the first match, or null.
     ConfigPtr getConfigAtIndex(EGameId gameId, int64_t index) const;
     ConfigPtr getConfigForBuyIn(EGameId gameId, int64_t buyIn) const;
     ConfigPtr getConfigForCollectableID(int32_t collectableId) const;

@@ -11,7 +11,7 @@
 
 namespace {
 
-// Milliseconds.
+// How long the phases last, in milliseconds.
 constexpr double beforeFilling = 100;
 constexpr double beforeLocking = 300;
 constexpr int64_t beforeLockingWithBots = 3000;
@@ -63,7 +63,7 @@ bool SitNGoGameRoom::periodicCheck() {
     case PokerPhase::filling:
         return passed > beforeLocking && lockWhenFull();
     case PokerPhase::locked:
-        // The change travels with the next broadcast.
+        // Clients get this change with the next broadcast.
         if (passed > beforeFirstHand) {
             gameState->phase = PokerPhase::betweenHands;
             stamp();
@@ -77,7 +77,7 @@ bool SitNGoGameRoom::periodicCheck() {
 bool SitNGoGameRoom::lockWhenFull() {
     const int seated = gameState->getNumberOfPlayerHands();
     addRemoveHandsOnStart();
-    // Everybody sees who has sat down.
+    // Return true if somebody has sat down, so that everybody sees them.
     if (!isFull(true, true, true))
         return gameState->getNumberOfPlayerHands() != seated;
     if (bots.empty())
@@ -126,7 +126,7 @@ void SitNGoGameRoom::setRoomRankingsAtRoundEnd() {
 }
 
 void SitNGoGameRoom::doCleanUpAndRemoveHand(int64_t participantId) {
-    // His place follows from who is still in now, whoever goes out before the next ranking.
+    // The place depends on who is still in the game now, not on who goes out before the next ranking.
     if (const int32_t place = locked ? CertainShare::getPlaceOnLeaving(*gameState, participantId) : 0; place > 0) {
         roomStats->rankTable[participantId] = place;
         roomStats->onPlacesFinal(*this, {participantId});
@@ -163,6 +163,6 @@ bool SitNGoGameRoom::canDeclareGameOver() {
 }
 
 void SitNGoGameRoom::beforeDestroy() {
-    // All have left with the places that they were told. Ranked anew, who went out behind one of them would pass him.
+    // All players have left and were told their places. Ranking them again could change those.
     roomStats->onGameOver(*this, gameState);
 }

@@ -4,15 +4,15 @@
 
 class SitNGoConfigManager;
 
-// The server of the tournaments: the buy-in chooses which one is played.
+// The server of the tournaments. The buy-in decides which one is played.
 class SitNGoGameServer : public PokerGameServer {
 public:
-    // Without a store the installed one is asked for each new room.
+    // If `tournaments` is null, each new room uses the instance that is installed then.
     explicit SitNGoGameServer(ServerConfig& serverConfig, std::shared_ptr<SitNGoConfigManager> tournaments = nullptr);
     ~SitNGoGameServer() override;
 
     std::unique_ptr<FlatBufferMessageValidator> createFlatbufferValidator() override;
-    // Null when no tournament costs that much. Bots join later.
+    // Returns null if no tournament has this buy-in. Bots join later.
     std::shared_ptr<GameRoom> createNewRoom(EGameId gameId, int32_t roomId, int32_t botCount, bool joinExistingRoom,
                                             int64_t money, const ServerConfig& roomConfig,
                                             EGameVariation variation) override;

@@ -7,8 +7,8 @@
 #include <span>
 #include <utility>
 
-// The smallest and the largest buy-in of the table that suits the money: the neighbours among the ascending limits.
-// From the last limit on there is no largest, which reads -1.
+// Returns the smallest and the largest buy-in of the table for players who bring this much money: the limits below and
+// above it. `limits` is ascending. From the last limit on there is no largest buy-in, and -1 is returned for it.
 inline std::pair<int64_t, int64_t> buyInBand(std::span<const int64_t> limits, int64_t money, int64_t lowest = 0) {
     const auto above = std::ranges::upper_bound(limits, money);
     if (above == limits.end())
@@ -16,7 +16,7 @@ inline std::pair<int64_t, int64_t> buyInBand(std::span<const int64_t> limits, in
     return {above == limits.begin() ? lowest : *std::prev(above), *above};
 }
 
-// A round sum between the table's minimum and half of the chips.
+// Returns a random round amount between the table's minimum and half of the chips.
 inline int64_t randomStake(int64_t minimum, int64_t chips) {
     const int64_t choices = std::max<int64_t>(chips / 2 - minimum + 1, 1);
     const int64_t amount = minimum + engine::random31() % choices;

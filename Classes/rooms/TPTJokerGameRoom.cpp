@@ -2,7 +2,7 @@
 
 namespace {
 
-// Above the ids of all playing cards.
+// The ids of jokers start above those of all playing cards.
 constexpr int16_t firstJoker = 7000;
 constexpr size_t jokers = 10;
 

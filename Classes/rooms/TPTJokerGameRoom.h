@@ -2,7 +2,7 @@
 
 #include "Classes/rooms/TeenPattiGameRoom.h"
 
-// Everybody holds a joker.
+// Teen Patti in which everybody has a joker.
 class TPTJokerGameRoom : public TeenPattiGameRoom {
 public:
     using TeenPattiGameRoom::TeenPattiGameRoom;

@@ -10,7 +10,7 @@ namespace {
 
 using StatePtr = std::shared_ptr<VADGameStateClass>;
 
-// The chance of hands that score at least this much. Each table runs from the best cards down to a row for the rest.
+// The chance of winning with at least this score. Each table runs from the best cards down to a row for the rest.
 struct Chance {
     int64_t score;
     float probability;
@@ -18,7 +18,7 @@ struct Chance {
 constexpr int64_t rest = std::numeric_limits<int64_t>::min();
 
 constexpr Chance plainChances[] = {
-    // Trail, pure sequence, sequence, colour.
+    // Trio, pure sequence, run, same colour.
     {0x10000000, 0.99f},
     {0x1000000, 0.95f},
     {0x100000, 0.90f},
@@ -39,7 +39,7 @@ constexpr Chance plainChances[] = {
     {0x800, 0.30f},
     {rest, 0.15f},
 };
-// An ace is worth a little less when others are at the table.
+// An ace is worth a little less if others are at the table.
 constexpr int64_t highCardAce = 0xe00;
 constexpr int64_t anyPair = 0x2000;
 constexpr float aceAmongOthers = 0.46f;
@@ -50,7 +50,7 @@ constexpr std::array jokerChances{
     Chance{0x1000000c, 0.92f},
     Chance{0x1000000b, 0.90f},
     Chance{0x10000000, 0.88f},
-    // Pure sequences, then sequences.
+    // Pure sequences, then runs.
     Chance{0x1000a00, 0.85f},
     Chance{0x1000000, 0.81f},
     Chance{0x100b00, 0.67f},
@@ -64,7 +64,7 @@ constexpr std::array jokerChances{
     Chance{rest, 0.15f},
 };
 
-// With the high cards only, and with sixteen jokers, everybody has sequences.
+// With only high cards, or with sixteen jokers, runs are common.
 constexpr auto manySequencesChances = [] {
     auto chances = jokerChances;
     chances[5].probability = 0.65f;
@@ -74,7 +74,7 @@ constexpr auto manySequencesChances = [] {
     return chances;
 }();
 
-// The lowest hand wins.
+// In Muflis, the weakest hand wins.
 constexpr Chance muflisChances[] = {
     {0x10000000, 0.05f}, {0x1000000, 0.15f}, {0x100000, 0.15f}, {0x10000, 0.15f}, {0x2000, 0.30f}, {0xe00, 0.40f},
     {0xd00, 0.42f},      {0xc00, 0.40f},     {0xb00, 0.42f},    {0xa00, 0.45f},   {0x900, 0.50f},  {0x800, 0.55f},
@@ -95,12 +95,12 @@ std::span<const Chance> chancesOf(EGameVariation variation) {
     }
 }
 
-// Percentages for the four strictnesses, loosest first.
+// Percentages for the four levels of strictness, the least strict first.
 using ByStrictness = std::array<int32_t, 4>;
 
 constexpr ByStrictness seeWhenNobodyHas{5, 5, 15, 10};
 constexpr ByStrictness seeWhenSomebodyHas{40, 40, 50, 50};
-// At high stakes a bot looks at its cards whatever its strictness.
+// At high stakes a bot looks at its cards this often, whatever its strictness.
 constexpr int32_t seeHighStakesWhenNobodyHas = 50;
 constexpr int32_t seeHighStakesWhenSomebodyHas = 90;
 constexpr int32_t doubleBlind = 20;
@@ -108,13 +108,13 @@ constexpr int32_t doubleBlind = 20;
 constexpr ByStrictness acceptWithMediumCards{90, 90, 70, 70};
 constexpr ByStrictness acceptWithGoodCards{40, 40, 30, 20};
 
-// What a bot that has seen its cards does, in percent, as long as its chance lies below the bound.
+// The behaviour of a bot that has seen its cards, if its chance of winning is below the bound. In percent.
 struct Manner {
     double bound;
-    // Against a single opponent. With few chips left most bots show without thinking.
+    // Against one opponent. With few chips left, most bots always ask for a show.
     int32_t show;
     bool showsWhenPoor;
-    // Against several.
+    // Against several opponents.
     ByStrictness pack;
     int32_t sideShow;
     int32_t doubleChaal;
@@ -177,7 +177,7 @@ TeenPattiBot::Decision TeenPattiBot::playBlind(const TeenPattiGameState& state, 
     const bool somebodyHasSeen = state.getNumberOfPlayersWithCardsSeen(false) > 0;
     const int32_t atLowStakes = (somebodyHasSeen ? seeWhenSomebodyHas : seeWhenNobodyHas)[getStrictness()];
     const int32_t atHighStakes = somebodyHasSeen ? seeHighStakesWhenSomebodyHas : seeHighStakesWhenNobodyHas;
-    // Where nobody may look, asking again and again would only use up its time.
+    // If looking isn't allowed, asking again and again would only use up the bot's time.
     const bool maySee = state.gameVariation != EGameVariation::TPT_TOTALBLIND;
     if (maySee && happens(lowStakes ? atLowStakes : atHighStakes))
         return {ActionType::SEE, 0};

@@ -5,21 +5,23 @@
 class TeenPattiGameState;
 class TeenPattiHand;
 
-// Plays Teen Patti by the strength of its cards, the stakes, and a strictness that its room draws for each round.
+// Plays Teen Patti. Decides by the strength of its cards, the stakes, and a strictness that the room draws for each
+// round.
 class TeenPattiBot : public Bot {
 public:
     TeenPattiBot(int64_t id, int64_t botUserId, const std::string& botName, int64_t chips);
 
-    // No action outside of its turn and of a side show that it was asked for.
+    // Returns an action only in the bot's turn, or if it was asked for a side show.
     ParticipantAction playTurnAndReturnAction(const std::shared_ptr<VADGameStateClass>& state) override;
     virtual int playturn() { return 0; }
 
     void setStrictMode(int32_t mode) { strictMode = mode; }
-    // From the hand's own cards, as the table's variation values them. 0.3 without such a hand.
+    // Returns the chance of winning with the hand's own cards in the table's variation, or 0.3 if there is no such
+    // hand.
     static float getWinningProbability(const std::shared_ptr<VADGameStateClass>& state, int64_t handId);
     int64_t getRandomBetAmount(const std::shared_ptr<VADGameStateClass>& state) const;
 
-    // 0, 4, 7 or 10. The stricter, the sooner it packs weak cards and the harder it plays good ones.
+    // 0, 4, 7 or 10. A stricter bot packs weak cards earlier and bets more on good ones.
     int32_t strictMode = 4;
 
 private:
@@ -28,6 +30,6 @@ private:
     Decision playBlind(const TeenPattiGameState& state, const TeenPattiHand& hand) const;
     Decision playSeen(const TeenPattiGameState& state, const TeenPattiHand& hand, float probability) const;
     ActionType answerSideShow(float probability) const;
-    // 0 for the loosest, 3 for the strictest.
+    // Returns 0 for the least strict bots, up to 3 for the strictest.
     size_t getStrictness() const;
 };

@@ -15,7 +15,7 @@
 
 namespace {
 
-// How long the table rests in its phases, in milliseconds.
+// How long the phases last, in milliseconds.
 constexpr double beforeDealing = 3000;
 constexpr double beforeBoot = 3000;
 constexpr double beforeBetting = 1000;
@@ -24,10 +24,10 @@ constexpr double beforeComparing = 2000;
 constexpr double afterSideShow = 3000;
 constexpr double beforeShow = 2000;
 constexpr double beforeSettling = 3000;
-// What the first player of a round gets on top of his turn's time.
+// Additional milliseconds for the first player of a round.
 constexpr int64_t extraForFirstTurn = 1000;
 
-// The borders between the stakes.
+// The limits between the stakes.
 constexpr int64_t buyInLimits[] = {
     100'000,
     300'000,
@@ -49,16 +49,16 @@ constexpr int64_t buyInLimits[] = {
 };
 constexpr int64_t smallestMaxBuyIn = buyInLimits[0];
 constexpr int64_t secondMaxBuyIn = buyInLimits[1];
-// Below this a minimum buy-in says nothing about the stakes.
+// A minimum buy-in below this says nothing about the stakes.
 constexpr int64_t noMinimum = 500;
-// From this minimum buy-in on a pot takes two of them.
+// From this minimum buy-in on, the limit of the pot is twice the minimum.
 constexpr int64_t highBuyIn = 5'000'000;
 
 constexpr int64_t bootsInBuyIn = 500;
 constexpr int64_t blindLimit = 4;
 constexpr int64_t chaalLimitInBoots = 64;
 
-// How strict the bots play up to a minimum buy-in: mostly the first mode, else the second.
+// How strictly the bots play up to a minimum buy-in: usually in the first mode, otherwise in the second.
 struct StrictModes {
     int64_t minBuyIn;
     int32_t tenthsOfFirst;
@@ -70,7 +70,8 @@ constexpr StrictModes strictModes[] = {
     {1'000'000, 10, 7, 7}, {10'000'000, 6, 7, 10}, {std::numeric_limits<int64_t>::max(), 10, 10, 10},
 };
 
-// How often a bot that is nearly broke brings new chips, in percent, and how much of the largest buy-in.
+// How often a bot that is almost out of chips buys in again, in percent, and the amount as a fraction of the largest
+// buy-in.
 constexpr int32_t botBuysIn = 70;
 constexpr float botBuyInShare = 0.6f;
 
@@ -208,7 +209,8 @@ bool TeenPattiGameRoom::startRound() {
 }
 
 bool TeenPattiGameRoom::collectBoot() {
-    // Who came back meanwhile has no cards, and stays out.
+    // Players who have lost their connection since the deal pack. Those who have come back since have no cards and stay
+    // out.
     for (const HandPtr& hand : state().getPlayerHandList()) {
         if (isAway(hand->id))
             hand->betStates[0] = ActionType::PACK;
@@ -244,7 +246,7 @@ bool TeenPattiGameRoom::checkTurn() {
     const auto hand = state().getHandById(state().turnHandId);
     if (!hand)
         return false;
-    // At his turn a bot takes half of the time that it wants.
+    // In its turn, a bot waits only half of its random delay.
     if (const auto bot = getBotThatIsReady(*hand, 2 * elapsed())) {
         if (buyInForBot(*hand))
             return true;
@@ -272,7 +274,7 @@ bool TeenPattiGameRoom::checkSideShow() {
         if (onBetActionFromClient(asked->id, 0, answer.amount, answer.action, false))
             return true;
     }
-    // Silence is consent.
+    // A player who doesn't answer accepts the side show.
     const int64_t answerTime = state().betTimeout / 2;
     return elapsed() > static_cast<double>(answerTime) &&
            onBetActionFromClient(asked->id, 0, 0, ActionType::SIDE_SHOW_ACCEPT, false);
@@ -321,7 +323,7 @@ bool TeenPattiGameRoom::settle() {
         const auto scoreHand = state().addScoreHand(hand->id);
         scoreHand->scores[0] = result->scores[0];
         scoreHand->cardSets[0] = std::move(result->cardSets[0]);
-        // Who was not challenged need not say what he had.
+        // A winner whom nobody challenged doesn't have to show what they had.
         if (ranked.size() >= 2)
             scoreHand->statusText = result->statusText;
         hand->scores[0] = result->scores[0];
@@ -347,7 +349,7 @@ void TeenPattiGameRoom::sortHandsWRTScore(std::vector<HandPtr>& hands) const {
 }
 
 void TeenPattiGameRoom::payWinners(const std::vector<HandPtr>& ranked) {
-    // Without players the pot waits for the next round.
+    // Without players, the pot is kept for the next round.
     if (ranked.empty())
         return;
     const auto firstLoser = std::ranges::find_if(

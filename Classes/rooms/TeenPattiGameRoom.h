@@ -6,8 +6,8 @@
 #include <optional>
 #include <utility>
 
-// A table that plays Teen Patti, round after round. The server calls periodicCheck in every frame; each call is at most
-// one step through the phases of TeenPattiPhase. Some variations have rooms of their own, the others differ only in
+// A table that plays Teen Patti, round after round. The server calls periodicCheck in every frame. Each call makes at
+// most one step through the phases of TeenPattiPhase. Some variations have their own rooms, the others differ only in
 // their state.
 class TeenPattiGameRoom : public GameRoom {
 public:
@@ -22,36 +22,36 @@ public:
     void doCleanUpAndRemoveHand(int64_t participantId) override;
     bool isInStateSuitableForUserSwitching() override;
 
-    // The hand that is beaten packs; equal hands stay both.
+    // The player with the losing hand packs. If the hands are equal, both stay.
     virtual void declareWinnerOfSideShow(const HandPtr& asking, const HandPtr& asked);
-    // Winners first.
+    // Sorts the winners first.
     virtual void sortHandsWRTScore(std::vector<HandPtr>& hands) const;
-    // Ends the betting when the pot is full or nobody is left to bet. True when it did.
+    // Ends the betting if the pot is full, a show was called or only one player is left. Returns true if it did.
     virtual bool checkAndMakeBettingRoundComplete();
 
-    // Applies an action; what it costs follows from the state alone. False when it was refused.
+    // Applies an action. The state alone decides what it costs. Returns false if it was refused.
     bool onBetActionFromClient(int64_t handId, int32_t cardSetIndex, int64_t amount, ActionType action,
                                bool fromServer);
-    // Draws for one round how strict the bots play. It depends on the stakes.
+    // Draws for one round how strictly the bots play, depending on the stakes.
     void setStrictModeForBots();
 
-    // The smallest and the largest buy-in of the table that suits the money.
+    // Returns the smallest and the largest buy-in of the table for players who bring this many chips.
     static std::pair<int64_t, int64_t> getBuyInLimits(int64_t buyIn);
-    // Lists the stakes on the standard output.
+    // Logs the stakes.
     static void testLimits();
 
 protected:
     TeenPattiGameState& state() const { return static_cast<TeenPattiGameState&>(*gameState); }
 
 private:
-    // What an action costs, and the stake afterwards.
+    // What an action costs, and the stake after it.
     struct Bet {
         int64_t cost;
         int64_t stake;
     };
 
     bool takeStep(double passed);
-    // One for each phase. True when the state changed.
+    // One function for each phase. They return true if the state changed.
     bool startRound();
     bool collectBoot();
     bool startBetting();
@@ -63,18 +63,18 @@ private:
     bool settle();
     bool cleanUp();
 
-    // A bot that is nearly broke mostly brings new chips.
+    // A bot that is almost out of chips usually brings new ones. Returns true if it did.
     bool buyInForBot(const VADHandClass& hand);
     HandPtr scoreCards(const VADHandClass& hand) const;
     // The best hands share the pot.
     void payWinners(const std::vector<HandPtr>& ranked);
 
     bool applyAction(TeenPattiHand& hand, ActionType action);
-    // The actions of whoever has the turn.
+    // Applies an action of the player whose turn it is.
     bool applyTurn(TeenPattiHand& hand, ActionType action);
-    // Nothing for what is no turn, or not allowed now.
+    // Returns nothing if the action doesn't belong to a turn or isn't allowed now.
     std::optional<Bet> getBet(const TeenPattiHand& hand, ActionType action) const;
-    // Ends the betting, or moves the turn on.
+    // Ends the betting or passes the turn on.
     void endTurn();
     int64_t getLimitOfPot() const;
 };

@@ -9,7 +9,7 @@ bool TeenPattiGameRoom::onBetActionFromClient(int64_t handId, int32_t, int64_t, 
         return false;
     if (!fromServer)
         hand->timeoutCount = 0;
-    // Looking at the cards must not hold up the table.
+    // A player who looks at their cards must not delay the table.
     if (action != ActionType::SEE)
         stamp();
     return true;
@@ -54,7 +54,7 @@ std::optional<TeenPattiGameRoom::Bet> TeenPattiGameRoom::getBet(const TeenPattiH
         const int64_t blind = action == ActionType::BLIND ? stake : 2 * stake;
         return Bet{blind, blind};
     }
-    // Beyond the limit a player who has seen pays no more than a blind one.
+    // Above the limit, a player who has seen their cards pays no more than a blind one.
     case ActionType::CHAAL:
         return Bet{stake > limit ? limit : stake * factor, stake};
     case ActionType::CHAAL_DOUBLE:
@@ -63,7 +63,7 @@ std::optional<TeenPattiGameRoom::Bet> TeenPattiGameRoom::getBet(const TeenPattiH
         if (!state().canCallSideShow(hand.id))
             return std::nullopt;
         return Bet{stake * factor, stake};
-    // The table offers it also to who holds no more than the stake.
+    // Players can ask for a show even if their chips only cover the stake.
     case ActionType::SHOW:
         if (state().getNumberOfNonFoldedHands() > 2 || hand.balance < stake)
             return std::nullopt;
@@ -127,7 +127,7 @@ void TeenPattiGameRoom::doCleanUpAndRemoveHand(int64_t participantId) {
         return;
     }
 
-    // A side show ends with either of its players.
+    // A side show ends if one of its players leaves.
     const bool holdsTurn = participantId == state().turnHandId;
     const bool endsSideShow =
         phase >= TeenPattiPhase::sideShowAsked && (holdsTurn || participantId == state().sideShowHandId);

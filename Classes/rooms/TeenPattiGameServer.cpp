@@ -11,7 +11,7 @@
 
 namespace {
 
-// As many as there are cards for, when a round leaves out as many ranks as it can.
+// There are enough cards for this many seats, even if a round leaves out as many ranks as it can.
 constexpr int32_t maxSeats = 10;
 constexpr int32_t maxSeatsWithHighCards = 6;
 

@@ -9,11 +9,11 @@ public:
     ~TeenPattiGameServer() override;
 
     std::unique_ptr<FlatBufferMessageValidator> createFlatbufferValidator() override;
-    // Everybody gets the state after a bet; nobody hears of one that the room refused.
+    // Sends everybody the state after each bet, even if the room refused it.
     void onMessageFromClient(const std::shared_ptr<ClientInfo>& client, const std::shared_ptr<GameRoom>& room,
                              const std::shared_ptr<EncryptedSocket>& socket, const vadClientToServerMsg& header,
                              Bytes body) override;
-    // Null when the deck does not serve all seats.
+    // Returns null if there aren't enough cards for all seats.
     std::shared_ptr<GameRoom> createNewRoom(EGameId gameId, int32_t roomId, int32_t botCount, bool joinExistingRoom,
                                             int64_t money, const ServerConfig& roomConfig,
                                             EGameVariation variation) override;

@@ -6,7 +6,7 @@
 
 namespace {
 
-// Calls the function for each element of the array; anything else holds nothing.
+// Calls the function for each element if the member is an array.
 template <typename Add>
 void forEachIn(const rapidjson::Document& document, const char* member, Add add) {
     const auto found = document.FindMember(member);

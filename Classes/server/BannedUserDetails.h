@@ -5,13 +5,14 @@
 #include <string>
 #include <unordered_set>
 
-// Who may not play on the servers of this process, and who plays apart. Any thread may ask.
+// Banned users and IP addresses, and isolated hackers, who only play with each other. All servers of the process share
+// these lists. Thread-safe.
 class BannedUserDetails {
 public:
     static BannedUserDetails& getIns();
 
     void readDetailsFromFile(const std::string& path);
-    // A text that is no JSON object changes nothing.
+    // Replaces the lists. Keeps the old ones if the text isn't a JSON object.
     void readDetailsFromData(const std::string& json);
     // Reads the last file again.
     void reload();

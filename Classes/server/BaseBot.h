@@ -3,13 +3,13 @@
 #include <cstdint>
 #include <string>
 
-// Who a seated bot is, and how long it thinks.
+// The identity, chips and thinking time of a seated bot.
 class BaseBot {
 public:
-    // What is 0 or empty comes from the roster.
+    // If the user id is 0 or a name is empty, it's taken from BotDetails.
     BaseBot(int64_t id, int64_t botUserId, const std::string& botName, const std::string& botNameV2, int64_t chips);
 
-    // Draws whole seconds from the lowest up to, but without, the highest; now and then the bot is quick.
+    // Chooses a random delay in whole seconds, less than highestSeconds. One in five delays is only 1 s or 20 ms.
     void setNextRandomDelay(int lowestSeconds, int highestSeconds);
 
     std::string getFBID() const;
@@ -18,12 +18,12 @@ public:
     bool isVIP() const;
     int64_t getFamePoints() const { return famePoints; }
 
-    // Seconds since 1970 when the delay was drawn.
+    // When the delay was chosen, in seconds since 1970.
     int64_t lastActionTime = 0;
     int64_t randomDelayMs = 0;
     int64_t botId;
     std::string name;
-    // The chips that it brings to the table.
+    // Chips that the bot brings to the table.
     int64_t buyIn;
     int64_t userId;
     std::string nameV2;

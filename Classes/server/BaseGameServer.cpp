@@ -14,7 +14,7 @@
 
 namespace {
 
-// A connection that is idle for longer is probed.
+// Idle time after which TCP checks whether the client is still there.
 constexpr int keepAliveSeconds = 5;
 constexpr std::chrono::milliseconds pauseAfterFailedAccept{10};
 constexpr std::chrono::seconds monitorPeriod{1};
@@ -34,7 +34,7 @@ BaseGameServer::~BaseGameServer() = default;
 
 int BaseGameServer::startServer() {
     while (!running) {
-        // What is left of an earlier run ends first, or it would go on beside the new one.
+        // Wait for the threads of an earlier run. Otherwise they would continue alongside the new ones.
         GameThreads::waitFor(this);
         std::lock_guard lock(lifeMutex);
         if (running || !GameThreads::isAlone(this)) {
@@ -138,7 +138,7 @@ void BaseGameServer::monitorThread() {
     std::unique_lock lock(lifeMutex);
     while (!monitorEnd.wait_for(lock, monitorPeriod, [this] { return !isMonitored; })) {
         lock.unlock();
-        // Each start that fails is told in the log.
+        // Don't try to start while the port is taken, since each failed start is logged.
         if (running || Socket::isPortFree(config.game_server_port)) {
             startServer();
         }

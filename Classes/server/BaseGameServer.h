@@ -15,10 +15,9 @@ class FlatBufferMessageValidator;
 class IGameServerEventListener;
 class ServerConfig;
 
-// The TCP side of a game server: listens, shakes hands with each client on a thread of its own, and runs the game loop.
-// It can be stopped and started again as often as wanted, from any thread that does not hold the server's lock.
-// The game loop calls what derived classes override: so the destructor of each class that is made as an object calls
-// stopForGood() first.
+// The network part of a game server. It accepts clients, does each handshake on a separate thread, and runs the game
+// loop. The server can be stopped and restarted any number of times, from any thread that doesn't hold its lock.
+// The game loop calls virtual functions, so the destructor of every concrete class must call stopForGood() first.
 class BaseGameServer {
 public:
     // The configuration must outlive the server.
@@ -27,43 +26,45 @@ public:
     BaseGameServer& operator=(const BaseGameServer&) = delete;
     virtual ~BaseGameServer();
 
-    // Returns the port, or 0 when it is taken. A running server goes on.
+    // Returns the port, or 0 if the start failed, for example because the port is taken. If the server is already
+    // running, only returns its port.
     virtual int startServer();
-    // Returns when the server's threads have ended, the calling one excepted. Clients and rooms stay for the next
-    // start.
+    // Stops the server and waits until its threads have ended, except the calling one. Clients and rooms are kept for
+    // the next start.
     virtual void stopServer();
-    // The game loop: returns when the server was stopped.
+    // Runs the game loop. Returns after the server was stopped.
     virtual void readThreadLoop() = 0;
     virtual void onHandShakeComplete(const std::shared_ptr<EncryptedSocket>& socket) = 0;
     // Called at every start.
     virtual std::unique_ptr<FlatBufferMessageValidator> createFlatbufferValidator() = 0;
     virtual bool sendChatToSID(const std::string& text, int64_t fromSid, int64_t toSid) = 0;
-    // Whether there was a client to mark.
+    // Marks the client for disconnection. Returns false if there is no such client or kicking is disabled.
     virtual bool kickUserWithSID(int64_t sid) = 0;
     virtual void reloadBotDetails_http() = 0;
     virtual std::string getServerStatus() = 0;
 
-    // Throws std::out_of_range and changes nothing when a required key is missing.
+    // Throws std::out_of_range and changes nothing if a required key is missing.
     virtual void reloadConfig() = 0;
     void setEventListner(IGameServerEventListener* listener) { eventListener = listener; }
-    // From now on starts the server again within a second whenever it is not running.
+    // Starts a thread that restarts the server within about a second if it isn't running.
     void startMonitorThread();
 
     bool isRunning() const { return running; }
     int getPort() const { return port; }
     const ServerConfig& getConfig() const { return config; }
 
-    // Seconds for each read of a handshake. Tests shorten it before the start.
+    // Longest wait for each read during a handshake, in seconds. Tests reduce it before they start the server.
     double handshakeReadSeconds = 15;
 
 protected:
     // Stops the server and the monitor thread.
     void stopForGood();
-    // For the game loop of a server that nobody plays on: returns when the loop is woken, after a moment at the latest.
+    // Pauses the game loop of an empty server until wakeLoop() is called, or for a quarter of a second.
     void rest();
     void wakeLoop();
 
-    // Owners of threads besides the server itself, whose are those that end with every stop.
+    // Owners of the threads that may outlive a stop (see GameThreads). All others belong to the server object itself
+    // and end with every stop.
     struct ThreadGroup {};
     ThreadGroup clientThreads;
     ThreadGroup monitorThreads;
@@ -78,10 +79,10 @@ private:
     void handShakeThread(const std::shared_ptr<EncryptedSocket>& socket);
     void monitorThread();
     std::shared_ptr<EncryptedSocket> openListeningSocket();
-    // False when there is no thread to be had.
+    // Returns false if the system can't create the threads.
     bool startThreads();
 
-    // Guards starts and stops and what follows.
+    // Guards starting and stopping, and the fields below.
     std::mutex lifeMutex;
     std::shared_ptr<EncryptedSocket> listenSocket;
     std::set<std::shared_ptr<EncryptedSocket>> handshaking;

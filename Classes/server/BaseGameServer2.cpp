@@ -27,10 +27,10 @@
 
 namespace {
 
-// One busy client must not hold up the others; what is left waits for the next frame.
+// Limit for each client, so that a busy one doesn't delay the others. Further messages wait for the next frame.
 constexpr int messagesPerFrame = 5;
 
-// For the last word of a server to reach those who read slowly.
+// How long a stopping server waits for slow clients to receive its last message.
 constexpr std::chrono::milliseconds longestGoodbye{500};
 
 const char* toText(bool value) {
@@ -117,7 +117,7 @@ void BaseGameServer2::readThreadLoop() {
     {
         std::lock_guard lock(serverMutex);
         lastPeriodicCheckTime = static_cast<double>(tableMillis());
-        // While the server was stopped nobody could hear the pings of those who stayed.
+        // Pings weren't read while the server was stopped, so don't let the remaining clients time out.
         for (const auto& [sid, client] : clientTable->getClients()) {
             client->socket->lastPingTime = tableMillis();
         }
@@ -159,7 +159,7 @@ void BaseGameServer2::runFrame() {
         disconnectIfDue(*client);
     }
     for (const auto& client : getClients()) {
-        // His last bet, or that he leaves, may have come together with the end.
+        // Remove a client only after its last messages were handled, such as a bet or that it leaves.
         const EncryptedSocket& socket = *client->socket;
         if (!socket.isConnected && !client->allowReconnect && !socket.isReadytoRead()) {
             actionOnSocketClose(client);
@@ -169,7 +169,7 @@ void BaseGameServer2::runFrame() {
         ReportAbuseHistoryManager::getIns().periodicCleanup();
         periodicCheck();
     } catch (const SocketException&) {
-        // The client it was about meets the rules above in the next frame.
+        // The next frame removes the client whose connection failed.
     }
     for (const auto& client : getClients()) {
         try {
@@ -218,7 +218,7 @@ void BaseGameServer2::endReconnectionWindowIfDue(ClientInfo& client) {
     const EncryptedSocket& socket = *client.socket;
     const int64_t now = tableSecs();
     const int64_t away = now - socket.disconnectionTime;
-    // Older apps do not say that they leave.
+    // Older apps don't send a message when they leave.
     const bool leftByItself = client.appVersion < ServerConfig::closeMessageMinAppVersion
                                   ? socket.peerClosed()
                                   : socket.didCloseGracefully.load();
@@ -243,7 +243,7 @@ void BaseGameServer2::endReconnectionWindowIfDue(ClientInfo& client) {
 void BaseGameServer2::readMessagesOf(const std::shared_ptr<ClientInfo>& client) {
     std::array<uint8_t, maxBodyLength> buffer;
     for (int i = 0; i < messagesPerFrame; ++i) {
-        // A client that comes back gives its socket to its earlier record in the middle of this.
+        // Keep the socket alive: if the client reconnects, its socket is moved to its earlier record in this loop.
         const auto socket = client->socket;
         vadClientToServerMsg header;
         if (!socket->isReadytoRead() || !socket->readExactSafe(&header, sizeof(header)) ||
@@ -268,7 +268,8 @@ void BaseGameServer2::readMessagesOf(const std::shared_ptr<ClientInfo>& client) 
         } catch (const SocketException&) {
             throw;
         } catch (const std::exception& error) {
-            // What a table refuses by an exception, such as a card set that is not there, ends the sender's game only.
+            // Rooms throw exceptions for invalid requests, such as a card set that doesn't exist. Disconnect only the
+            // sender.
             ServerLog::log(LOGLEVEL::ERROR, "message of type " + std::to_string(static_cast<int>(header.type)) +
                                                 " by client " + std::to_string(client->sid) +
                                                 " failed: " + error.what());

@@ -12,9 +12,9 @@ class ServerClientInfoManager;
 class UserServerHistoryManager;
 struct FBSClientInfo;
 
-// The clients of a game server, and the loop that serves them: in every frame it drops who must go, lets the rooms play
-// on, and handles the clients' messages. All that happens under the server's lock, so clients, rooms and bots have no
-// locks of their own. Operations without a word about the lock expect the caller to hold it.
+// Manages the clients of a game server and runs its game loop. Each frame disconnects the clients that have to leave,
+// advances the rooms, and handles the clients' messages. All that happens under the server's lock, so clients, rooms
+// and bots have no locks of their own. Unless a comment says otherwise, callers must hold that lock.
 class BaseGameServer2 : public BaseGameServer {
 public:
     explicit BaseGameServer2(ServerConfig& serverConfig);
@@ -25,7 +25,8 @@ public:
     void readThreadLoop() override;
     void onHandShakeComplete(const std::shared_ptr<EncryptedSocket>& socket) override;
 
-    // For a program that ends in good order. Stops for good, and tells each client, who takes back what he has bet.
+    // Stops the server for good before the program exits. Notifies all clients, so that players get back the bets that
+    // aren't decided yet.
     void closeDown();
 
     // These take the lock themselves.
@@ -35,19 +36,19 @@ public:
     void reloadConfig() override;
 
     virtual void broadCastBufferInRoom(GameRoom& room, Bytes bytes) = 0;
-    // The client's room may be null; the server holds it while this runs. The message was validated, its values were
-    // not.
+    // The room is null if the client isn't in one. The server keeps it alive during the call. The message's format was
+    // checked, but its values weren't.
     virtual void onMessageFromClient(const std::shared_ptr<ClientInfo>& client, const std::shared_ptr<GameRoom>& room,
                                      const std::shared_ptr<EncryptedSocket>& socket, const vadClientToServerMsg& header,
                                      Bytes body);
     virtual void periodicCheck() = 0;
-    // The client's connection is gone for good.
+    // Called after the client's connection is lost for good.
     virtual void actionOnSocketClose(const std::shared_ptr<ClientInfo>& client) = 0;
     virtual void broadCastGameStateInRoom(GameRoom& room) = 0;
     virtual void broadCastClientListInRoom(GameRoom& room) = 0;
     virtual void broadCastBankRutpcyNotice(GameRoom& room) = 0;
 
-    // The number of bytes, or 0 when there is no such client.
+    // Returns the number of queued bytes, or 0 if there is no such client or its connection is closed.
     int sendToClientId(int64_t sid, Bytes bytes);
     void PingAll();
     void sendRoomRankToClient(int64_t sid, int32_t rank, int64_t prizeAmount, int32_t rewardPoints);
@@ -58,7 +59,8 @@ public:
     const std::shared_ptr<ServerClientInfoManager>& getClientTable() const { return clientTable; }
     ServerLock& getLock() { return serverMutex; }
 
-    // One frame without its pause; takes the lock. The game loop's, and that of tests without one.
+    // Runs one frame of the game loop, without the pause. Takes the lock. Tests can call it instead of running the
+    // loop.
     virtual void runFrame();
 
 protected:
@@ -73,28 +75,29 @@ protected:
 private:
     void sleepForFPS();
     bool isEmpty();
-    // For walks during which the table may change.
+    // Returns a copy, for loops in which clients may be added or removed.
     std::vector<std::shared_ptr<ClientInfo>> getClients() const;
     void disconnectIfDue(ClientInfo& client);
     void endReconnectionWindowIfDue(ClientInfo& client);
     void readMessagesOf(const std::shared_ptr<ClientInfo>& client);
 
     void handleClientInfo(const std::shared_ptr<ClientInfo>& client, const FBSClientInfo& table);
-    // Why the client may not play; empty when he may.
+    // Returns why the client may not play, or an empty text if it may.
     std::string getRefusal(const ClientInfo& client, bool isReconnecting) const;
-    // The record with which the connection goes on: its own, or an earlier one whose place it takes again.
+    // Returns the record to use for the connection from now on: its own, or the player's earlier one if they return to
+    // their seat.
     std::shared_ptr<ClientInfo> handleReconnection(const std::shared_ptr<ClientInfo>& client, bool isReconnecting,
                                                    int64_t earlierSid);
     std::shared_ptr<ClientInfo> continueEarlierRecord(const std::shared_ptr<ClientInfo>& client,
                                                       const std::shared_ptr<ClientInfo>& earlier);
-    // Lets a record go whose connection went on with another one.
+    // Discards the new record of a client that continues with its earlier one.
     void destroyCLInfoOnReconn(ClientInfo& client);
     void handleBuyIn(const ClientInfo& client, GameRoom& room, int64_t amount);
     void handleChat(ClientInfo& client, GameRoom& room, const vadClientToServerMsg& header, Bytes body);
     void handleReportAbuse(ClientInfo& client, GameRoom& room, const vadClientToServerMsg& header, Bytes body);
     void relayToRoom(GameRoom& room, const vadClientToServerMsg& header, Bytes body);
 
-    // Clock::awakeMicros.
+    // In microseconds, see Clock::awakeMicros().
     int64_t lastFrameTime = 0;
     std::mutex httpMutex;
     std::unique_ptr<HttpManager> httpManager;

@@ -1,4 +1,4 @@
-// What the server does with the messages that are the same in every game.
+// Handles the messages that are the same in every game.
 
 #include "Classes/cards/TableTime.h"
 #include "Classes/server/BaseGameServer2.h"
@@ -24,11 +24,12 @@
 
 namespace {
 
-// Bytes of a text from a client: the longest valid name. Longer ones would make a room's client list too long to send.
+// In bytes. This is enough for the longest valid name. With longer texts, a room's client list could become too long to
+// send.
 constexpr size_t maxTextLength = 200;
 constexpr flatbuffers::uoffset_t maxLikes = 9;
 
-// At the border of a character.
+// Cuts a text that is too long, but never within a UTF-8 character.
 std::string cutText(std::string text) {
     if (text.size() > maxTextLength) {
         size_t length = maxTextLength;
@@ -51,7 +52,7 @@ void BaseGameServer2::onMessageFromClient(const std::shared_ptr<ClientInfo>& cli
                                           const std::shared_ptr<GameRoom>& room,
                                           const std::shared_ptr<EncryptedSocket>& socket,
                                           const vadClientToServerMsg& header, Bytes body) {
-    // Relays go out as they came in, so the sender that they name must be the one who sent them.
+    // Many messages are relayed unchanged, so check that the sender that they name is this client.
     switch (header.type) {
     case MsgType::vadPing:
         socket->lastPingTime = tableMillis();
@@ -125,7 +126,7 @@ void BaseGameServer2::relayToRoom(GameRoom& room, const vadClientToServerMsg& he
     broadCastBufferInRoom(room, makeMessage(header.type, body));
 }
 
-// Who the client is
+// Identification
 
 void BaseGameServer2::handleClientInfo(const std::shared_ptr<ClientInfo>& client, const FBSClientInfo& table) {
     ClientInfo sent;
@@ -133,14 +134,14 @@ void BaseGameServer2::handleClientInfo(const std::shared_ptr<ClientInfo>& client
     client->name = sent.name;
     client->nameV2 = cutText(sent.nameV2);
     client->fbId = cutText(sent.fbId);
-    // A connection speaks for one user, once he has a number, and his seat has one secret.
+    // The user id and the seat's secret can't be changed once they are set.
     if (client->userId <= 0) {
         client->userId = sent.userId;
     }
     if (client->seatSecret == 0) {
         client->seatSecret = sent.seatSecret;
     }
-    // A player says what he brings. Once he is at a table the server counts his chips.
+    // Players report how many chips they bring. Once they are in a room, the server keeps count.
     const int64_t money = client->roomId == -1 ? sent.money : client->money;
     client->money = sent.money;
     client->setProfilePicId(sent.profilePicId);
@@ -180,7 +181,7 @@ void BaseGameServer2::handleClientInfo(const std::shared_ptr<ClientInfo>& client
 std::string BaseGameServer2::getRefusal(const ClientInfo& client, bool isReconnecting) const {
     const BannedUserDetails& banned = BannedUserDetails::getIns();
     const std::string user = std::to_string(client.userId) + ", name =" + client.name;
-    // Who comes back may have all his chips in the pot.
+    // Players who reconnect may have all their chips in the pot.
     if (client.money <= 0 && !isReconnecting) {
         return "**Disconnecting because of zero money=" + user;
     }
@@ -208,7 +209,8 @@ std::shared_ptr<ClientInfo> BaseGameServer2::handleReconnection(const std::share
     });
     if (isReconnecting) {
         const auto earlier = std::ranges::find(namesakes, earlierSid, &ClientInfo::sid);
-        // All else stands in the client lists of the table. Without a secret it keeps out strangers only.
+        // Only the secret identifies the player, since everybody at the table gets a client list with everything else.
+        // Older apps have no secret, so their seats aren't protected.
         const bool isHis =
             earlier != namesakes.end() && ((*earlier)->seatSecret == 0 || (*earlier)->seatSecret == client->seatSecret);
         if (isHis && ServerUtils::clientAllowedReconnect(client.get(), &config)) {
@@ -221,7 +223,7 @@ std::shared_ptr<ClientInfo> BaseGameServer2::handleReconnection(const std::share
         return client;
     }
     for (const auto& namesake : namesakes) {
-        // Name and id are no secret: who has a place at a table keeps it, whoever else comes under his name.
+        // Anybody could claim this name and id, so don't disconnect a player who is in a room.
         if (roomManager->getRoomWithId(namesake->roomId)) {
             continue;
         }
@@ -235,7 +237,7 @@ std::shared_ptr<ClientInfo> BaseGameServer2::handleReconnection(const std::share
 std::shared_ptr<ClientInfo> BaseGameServer2::continueEarlierRecord(const std::shared_ptr<ClientInfo>& client,
                                                                    const std::shared_ptr<ClientInfo>& earlier) {
     if (!client->socket->isConnected) {
-        // Refused, or gone again: the seat waits on.
+        // The client was refused or has disconnected again. The seat remains reserved.
         return client;
     }
     earlier->socket->markToClose(false);
@@ -245,7 +247,7 @@ std::shared_ptr<ClientInfo> BaseGameServer2::continueEarlierRecord(const std::sh
     ServerLog::log(LOGLEVEL::INFO, "Client reconnected old-SID=" + std::to_string(earlier->sid) +
                                        ", new-sid=" + std::to_string(client->sid));
     if (const auto room = roomManager->getRoomWithId(earlier->roomId)) {
-        // He has missed who came and who left, and maybe that he is out himself.
+        // The player may have missed who joined or left, and even that they ran out of chips.
         room->setClListBroadcastPending(true);
         room->setGSBroadCastPending(true);
         room->bankruptcyNoticePending = true;
@@ -260,7 +262,7 @@ void BaseGameServer2::destroyCLInfoOnReconn(ClientInfo& client) {
     client.markClosed(false);
 }
 
-// Money and talk
+// Chips and chat
 
 void BaseGameServer2::handleBuyIn(const ClientInfo& client, GameRoom& room, int64_t amount) {
     const auto hand = room.getCurrentGameState()->getHandById(client.sid);

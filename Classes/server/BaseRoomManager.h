@@ -14,10 +14,10 @@ public:
     virtual ~BaseRoomManager() = default;
     virtual void removeEmptyRooms() = 0;
 
-    // Unique among all servers of the process.
+    // Returns an id that is unique among all servers of the process.
     static int32_t getIncrementedRoomId();
     void addNewRoom(const std::shared_ptr<GameRoom>& room);
-    // Null when there is none.
+    // Returns null if there is no such room.
     std::shared_ptr<GameRoom> getRoomWithId(int64_t id) const;
     const RoomMap& getRooms() const { return roomIdRoomMap; }
 

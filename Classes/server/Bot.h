@@ -9,7 +9,7 @@
 class VADGameStateClass;
 class VADHandClass;
 
-// The base of every game's bot. A room calls these operations; each game fixes what their arguments mean.
+// Base class of the bots. The rooms call these functions. What the arguments mean depends on the game.
 class Bot : public BaseBot {
 public:
     using ActionType = VadBetActionClass::ActionType;
@@ -21,7 +21,7 @@ public:
     virtual void setNextRandomDelay(const std::shared_ptr<VADGameStateClass>& state);
     virtual ParticipantAction playTurnAndReturnAction(const std::shared_ptr<VADGameStateClass>& state);
     virtual void setAggressionAndIQ(bool flag1, bool flag2, int64_t value1, int64_t value2);
-    // The action, and the chips put in by it.
+    // Returns the action and how many chips the bot puts in.
     virtual std::pair<ActionType, int64_t> getBetAction(const std::shared_ptr<VADGameStateClass>& state, int64_t id,
                                                         int32_t withAggression, int32_t withIq, float averageLevel);
     virtual void makeOrChangeStrategy(const std::shared_ptr<VADGameStateClass>& state,

@@ -15,7 +15,7 @@ constexpr int64_t firstFileBotId = 66000;
 constexpr int64_t firstUserId = 3500000;
 constexpr int64_t minGuestBots = 40;
 constexpr int64_t guestPicture = 1600;
-// How many built-in pictures file bots and guests have.
+// Number of built-in pictures for bots from the file and for guests.
 constexpr int64_t fileBotPictures = 10;
 constexpr int32_t guestPictures = 30;
 
@@ -168,7 +168,7 @@ int64_t BotDetails::getRandomBotId(const std::vector<int64_t>& avoid, const Serv
         const auto bot = roster.find(id);
         return areNewFacesLeft ? bot != roster.end() && looksNew(*bot) : !isAvoided(id);
     };
-    // Two passes over the batch show every bot of it; those left in the bag may be from an older one.
+    // Two passes over the batch are enough to see all its bots. Those left in the bag may belong to an older batch.
     const size_t batch = std::max(stablePool.size(), static_cast<size_t>(std::max<int64_t>(config.bot_batch_size, 1)));
     for (size_t left = botBag.size() + 2 * batch; left > 0; --left) {
         const int64_t id = getRandomBotId(config);

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-// Who a bot claims to be.
+// A bot's identity, as players see it.
 struct BotInfo {
     std::string name;
     std::string fbId;

@@ -8,10 +8,10 @@
 
 namespace {
 
-// What the write thread hands to the stream at a time.
+// The most bytes that the write thread sends at once.
 constexpr size_t writeChunk = 500;
 
-// Of the calling thread; null when it wakes writers at once.
+// The calling thread's batch, or null if write threads are woken immediately.
 thread_local SendBatch* currentBatch = nullptr;
 
 void logThreadStart(bool started) {
@@ -52,7 +52,8 @@ void BufferSocket::quitWriteThread() {
 }
 
 void BufferSocket::wakeThreads() {
-    // With the mutex held the writer is either before its test of the flags or already waiting.
+    // Lock the mutex, so that the write thread can't miss the notification between checking the flags and starting to
+    // wait.
     std::lock_guard lock(writeQueue.mutex);
     writeQueue.condition.notify_all();
 }
@@ -75,7 +76,7 @@ int BufferSocket::sendExactSafe(Bytes bytes) {
         }
     }
     if (isQueued) {
-        // The writer sleeps only while there is nothing to write.
+        // The write thread is only asleep if the queue was empty.
         if (waiting == 0 && currentBatch) {
             currentBatch->sockets.push_back(std::static_pointer_cast<BufferSocket>(shared_from_this()));
         } else if (waiting == 0) {
@@ -150,7 +151,7 @@ void BufferSocket::readThreadLoop() {
 void BufferSocket::writeThreadLoop() {
     ServerLog::log(LOGLEVEL::TRACE, "Socket::writeThreadLoop");
     std::array<uint8_t, writeChunk> chunk;
-    // A connection that was lost before this thread began has cleared isConnected already.
+    // Check isConnected too, since the connection may have been lost before this thread started.
     const auto goesOn = [this] { return isWriteThreadRunning && isConnected; };
     while (goesOn()) {
         size_t count = 0;
@@ -166,7 +167,8 @@ void BufferSocket::writeThreadLoop() {
                 ServerLog::log(LOGLEVEL::TRACE, "Socket::writeThreadLoop after writing to queue");
             }
         }
-        // Nothing more arrives there. The reader meets the same end, but only after what the peer said before it.
+        // Nothing more can be sent. Let the read thread close the connection, after it has read what the peer sent
+        // before.
         if (count > 0 && sendExact(chunk.data(), static_cast<int>(count)) != static_cast<int>(count)) {
             break;
         }

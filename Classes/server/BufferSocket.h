@@ -5,8 +5,8 @@
 
 class BufferSocket;
 
-// While one lives, the writers of sockets to which its thread sends sleep on; they all wake up when it goes. So a game
-// loop is not interrupted by them, and each client gets what happened in a frame at once.
+// Delays the messages that the current thread sends through BufferSockets. Their write threads are only woken when the
+// batch is destroyed, so they don't interrupt the game loop, and each client gets all messages of a frame together.
 class SendBatch {
 public:
     SendBatch();
@@ -19,27 +19,28 @@ private:
     std::vector<std::shared_ptr<BufferSocket>> sockets;
 };
 
-// A socket whose own two threads do the waiting: the game loop takes whole messages from one queue and leaves bytes in
-// the other, and never blocks on a client.
+// A socket with a read thread and a write thread. The game loop exchanges messages with them through two queues, so it
+// never has to wait for a client.
 class BufferSocket : public Socket {
 public:
-    // More queued bytes end the connection.
+    // The connection is closed if a queue reaches this many bytes.
     static constexpr size_t queueLimit = 100000;
 
     std::shared_ptr<Socket> createNew() const override;
 
-    // The threads hold the socket until they end.
+    // The threads keep the socket alive until they end.
     void startReading();
     void startWriting();
     void quitWriteThread();
 
-    // Queues the bytes, all parts together. Returns their number, or 0 when the connection is at its end.
+    // Queues the bytes and returns their number. Returns 0 if the connection is closed, or has to be closed because the
+    // queue is full.
     int sendExactSafe(Bytes bytes);
-    // Whether some of them are still on their way to the stream.
+    // Returns whether some of the queued bytes haven't been sent yet.
     bool isWriting() const;
-    // Whether a whole message waits. What arrived before the peer ended the connection can still be read.
+    // Returns whether a complete message was received. Works also after the peer has closed the connection.
     bool isReadytoRead() const;
-    // Takes that many bytes. False, and the connection ends, when they are not there.
+    // Reads that many bytes from the queue. If there are fewer, closes the connection and returns false.
     bool readExactSafe(void* buffer, size_t length);
 
     bool Close() override;
@@ -55,6 +56,7 @@ private:
     SocketBufferQueue writeQueue;
     SocketBufferQueue readQueue;
     std::atomic<bool> isWriteThreadRunning{false};
-    // The writer has bytes that are in the queue no more. Guarded by the queue's mutex.
+    // True while the write thread is sending bytes that it has already taken from the queue. Guarded by the queue's
+    // mutex.
     bool hasChunk = false;
 };

@@ -8,7 +8,7 @@
 
 struct FBSChatMessage;
 
-// A chat line: typed, or a suggested phrase.
+// A chat message: a typed text or a suggested phrase.
 class ChatMessage {
 public:
     static std::shared_ptr<ChatMessage> create(const std::string& text, int64_t fromSid, int64_t toSid,
@@ -19,7 +19,7 @@ public:
 
     std::string text;
     int64_t fromSid = -1;
-    // -1 for nobody in particular.
+    // -1 if the message is for everybody.
     int64_t toSid = -1;
     // -1 for typed text.
     int64_t suggestedChatId = -1;

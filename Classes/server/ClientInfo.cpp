@@ -11,7 +11,7 @@
 
 namespace {
 
-// The last id that was given; clients count from 1001.
+// The last id that was assigned. Clients get ids from 1001 on.
 std::atomic<int64_t> lastClientId{1000};
 constexpr size_t maxCdnPictureLength = 30;
 
@@ -41,7 +41,7 @@ std::shared_ptr<ClientInfo> ClientInfo::createNewWithBotId(int64_t botId) {
 }
 
 int64_t ClientInfo::generateUniqueClientId() {
-    // A table tells players and bots apart by these ids alone.
+    // Skip the ids of bots, since rooms distinguish players and bots only by these ids.
     int64_t id = 0;
     do {
         id = ++lastClientId;

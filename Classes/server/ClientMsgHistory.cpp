@@ -4,7 +4,8 @@
 
 namespace {
 
-// Seconds in which messages of a kind are let through, how many, and when the next ones are.
+// A window starts with its first message. During the first `seconds`, `count` messages are allowed, then none until
+// `window` seconds have passed.
 struct Burst {
     int64_t seconds;
     int64_t count;
@@ -19,7 +20,7 @@ bool isFlooding(const Burst& burst, int64_t windowStart, int64_t count) {
     return elapsed < burst.seconds ? count >= burst.count : elapsed < burst.window;
 }
 
-// Returns the count before this message.
+// Counts a message. Returns how many there were before it in this window.
 int64_t countMessage(int64_t window, int64_t& windowStart, int64_t& count) {
     const int64_t now = tableSecs();
     if (now - windowStart >= window) {

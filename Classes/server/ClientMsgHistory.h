@@ -3,22 +3,23 @@
 #include <cstdint>
 #include <string>
 
-// How much a client sent lately, for the limits on each kind of message. Times are seconds since 1970.
-// The handlers ask whether a message floods, drop it when it does, and record it otherwise.
+// Limits how many messages of each kind a client may send. Before handling a message, check whether it exceeds the
+// limit (isFlooding...). If so, ignore it, otherwise count it (on...). Times are in seconds since 1970.
 class ClientMsgHistory {
 public:
-    // Three likes within two seconds, then none until twenty have passed.
+    // Returns whether the next like has to be ignored. Three are allowed within two seconds, then none until 20 seconds
+    // after the first.
     bool isFloodingLikeMsgs() const;
     void onLikeMsg();
-    // Chat lines and emojis together.
+    // Chat messages and emojis are counted together.
     bool isFloodingChatMsgs() const;
     void onchatMsg();
     bool isFloodingAbuseMsgs() const;
     void onReportAbuseMsg();
     bool isFloodingInGameGiftMsgs(int64_t windowSeconds, int64_t limit) const;
-    // True when the limit was reached before this one.
+    // Returns true if the limit was already reached before this message.
     bool onInGameGiftMsg(int64_t windowSeconds, int64_t limit);
-    // True once, for the message that first passes the limit.
+    // Returns true only for the first message that exceeds the limit.
     bool onAllMsg(int64_t windowSeconds, int64_t limit);
 
     std::string getDescriptionForLogs() const;

@@ -10,11 +10,11 @@ enum class EConnectionCloseReason : int32_t {
     NONE = 0,
     // The player left the table.
     USER_LEFT = 1,
-    // The server's program ends: nobody plays on, and nobody has lost what he bet.
+    // The server's program exits, so the game can't continue. Players get back all bets that aren't decided yet.
     SERVER_ENDS = 2,
 };
 
-// What either side says before it ends the connection.
+// Sent by either side before it closes the connection.
 class ConnectionCloseMessage {
 public:
     explicit ConnectionCloseMessage(EConnectionCloseReason closeReason) : reason(closeReason) {}

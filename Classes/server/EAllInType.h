@@ -8,9 +8,9 @@ enum class EAllInType : int32_t {
     NONE = 0,
     // By choice.
     VoluntaryAllIn = 1,
-    // There was no other way to call.
+    // The player needed all their chips to call.
     ForcedByOthers = 2,
-    // With a raise that nobody else can cover.
+    // The others need all their chips to call the player's raise.
     MadeAllOthersAllIn = 3,
 };
 

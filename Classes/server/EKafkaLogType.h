@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-// The families of statistics files.
+// The kinds of statistics. Each has its own log file.
 enum class EKafkaLogType : int32_t {
     ROUND_STATS = 0,
     GAME_END_STATS = 1,

@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-// Why the server is about to drop a client.
+// Why the server is going to disconnect a client.
 enum class EKickReason : int32_t {
     NONE = -1,
     BANKRUPT = 5,

@@ -12,5 +12,5 @@ enum class ERoomExitMethod : int32_t {
 };
 
 std::string ERoomExitMethod_toString(ERoomExitMethod method);
-// KICKED_IDLE for a text that names no method.
+// Returns KICKED_IDLE if the text is unknown.
 ERoomExitMethod ERoomExitMethod_fromString(const std::string& text);

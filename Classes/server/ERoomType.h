@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-// The kind of a room in statistics. Every room in use is PKR_NORMAL.
+// The kind of a room in statistics. Currently all rooms are PKR_NORMAL.
 enum class ERoomType : int32_t {
     PKR_NORMAL = 0,
     PKR_SITNGO = 1,
@@ -13,5 +13,5 @@ enum class ERoomType : int32_t {
 };
 
 std::string ERoomType_toString(ERoomType type);
-// PKR_NORMAL for a text that names no type.
+// Returns PKR_NORMAL if the text is unknown.
 ERoomType ERoomType_fromString(const std::string& text);

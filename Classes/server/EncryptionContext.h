@@ -7,15 +7,15 @@
 #include <string>
 #include <vector>
 
-// One connection's key agreement and the stream cipher that the agreed key drives. Each direction is one stream over
-// all bytes, whatever the message borders; one thread may send while another receives.
+// The key exchange and stream cipher of one connection. Each direction is a continuous stream, independent of the
+// messages in it. One thread may send while another receives.
 class EncryptionContext {
 public:
-    // Starts an agreement with a new secret exponent.
+    // Starts a key exchange with a new secret exponent.
     void init();
-    // This end's public value.
+    // Returns the public value of this side.
     uint64_t getA() const { return a; }
-    // The peer's public value.
+    // Sets the peer's public value.
     void setB(uint64_t value) { b = value; }
     void calculateSecret();
 

@@ -4,9 +4,8 @@
 
 class IGameRoom;
 
-// Decides whether a server may act on a message from a client: its type is one that clients send, it is not one that
-// needs a room while the client has none, and its body can be read. Values are the handlers' business.
-// It keeps no state; any thread may ask.
+// Checks whether a server can handle a client's message: clients may send this type, the client is in a room if the
+// type requires it, and the body can be read. The message handlers check the values. Thread-safe.
 class FlatBufferMessageValidator {
 public:
     virtual ~FlatBufferMessageValidator() = default;

@@ -19,7 +19,7 @@ bool contains(const std::vector<int64_t>& ids, int64_t id) {
     return std::find(ids.begin(), ids.end(), id) != ids.end();
 }
 
-// The first one only.
+// Removes the first occurrence. Returns false if there is none.
 bool removeFrom(std::vector<int64_t>& ids, int64_t id) {
     const auto found = std::find(ids.begin(), ids.end(), id);
     if (found == ids.end()) {
@@ -120,7 +120,7 @@ void GameRoom::removeUserFromRoom(int64_t participantId) {
     if (!client) {
         return;
     }
-    // His record takes along what he is due from the table.
+    // Remove the hand before the record, which is credited with the chips that the player is owed.
     doCleanUpAndRemoveHand(participantId);
     clients.erase(participantId);
     removePlayer(client->sid);
@@ -208,7 +208,7 @@ bool GameRoom::takeOutWhoseLineIsLost() {
     }
     for (const auto& client : lost) {
         removeUserFromRoom(client->sid);
-        // Whoever comes back at this moment finds no table.
+        // Prevent the player from reconnecting to this room.
         client->roomId = -1;
         client->allowReconnect = false;
     }
@@ -244,7 +244,7 @@ int32_t GameRoom::numberOfOverflowedUsers() const {
     return getTotalParticipants(true, false, true) - getNumberOfSeats();
 }
 
-// Lookups
+// Lookups and ranks
 
 std::vector<std::shared_ptr<ClientInfo>> GameRoom::getClientsOfId(const std::vector<int64_t>& ids) const {
     std::vector<std::shared_ptr<ClientInfo>> found;
@@ -315,7 +315,8 @@ void GameRoom::setRanks(std::map<int64_t, int32_t> ranks) {
     }
     std::sort(gone.begin(), gone.end());
     for (size_t i = 0; i < gone.size(); ++i) {
-        // Never a better one than he was told: behind a tie the others stand one place further up.
+        // A player who has left never gets a better rank than the one they were notified of. Without this, they would
+        // move up if the others tie, since ranks have no gaps.
         if (i == 0 || gone[i].first > gone[i - 1].first) {
             rank = std::max(rank + 1, gone[i].first);
         }

@@ -16,9 +16,8 @@ class UsersRoomStats;
 class VADGameStateClass;
 class VADHandClass;
 
-// One table of a game server: who plays, waits, watches or is broke, the bots, and the chips in hands and client
-// records. The games derive their rooms from it and bring the rules. Always owned by a shared pointer.
-// There is no lock: the server's lock is held whenever anything here runs.
+// One table of a game server: its players, spectators and bots, and their chips. Each game derives its own room with
+// the game's rules. Always owned by a shared pointer, and guarded by the server's lock.
 class GameRoom : public IGameRoom {
 public:
     using ActionType = VadBetActionClass::ActionType;
@@ -50,7 +49,7 @@ public:
     void setPositionIndexes() override;
     bool isTournamentMode() override { return false; }
     bool isGameOver() override { return false; }
-    // Whether the participant of a tournament can be told his place: nothing changes it any more.
+    // Returns whether the participant's place in the tournament can't change any more, so that they can be notified.
     virtual bool isPlaceFinal(int64_t) { return isGameOver(); }
     int32_t getTournamentRoomRank(int64_t) const override { return 1; }
     void setRoomRankingsAtRoundEnd() override {}
@@ -65,42 +64,44 @@ public:
     int64_t getMoneyLimitForUserSwitch() override;
     void beforeDestroy() override {}
 
-    // Members. Whether there is room for them is the caller's business.
-    // A waiting player is seated at the start of the next round. The friend he came with may be null.
+    // Members (callers must check first whether there is a free seat)
+
+    // Adds a player who gets a seat at the start of the next round. friendClient is the friend whom they joined, or
+    // null.
     bool addWaitingPlayer(const std::shared_ptr<ClientInfo>& client, const std::shared_ptr<ClientInfo>& friendClient);
     bool addSpectator(const std::shared_ptr<ClientInfo>& client);
-    // From the seat, not from the room. A bot leaves with it.
+    // Removes a participant from their seat. A player stays in the room, but a bot leaves it.
     void removePlayer(int64_t participantId);
     void removePlayer(const std::shared_ptr<ClientInfo>& client);
     bool removeWaitingClient(const std::shared_ptr<ClientInfo>& client);
     void removeWaitingClient(int64_t participantId);
     void removeSpectator(const std::shared_ptr<ClientInfo>& client);
     void removeBankruptClient(const std::shared_ptr<ClientInfo>& client);
-    // The player leaves the room altogether. Without a record of him nothing happens.
+    // Removes a player from the room completely. Does nothing if they aren't in it.
     void removeUserFromRoom(int64_t participantId);
 
-    // An empty name comes from the roster. The bot gets its hand at the start of the next round.
+    // Adds a bot, which gets its hand at the start of the next round. If the name is empty, it's taken from BotDetails.
     void addBot(int64_t botId, const std::string& name);
     bool removeBot(int64_t botId);
     void removeOneBotAndItsHand();
     std::vector<int64_t> getBotIds() const;
     std::shared_ptr<Bot> getBotWithId(int64_t botId) const;
 
-    // The table keeps the seats that it was made with, whatever a reloaded configuration says.
+    // The number of seats never changes, even if the configuration is reloaded.
     int32_t getNumberOfSeats() const;
     int32_t getTotalParticipants(bool withWaiting, bool withBots, bool withBankrupt) const;
     bool isFull(bool withWaiting, bool withBots, bool withBankrupt) const;
     bool isOverFlowedWithUsers() const { return numberOfOverflowedUsers() > 0; }
-    // Negative while there is room.
+    // Returns how many players have no seat. Negative if there are free seats.
     int32_t numberOfOverflowedUsers() const;
 
     std::vector<std::shared_ptr<ClientInfo>> getClientsOfId(const std::vector<int64_t>& ids) const;
     bool hasUserWithFBId(const std::string& fbId) const;
     bool hasUserWithUserName(const std::string& name) const;
     bool hasUserWithUserId(int64_t userId) const;
-    // Who is too rich for this table and came alone.
+    // Returns the players who have too many chips for this table and no friends in the room.
     std::vector<std::shared_ptr<ClientInfo>> getUsersWithExtraMoneyAndZeroFriends();
-    // -1 without players.
+    // Returns -1 if there are no players.
     float getAverageXPLevelOfUsers() const;
     bool hasAnyFriendInRoom(int64_t userId) const { return friendSets.hasAnyFriend(userId); }
     std::shared_ptr<VADGameStateClass> getCurrentGameState() const { return gameState; }
@@ -110,50 +111,51 @@ public:
     void chatFromClient() {}
     void gotBuyInMsgFromClient() {}
 
-    // The start of a round: who is gone or broke leaves the table, who waits sits down, everybody gets a hand.
+    // Prepares the start of a round. Removes participants without enough chips, seats waiting players and gives
+    // everybody a hand.
     void addRemoveHandsOnStart();
     bool isBankRupt(const ClientInfo& client);
     bool isClientInBankruptList(int64_t participantId) const;
     std::vector<int64_t> clearBankRuptClientVector();
-    // Takes those off the table who let their turns pass. Call it between two hands.
+    // Removes participants who missed too many turns. Call it between two rounds.
     void kickOutIdle();
 
-    // Changes of money that a room collects and applies later. What kind means is the room's choice.
+    // Changes to participants' chips that a room collects and applies later. What `kind` means depends on the game.
     void addPendingDeltaAmount(int64_t participantId, int32_t kind, int64_t amount);
     void applyAllPendingDeltaAmounts();
     void applyPendingDeltaForHand(int64_t participantId, int32_t kind);
     void applyDeltaToHandAndClientInfo(int64_t participantId, int64_t amount);
-    // Client actions that a room carries out later.
+    // Actions of clients that a room executes later.
     void addPendingBetActionFromClient(int64_t participantId, int32_t cardSetIndex, int64_t amount, ActionType action);
     std::vector<ParticipantAction> getAllPendingBetActionFromClient() const { return pendingBetActions; }
     void clearAllPendingBetActionFromClient() { pendingBetActions.clear(); }
 
-    // The client records take over what the hands hold.
+    // Copy the balances of the hands to the client records.
     void syncHandMoneyToClientInfo(int64_t participantId);
     void syncHandMoneyToClienfoForAll();
     bool allReadyToDeal() const;
 
     const int64_t id;
-    // Each game's room sets it.
+    // Set by the derived classes.
     EGameId gameId = EGameId::INVALID;
     EGameVariation gameVariation;
     ERoomType roomType = ERoomType::PKR_NORMAL;
     std::shared_ptr<VADGameStateClass> gameState;
-    // Milliseconds that the game waits in its current phase.
+    // How long the game waits in its current phase, in milliseconds.
     double waitTime = 0;
     bool gameStateBroadcastPending = false;
     bool clientListBroadcastPending = false;
-    // The broke are told so, or who is out of a tournament his place, right behind the next state.
+    // If set, the server sends bankruptcy notices or final tournament places, after the state that explains them.
     bool bankruptcyNoticePending = false;
 
-    // Seated, in the order of sitting down; bots are not among them.
+    // Seated players in the order in which they sat down, without bots.
     std::vector<int64_t> players;
     std::vector<int64_t> spectators;
     std::vector<int64_t> waitingPlayers;
     std::vector<int64_t> bankruptPlayers;
-    // They get one more broadcast and are dropped then.
+    // Players who missed too many turns. They are disconnected after the next broadcast.
     std::vector<int64_t> kickedIdlePlayers;
-    // The records of all of them.
+    // The records of all these players.
     std::map<int64_t, std::shared_ptr<ClientInfo>> clients;
     std::vector<std::shared_ptr<Bot>> bots;
 
@@ -163,55 +165,61 @@ public:
     int64_t lastWaitingJoinTime = 0;
     int64_t playersJoinedCount = 0;
     int64_t botsJoinedCount = 0;
-    // Milliseconds since 1970: the game's timers count from them.
+    // Start of the current phase and of the current turn, in milliseconds since 1970.
     int64_t lastStateChangeTime = 0;
     int64_t turnStartTime = 0;
 
     int64_t minBuyIn;
-    // Where there is no largest, as far as a number reaches.
+    // The largest possible number if there is no limit.
     int64_t maxBuyIn;
     std::shared_ptr<RoomStats> roomStats;
     RoomFriendSetManager friendSets;
-    // Kept by the games.
+    // Counted by the derived classes.
     int32_t roundCounter = -1;
-    // Only flagged users are put here.
+    // True if only hackers are seated here (see ClientInfo::isHacker).
     bool isHackerRoom = false;
 
 protected:
-    // The broke, and bots that are too rich. Players are told so.
+    // Removes participants who are out of chips, and bots that have too many. The players are notified.
     void removeHandsThatLeave();
-    // Between two starts of a round.
+    // Seats players who have bought in again, without waiting for the start of the next round.
     void seatWhoBoughtIn();
-    // While his line is down a player keeps his seat, but pays nothing, unless the chips are no money: when he never
-    // comes back, his wallet holds what he last saw here.
+    // Returns whether a player is disconnected and must sit out. They keep their seat but must not lose chips: if they
+    // never return, their wallet keeps the last balance that their app received. Always false in tournaments, whose
+    // chips aren't worth anything.
     bool isAway(int64_t participantId);
-    // At the start of a round, before the deal: who is away has folded it. Returns how many play.
+    // Folds the hands of disconnected players. Call it at the start of a round, before the deal. Returns how many
+    // participants play.
     int letAwaySitOut(ActionType folded);
 
-    // The answer of games in which only the broke buy in again. The game's name stands in the reasons.
+    // Implements getBuyInMoneyRejectReason() for games in which only players without chips may buy in again. The
+    // reasons contain the game's name.
     std::string getRejectReasonUnlessBroke(int64_t participantId, int64_t amount, const std::string& game);
 
-    // For tournaments, which fill up slowly in one phase: whether a bot may take a seat now. It restarts the wait,
-    // which counts from the given time of the last joining.
+    // For tournaments, to which bots are added one by one while they wait for players. Returns whether the next bot may
+    // join now, and if so, sets lastJoinTime to the current time.
     bool isTournamentBotDue(int64_t& lastJoinTime, int32_t fillingPhase) const;
-    // For tournaments whose seats are about to close: takes out everybody whose line is lost, for good. He keeps his
-    // entry, since his app has not seen the seats close. True when there is room again.
+    // For tournaments that are about to close their seats. Removes all players who are disconnected, and returns
+    // whether there were any. They can't return, but don't lose their entry fee, since their apps haven't seen the
+    // seats close.
     bool takeOutWhoseLineIsLost();
-    // Where players are pinged: whether one of them has said nothing since the seats could close. His app may never see
-    // it. He answers, or his line is lost soon.
+    // Returns whether a player hasn't answered a ping since that time, in milliseconds since 1970. If so, wait before
+    // closing a tournament's seats, since the player's app might miss that. The player will soon either respond or be
+    // disconnected. Always false if pings are disabled.
     bool isSomebodySilent(int64_t since) const;
-    // The ranks of those at the table. Who has left keeps his place behind them.
+    // Sets the ranks of the participants at the table. Those who have left keep their places behind them.
     void setRanks(std::map<int64_t, int32_t> ranks);
-    // Who share a rank share the prizes of all places that they fill: added, divided evenly, rounded down. Places count
-    // from 1; ranks have no gap behind a shared one.
+    // Returns the participant's prize. Participants with the same rank share the prizes of all places that they occupy,
+    // rounded down. For example, two winners share the prizes of places 1 and 2. The next rank is 2, since ranks have
+    // no gaps.
     int64_t getShareOfPrizes(int64_t participantId, const std::function<int64_t(int32_t place)>& prizeOfPlace) const;
 
-    // The hand's bot, when it has had more time to think than it wanted. Null for players.
+    // Returns the hand's bot if this time is longer than it wants to think, otherwise null. Always null for players.
     std::shared_ptr<Bot> getBotThatIsReady(const VADHandClass& hand, double milliseconds) const;
 
-    // Milliseconds since the state last changed its phase.
+    // Returns the milliseconds since the current phase began.
     double elapsed() const;
-    // Lets the phase's time count from now.
+    // Restarts the time of the current phase.
     void stamp();
 
     const ServerConfig& config;
@@ -230,7 +238,7 @@ private:
     void giveHandsToPlayers();
     void giveHandsToBots();
 
-    // Of the broke: who buys in again gets his seat back when it is still free.
+    // The seats of players who are out of chips. They get them back after buying in again, if they are still free.
     std::map<int64_t, int64_t> seatsOfBroke;
     std::vector<PendingDelta> pendingDeltas;
     std::vector<ParticipantAction> pendingBetActions;

@@ -1,4 +1,4 @@
-// The start of a round, and the chips of a room.
+// The parts of GameRoom that start a round and manage the chips.
 
 #include "Classes/cards/TableTime.h"
 #include "Classes/server/GameRoom.h"
@@ -15,10 +15,10 @@
 
 namespace {
 
-// A bot that holds more than this many of the largest buy-in leaves.
+// A bot leaves if it has more than this many times the largest buy-in.
 constexpr int64_t maxBotBuyIns = 4;
-// At tables with smaller stakes than the first nobody can own more than the second honestly, unless he may bring that
-// much.
+// At tables with stakes below highStakes, nobody can own more than impossibleMoney honestly, unless the largest buy-in
+// is that high. Players who do are treated as if they had no chips.
 constexpr int64_t highStakes = 1000000000;
 constexpr int64_t impossibleMoney = 10000000000000;
 

@@ -22,7 +22,7 @@
 
 namespace {
 
-// The levels that bots show: the first, and how many.
+// Bots show players a random level: the lowest one, and how many there are.
 constexpr int64_t lowestBotLevel = 15;
 constexpr int32_t botLevels = 30;
 
@@ -118,7 +118,7 @@ void GameServer::checkRoom(GameRoom& room) {
         broadCastGameStateInRoom(room);
     }
     ServerLog::log(LOGLEVEL::TRACE, "periodicCheck:: after broadCastGameStateInRoom");
-    // Behind the state that shows why.
+    // Send this after the state that explains it.
     if (room.bankruptcyNoticePending) {
         broadCastBankRutpcyNotice(room);
     }
@@ -152,7 +152,7 @@ void GameServer::sendToEachInRoom(GameRoom& room, const std::function<Bytes(int6
             sendToClientId(sid, messageFor(sid));
         }
     }
-    // This was the last that they got.
+    // Idle players are disconnected after this last message.
     for (const int64_t sid : room.kickedIdlePlayers) {
         if (const auto client = clientTable->getClientOfId(sid)) {
             client->kickReason = EKickReason::IDLE;
@@ -200,7 +200,7 @@ void GameServer::broadCastClientListInRoom(GameRoom& room) {
     addAll(room.bankruptPlayers);
     addAll(room.spectators);
 
-    // Those at the table come first; of the others as many as fit into a message.
+    // Participants at the table are first in the list. If it's too long for a message, the last ones are omitted.
     flatbuffers::FlatBufferBuilder builder(bodyBuilderSize);
     builder.Finish(clients.serializeToFlatBuffer(builder));
     while (finishedBody(builder).size() > maxBodyLength) {
@@ -219,7 +219,7 @@ void GameServer::broadCastBankRutpcyNotice(GameRoom& room) {
         std::vector<int64_t> members = bankrupt;
         members.insert(members.end(), room.players.begin(), room.players.end());
         std::erase_if(members, [&room](int64_t sid) { return !room.isPlaceFinal(sid); });
-        // Who reads his place may end the program.
+        // Report the places first. The server may run in the player's app, and they may quit once they see theirs.
         room.roomStats->onPlacesFinal(room, members);
         for (const int64_t sid : members) {
             const int32_t rank = room.getTournamentRoomRank(sid);
@@ -245,7 +245,7 @@ void GameServer::onMessageFromClient(const std::shared_ptr<ClientInfo>& client, 
         const int64_t sid = readBody<FBSUsersRoomStatsRequest>(body.data()).sid();
         if (const auto stats = room->getUsersRoomStats(sid)) {
             UsersRoomStats told = *stats;
-            // Nobody may have called it.
+            // Hide the best hand of other players, since they may never have had to show it.
             if (sid != client->sid) {
                 told.bestHandScore = 0;
             }
@@ -269,7 +269,7 @@ void GameServer::joinRoom(const std::shared_ptr<ClientInfo>& client, const FBSJo
         client->markClosed(false);
         return;
     }
-    // Nobody sits down who is gone already.
+    // Don't seat a client that has already disconnected.
     if (request.joinMode() == 0 || !client->socket->isConnected) {
         return;
     }

@@ -6,8 +6,8 @@
 
 struct FBSJoinRoomRequstReply;
 
-// A game server with rooms, whatever is played in them. A game derives from it and brings its validator, its rooms, and
-// the handling of its own messages; all others it passes on to this class.
+// A game server with rooms. Each game derives its own server, which creates the validator and the rooms, handles the
+// game's own messages, and passes all others to this class.
 class GameServer : public BaseGameServer2 {
 public:
     explicit GameServer(ServerConfig& serverConfig);
@@ -23,8 +23,8 @@ public:
     void broadCastClientListInRoom(GameRoom& room) override;
     void broadCastBankRutpcyNotice(GameRoom& room) override;
 
-    // A new room of the game with that id and variation, for stakes that fit the money, with that many bots at most.
-    // The room manager takes care of everything else. Null when there can be no such room.
+    // Creates a room with at most botCount bots and with stakes that fit the player's money. The room manager then adds
+    // the player and starts the game. Returns null if there can't be such a room.
     virtual std::shared_ptr<GameRoom> createNewRoom(EGameId gameId, int32_t roomId, int32_t botCount,
                                                     bool joinExistingRoom, int64_t money,
                                                     const ServerConfig& roomConfig, EGameVariation variation) = 0;
@@ -34,17 +34,18 @@ public:
                                                        EGameVariation variation);
 
 protected:
-    // The next bot of the roster joins the room. False when there is none.
+    // Adds the next bot from BotDetails to the room. Returns false if there is none.
     bool addBotFromRoster(GameRoom& room) const;
 
 private:
     void checkRoom(GameRoom& room);
     void joinRoom(const std::shared_ptr<ClientInfo>& client, const FBSJoinRoomRequstReply& request);
-    // The message that this gives for each client. An empty one is not sent.
+    // Sends each client in the room the message that messageFor returns for it, unless it's empty.
     void sendToEachInRoom(GameRoom& room, const std::function<Bytes(int64_t sid)>& messageFor);
-    // Empty when the body is too long to send, which is logged.
+    // Logs an error and returns an empty message if the body is too long to send.
     static std::vector<uint8_t> makeMessageForRoom(const GameRoom& room, MsgType type, Bytes body);
 
-    // Who is looking for a room: the bots of a new one come before he is in it. Null at other times.
+    // The client for which a room is being found, otherwise null. A new room gets its bots before the client, and they
+    // should have other pictures.
     std::shared_ptr<ClientInfo> joiningClient;
 };

@@ -1,4 +1,4 @@
-// The report for the administrator.
+// The status report for the server's administrator.
 
 #include "Classes/server/GameServer.h"
 

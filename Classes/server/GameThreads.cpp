@@ -18,7 +18,7 @@ struct Entry {
     GameThreads::Owner owner;
     std::thread thread;
     std::thread::id id;
-    // Whose end the thread itself waits for.
+    // The owner for whose threads this thread is waiting, or null.
     GameThreads::Owner waitsFor = nullptr;
 };
 
@@ -26,17 +26,18 @@ struct Registry {
     std::mutex mutex;
     std::condition_variable changed;
     std::list<Entry> running;
-    // They did their work and only need joining.
+    // Threads that have ended, but must still be joined.
     std::vector<std::thread> ended;
 };
 
 Registry& registry() {
-    // Never destroyed, since threads may outlive the end of main.
+    // Never destroyed, since threads may run longer than main().
     static Registry& instance = *std::make_unique<Registry>().release();
     return instance;
 }
 
-// The caller holds the mutex. Threads that wait for the same owner do not count for each other.
+// Returns whether the owner has other running threads. If ignoreWaiting is true, those that wait for the same owner
+// don't count. The caller must hold the mutex.
 bool hasOthers(const Registry& all, GameThreads::Owner owner, bool ignoreWaiting) {
     const std::thread::id self = std::this_thread::get_id();
     return std::any_of(all.running.begin(), all.running.end(), [&](const Entry& entry) {

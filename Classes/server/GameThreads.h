@@ -2,21 +2,21 @@
 
 #include <functional>
 
-// Starts the threads of game servers and connections, and knows which still run. Each thread belongs to an owner, an
-// address, who can wait for its end. Any thread may call.
+// Starts the threads of game servers and connections, and keeps track of them. Each thread has an owner, identified by
+// an address, so that others can wait until all threads of an owner have ended. Thread-safe.
 class GameThreads {
 public:
     using Owner = const void*;
 
-    // False when the system gives no thread; the body is dropped then. What the body holds is freed on its own thread
-    // before it counts as ended.
+    // Returns false if the system can't create the thread. The body is destroyed on the new thread, before the thread
+    // counts as ended.
     static bool start(Owner owner, std::function<void()> body);
-    // Returns when no thread of the owner runs. A thread of the owner that calls this waits for the others only, and
-    // nobody waits for a thread that is waiting here itself.
+    // Waits until all threads of the owner have ended, except the calling one. If several threads of the owner call
+    // this, they don't wait for each other.
     static void waitFor(Owner owner);
-    // Whether no thread of the owner runs but, maybe, the calling one.
+    // Returns whether the owner has no running thread other than the calling one.
     static bool isAlone(Owner owner);
-    // The same for all owners. False when some still run after that many seconds.
+    // Waits for the threads of all owners. Returns false if some are still running after that many seconds.
     static bool waitForAll(double seconds);
     static int count();
 };

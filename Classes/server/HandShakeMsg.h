@@ -7,7 +7,7 @@
 
 struct FBSHandshakeMsg;
 
-// What the two ends tell each other while they agree on a key.
+// Sent by both sides to agree on a key.
 class HandShakeMsg {
 public:
     // A body of this length or more is refused.

@@ -9,18 +9,18 @@ class EncryptedSocket;
 class FlatBufferMessageValidator;
 class HandShakeMsg;
 
-// What both ends of the handshake use. Reads throw SocketException.
+// Functions for both sides of the handshake. Those that read throw SocketException.
 namespace handshake {
 
-// The client proves the agreed key with it.
+// The client sends this encrypted text to prove that it has the right key.
 inline constexpr std::string_view challenge = "HELLO";
 
-// 12 bytes.
+// Returns the text with which both sides announce their protocol version. It has 12 bytes.
 std::string versionLine(int major, int minor);
 std::string readText(EncryptedSocket& socket, size_t length);
-// Null when it is another message, too long or damaged.
+// Returns null if the message has another type, is too long or is invalid.
 std::shared_ptr<HandShakeMsg> readMessage(EncryptedSocket& socket, const FlatBufferMessageValidator& validator);
-// When it fails it logs the first text if not even the header went out, else the second.
+// If sending fails, logs headerFailed if not even the header was sent, otherwise bodyFailed.
 bool sendMessage(EncryptedSocket& socket, const HandShakeMsg& message, const char* headerFailed = "",
                  const char* bodyFailed = "");
 

@@ -20,7 +20,7 @@ namespace {
 constexpr const char* done = "done";
 constexpr const char* failed = "failed";
 
-// The time that it takes tells nothing about where the two differ.
+// Always takes the same time for texts of the same length, so that nobody can guess a credential by measuring it.
 bool areEqual(std::string_view a, std::string_view b) {
     if (a.size() != b.size()) {
         return false;
@@ -32,7 +32,7 @@ bool areEqual(std::string_view a, std::string_view b) {
     return difference == 0;
 }
 
-// Nothing when the parameter is missing, empty or longer than 999 bytes.
+// Returns nothing if the parameter is missing, empty or longer than 999 bytes.
 std::optional<std::string> getParameter(const mg_connection* connection, const char* name) {
     const char* query = mg_get_request_info(connection)->query_string;
     std::array<char, 1000> value{};
@@ -54,7 +54,7 @@ std::string sendChat(HttpManager& manager, const mg_connection* connection) {
 }
 
 std::string die(HttpManager&, const mg_connection*) {
-    // The other threads are in the middle of something, so nothing is cleaned up.
+    // Exit without any cleanup, since the other threads are still running.
     std::_Exit(1);
 }
 
@@ -116,7 +116,7 @@ int32_t HttpManager::getPort() const {
 
 int HttpManager::start_server_callback(mg_connection* connection) {
     static_cast<HttpManager*>(mg_get_user_data(mg_get_context(connection)))->answer(connection);
-    // Handled, whatever it was: the web server has nothing to add.
+    // Report every request as handled, even if the path is unknown, so that the web server doesn't respond itself.
     return 1;
 }
 

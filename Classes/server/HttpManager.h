@@ -7,7 +7,8 @@ class BaseGameServer2;
 struct mg_connection;
 struct mg_context;
 
-// A game server's plain-text endpoints for its administrator. Every request must carry his credential.
+// A game server's HTTP endpoints for its administrator, with responses in plain text. Every request must contain the
+// administrator's credential.
 class HttpManager {
 public:
     HttpManager(BaseGameServer2& gameServer, int32_t listenPort) : server(gameServer), port(listenPort) {}
@@ -15,11 +16,11 @@ public:
     HttpManager& operator=(const HttpManager&) = delete;
     ~HttpManager() { stopServer(); }
 
-    // When the port is taken the game server goes on without.
+    // If the port is taken, the game server runs without the endpoints.
     void startServer();
-    // Waits for a running request, so never call it while holding the game server's lock.
+    // Waits for running requests, so never call it while holding the game server's lock.
     void stopServer();
-    // 0 while it does not listen.
+    // Returns 0 if the server isn't listening.
     int32_t getPort() const;
 
     std::string getServerStatus();
@@ -28,7 +29,7 @@ public:
     std::string reloadBannedList();
     std::string reloadAbusiveWordList();
     std::string getServerChatHistory();
-    // False when there is no such client.
+    // Returns false if there is no such client.
     bool sendAdminChat(const std::string& text, const std::string& toSid);
     std::string kickUserWithSID(const std::string& sid, const std::string& hashKey);
 

@@ -12,8 +12,8 @@ class Bot;
 class ClientInfo;
 class ServerConfig;
 
-// What a server asks of a room, whatever is played there. A participant is named by an id: a client's SID or a bot's
-// id.
+// The functions of a room that servers use in every game. Participants are identified by an id: a client's SID or a
+// bot's id.
 class IGameRoom {
 public:
     virtual ~IGameRoom() = default;
@@ -25,13 +25,13 @@ public:
     virtual EGameId getGameId() const = 0;
     virtual EGameVariation getGameVariation() const = 0;
 
-    // Set when everybody in the room must get the game state, or the client list, in the next frame.
+    // If set, everybody in the room gets the game state or the client list in the next frame.
     virtual bool getGSBroadCastPending() = 0;
     virtual void setGSBroadCastPending(bool pending) = 0;
     virtual bool getClListBroadcastPending() = 0;
     virtual void setClListBroadcastPending(bool pending) = 0;
 
-    // Why a buy-in cannot be right; empty when it can.
+    // Returns why a buy-in is invalid, or an empty text if it's valid.
     virtual std::string getBuyInMoneyRejectReason(int64_t id, int64_t amount) = 0;
     virtual void onBuyInFromUser(int64_t id, int64_t amount) = 0;
     virtual int64_t getMinBuyIn() const = 0;
@@ -43,9 +43,9 @@ public:
 
     virtual void startGame() = 0;
     virtual void initializeDeck() = 0;
-    // Puts a fresh state of the game in place.
+    // Creates a new game state.
     virtual void createGameStateOnGameStart() = 0;
-    // One step of the game's rules. True when the state changed and everybody must get it.
+    // Advances the game. Returns true if the state has changed and must be sent to everybody.
     virtual bool periodicCheck() = 0;
     virtual void setPositionIndexes() = 0;
 
@@ -59,15 +59,15 @@ public:
     virtual void checkAndSetGameOver() = 0;
 
     virtual bool addPlayer(const std::shared_ptr<ClientInfo>& client) = 0;
-    // A participant leaves: passes the turn on and takes the hand out of the state.
+    // Removes the hand of a participant who leaves, and passes on their turn.
     virtual void doCleanUpAndRemoveHand(int64_t id) = 0;
-    // A locked room takes no new players.
+    // A locked room accepts no new players.
     virtual bool isLocked() = 0;
     virtual bool canRemoveHighMoneyBots() = 0;
-    // Who has no more than this is off the table at the next round.
+    // Players with this many chips or fewer lose their seat before the next round.
     virtual int64_t getBankruptcyAmount() = 0;
     virtual bool isInStateSuitableForUserSwitching() = 0;
     virtual int64_t getMoneyLimitForUserSwitch() = 0;
-    // The room is about to go.
+    // Called before the room is destroyed.
     virtual void beforeDestroy() = 0;
 };

@@ -1,9 +1,9 @@
 #pragma once
 
-// Hears what happens to a game server.
+// Is notified of a game server's events.
 class IGameServerEventListener {
 public:
     virtual ~IGameServerEventListener() = default;
-    // Once for each start, on the thread that stopped the server.
+    // Called once for each time the server stops, on the thread that stopped it.
     virtual void onGameServerStopped() = 0;
 };

@@ -32,7 +32,8 @@ void KafkaLogger::logToKafkaFile(EKafkaLogType type, const std::string& text) {
     if (!loggers[index]) {
         initLogger(type);
     }
-    // The library would drop the oldest line or wait. Here a full queue drops the new one; nobody else fills it.
+    // If the queue is full, drop the new line, since the library would drop the oldest one or block. Only this function
+    // adds lines, so the check is reliable.
     if (loggers[index] && spdlog::thread_pool()->queue_size() < queueSize) {
         loggers[index]->info(text);
     }
@@ -58,7 +59,7 @@ void KafkaLogger::initLogger(EKafkaLogType type) {
             logger =
                 spdlog::create_async_nb<spdlog::sinks::rotating_file_sink_mt>(path, path, maxFileSize, rotatedFiles);
         } catch (const spdlog::spdlog_ex&) {
-            // Statistics never get in the way of a game; the next line tries again.
+            // Ignore the error, since games don't depend on statistics. The next line tries again.
             return;
         }
         logger->flush_on(spdlog::level::err);

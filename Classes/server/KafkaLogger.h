@@ -12,20 +12,20 @@ namespace spdlog {
 class logger;
 } // namespace spdlog
 
-// Writes statistics, one line of JSON for each event, into rotating files. Any thread may log: a line is only queued,
-// and dropped when the disk cannot keep up.
+// Writes statistics to rotating files, one line of JSON for each event. Lines are queued, and dropped if the disk is
+// too slow. Thread-safe.
 class KafkaLogger {
 public:
     static KafkaLogger& getInstance();
 
     void logToKafkaFile(EKafkaLogType type, const std::string& text);
-    // Both count for files that are opened later. The directory ends with a slash.
+    // These only affect files that are opened later. The directory must end with a slash.
     void setFileNameForLogType(EKafkaLogType type, const std::string& fileName);
     void setLogDirectory(const std::string& directory);
 
 private:
     KafkaLogger();
-    // The caller holds the mutex.
+    // The caller must hold the mutex.
     void initLogger(EKafkaLogType type);
 
     std::mutex mutex;

@@ -8,14 +8,14 @@
 #include <span>
 #include <vector>
 
-// What every sender and reader of wire messages needs.
+// Helpers for sending and reading network messages.
 
 using Bytes = std::span<const uint8_t>;
 
-// The first block of every body's builder.
+// Initial size of the builders for message bodies.
 constexpr size_t bodyBuilderSize = 1024;
 
-// The body that was finished in the builder; it lives as long as that.
+// Returns the finished body, which is stored in the builder.
 inline Bytes finishedBody(const flatbuffers::FlatBufferBuilder& builder) {
     return {builder.GetBufferPointer(), builder.GetSize()};
 }
@@ -24,17 +24,18 @@ inline Bytes asBytes(const vadClientToServerMsg& header) {
     return {reinterpret_cast<const uint8_t*>(&header), sizeof(header)};
 }
 
-// Header and body in one piece. The body must not be longer than maxBodyLength.
+// Returns a message with its header. The body must not be longer than maxBodyLength.
 std::vector<uint8_t> makeMessage(MsgType type, Bytes body = {});
 
-// Whether the bytes hold a whole table of this kind, so that every field of it can be read. Values are not judged.
+// Returns whether the bytes are a complete FlatBuffers table of this type, so that all its fields can be read. Doesn't
+// check their values.
 template <typename Table>
 bool isValidBody(Bytes body) {
     flatbuffers::Verifier verifier(body.data(), body.size(), 64, 1000000, false);
     return body.size() >= sizeof(flatbuffers::uoffset_t) && verifier.VerifyBuffer<Table>(nullptr);
 }
 
-// The table in a body that isValidBody accepted.
+// Returns the FlatBuffers table in a body. Only safe if isValidBody() accepted it.
 template <typename Table>
 const Table& readBody(const uint8_t* body) {
     return *flatbuffers::GetRoot<Table>(body);

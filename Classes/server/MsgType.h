@@ -5,9 +5,11 @@
 #include <cstdint>
 #include <span>
 
-// The messages between clients and game servers. The numbers are fixed; 14, 19, 20 and 25 exist without a name.
+// The types of messages between clients and game servers. Never change the numbers. 14, 19, 20 and 25 are also valid,
+// but have no name.
 enum class MsgType : uint16_t {
-    // Made by the client's own connection, never sent: no server could be reached, connection lost for good.
+    // These are never sent, but created by the client's own connection: no server could be reached, or the connection
+    // is lost for good.
     vadCouldNotConnect = 9,
     vadDisconnected = 10,
     vadPing = 11,
@@ -28,7 +30,7 @@ enum class MsgType : uint16_t {
     vadFriendRequestAccept = 34,
     vadRoomRank = 35,
     vadHandshake = 37,
-    // Made by the client's own connection, never sent: connection lost, it is worth coming back.
+    // Never sent either: the connection was lost, but the client can reconnect.
     vadDisconnectedRetrying = 38,
     vadCardMoveAction = 50,
     vadConnectionClose = 51,
@@ -36,28 +38,28 @@ enum class MsgType : uint16_t {
     vadChatEmoji = 61,
 };
 
-// Stands before every body, in both directions.
+// The header of every message, in both directions.
 struct vadClientToServerMsg {
     MsgType type{};
-    // Bytes of the body that follows.
+    // Length of the following body in bytes.
     uint16_t length = 0;
 };
 static_assert(sizeof(vadClientToServerMsg) == 4 && std::endian::native == std::endian::little);
 
-// A longer body ends the connection.
+// The connection is closed if a body is longer.
 constexpr size_t maxBodyLength = 10000;
 
-// What is fixed for a message besides its number.
+// The rules for one type of message.
 struct MessageForm {
     enum ESender : uint8_t { CLIENT = 1, SERVER = 2, BOTH = CLIENT | SERVER };
 
     MsgType type;
     ESender sender;
-    // A client has to be in a room to send it.
+    // If true, clients may only send it while they are in a room.
     bool needsRoom;
-    // Whether the body can be read. Null where it is not looked at.
+    // Returns whether the body can be read. Null if it isn't checked.
     bool (*isValidBody)(std::span<const uint8_t> body);
 };
 
-// Null when this side never sends such a message.
+// Returns null if this side never sends such a message.
 const MessageForm* findMessageForm(MsgType type, MessageForm::ESender sender);

@@ -4,7 +4,7 @@
 
 #include <cstdint>
 
-// What a bot decided, or a client sent: an action on one card set of a participant's hand.
+// An action on one card set of a participant's hand, chosen by a bot or sent by a client.
 struct ParticipantAction {
     // A client's SID or a bot's id.
     int64_t participantId = 0;

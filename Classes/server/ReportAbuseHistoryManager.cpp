@@ -9,7 +9,8 @@ namespace {
 
 constexpr int64_t secondsBetweenCleanups = 300;
 
-// What holds until a server set its configuration: the initial values of the keys.
+// Returns the configured value. As long as there is no configuration, returns the fallback, the same value as in
+// ServerConfig.
 template <typename T>
 T valueOr(const ServerConfig* config, const std::atomic<T> ServerConfig::*field, T fallback) {
     return config ? (config->*field).load() : fallback;

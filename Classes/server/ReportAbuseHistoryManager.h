@@ -8,35 +8,36 @@
 class ServerConfig;
 class UserAbuseHistory;
 
-// Counts who was reported for abuse on the servers of this process: many reporters silence a player for a while, more
-// of them set him apart. Any thread may ask.
+// Counts reports of abuse for all servers of the process. A player who was reported by many others can't chat for a
+// while. With even more reports, they only play with hackers (see ClientInfo::isHacker). Thread-safe.
 class ReportAbuseHistoryManager {
 public:
     static ReportAbuseHistoryManager& getIns();
 
-    // Whose limits apply: those of the server that was made last.
+    // Sets the configuration with the limits. All servers use that of the last one that was created.
     void setServerConfig(const ServerConfig* config);
-    // That server goes.
+    // Call it before the configuration is destroyed.
     void removeServerConfig(const ServerConfig* config);
 
     bool getReportAbuseBlockingEnabled() const;
     int32_t getReportAbuseCountForChatBan() const;
     int32_t getReportAbuseCountForShadowBan() const;
-    // Seconds.
+    // Returns seconds.
     int64_t getChatBanPeriodAfterAbuse() const;
     int64_t getShadowBanPeriodAfterAbuse() const;
     int64_t getDeleteAbuseDataInactivePeriod() const;
 
-    // Null when nobody reported the player.
+    // Returns null if nobody has reported the player.
     std::shared_ptr<UserAbuseHistory> getUserAbuseHistoryObj(int64_t userId) const;
     std::shared_ptr<UserAbuseHistory> getOrCreateUserAbuseHistoryObj(int64_t userId);
     bool removeUserAbuseHistoryObj(int64_t userId);
 
-    // True when the report counts.
+    // Returns whether the report counts. Only the first one by each reporter does.
     bool onReportAbuse(int64_t reporterUserId, int64_t reportedUserId, int32_t code);
     bool shouldBlockUsersChat(int64_t userId) const;
     bool shouldShadowBanUser(int64_t userId) const;
-    // Forgets who was not reported for long. Every frame of every server may call it.
+    // Deletes the records of players who weren't reported for a long time. Can be called every frame, since it only
+    // runs every few minutes.
     void periodicCleanup();
 
 private:

@@ -6,12 +6,12 @@
 #include <utility>
 #include <vector>
 
-// Who came to a room together. Every user id is in one set at most, and every set holds two or more.
+// Groups of friends who came to a room together. A user id is in one set at most, and each set has at least two.
 class RoomFriendSetManager {
 public:
     using FriendSet = std::shared_ptr<std::unordered_set<int64_t>>;
 
-    // The set and its place, or null and -1. Places change when a set goes.
+    // Returns the index and the set, or -1 and null. The index is only valid until a set is removed.
     std::pair<int, FriendSet> getFriendSetContainingUserId(int64_t userId) const;
     void addUserIdsToFriendSet(int64_t a, int64_t b);
     void removeUserId(int64_t userId);

@@ -12,15 +12,15 @@
 
 namespace {
 
-// Players and waiting players that make a room worth splitting.
+// A room is only split if it has at least this many seated and waiting players.
 constexpr size_t minUsersToSplit = 4;
 
-// They leave a seat for the player for whom the room is made.
+// Leaves a seat for the player for whom the room is created.
 int32_t startingBots(const ServerConfig& config) {
     return std::min(config.starting_room_bots, config.max_players_in_room - 1);
 }
 
-// A bot makes room in a full room. Whether there is room then.
+// If the room is full, removes a bot. Returns whether there is a free seat now.
 bool relieve(GameRoom& room) {
     if (room.isFull(true, true, true)) {
         room.removeOneBotAndItsHand();
@@ -36,7 +36,8 @@ void seat(GameRoom& room, const std::shared_ptr<ClientInfo>& client, const std::
     }
 }
 
-// The chips at a table of tournament are the same for all, whatever somebody brought: it must be the entry.
+// Returns whether the client can join the room's tournament. All participants get the same chips there, whatever they
+// bring, so that must be the entry fee. True for other rooms.
 bool paysEntry(GameRoom& room, const ClientInfo& client) {
     return !room.isTournamentMode() || (room.getMinBuyIn() <= client.money && client.money <= room.getMaxBuyIn());
 }
@@ -82,7 +83,8 @@ std::shared_ptr<GameRoom> RoomManager::findFreeRoomAndAddPlayer(int64_t preferre
             friendClient = nullptr;
         }
         if (!room && friendClient) {
-            // A friend's table takes the player even when it stays full, until as many wait as have seats there.
+            // A friend's room accepts the player even if it's full, as long as fewer players are waiting than there are
+            // seats.
             room = getRoomWithId(friendClient->roomId);
             if (room && !room->isLocked() && room->getGameVariation() == variation && paysEntry(*room, *client) &&
                 room->waitingPlayers.size() < static_cast<size_t>(room->getNumberOfSeats())) {
@@ -172,7 +174,7 @@ std::shared_ptr<GameRoom> getPreferredFreeRoom(int64_t userId, const std::vector
 // Moving players
 
 void RoomManager::checkAndSwitchUsers(GameServer& server) {
-    // Tournaments and locked rooms are left alone.
+    // Ignore tournaments and locked rooms.
     RoomList suitable;
     std::vector<std::shared_ptr<ClientInfo>> richClients;
     RoomList overflowed;
@@ -209,7 +211,7 @@ void RoomManager::splitRoom(GameRoom& room, GameServer& server) {
     if (movable.empty()) {
         return;
     }
-    // Half of them, as far as the new room has seats.
+    // Move half of the players, but not more than fit into the new room.
     const int32_t moved = std::min(room.getTotalParticipants(true, false, true) / 2, config.max_players_in_room);
     movable.resize(std::min(movable.size(), static_cast<size_t>(moved)));
     const int32_t botCount = std::max(startingBots(config) - static_cast<int32_t>(movable.size()) + 1, 0);

@@ -10,15 +10,16 @@ class GameServer;
 class ServerConfig;
 class UserServerHistoryManager;
 
-// Finds the room for a player who joins, makes new ones, moves players out of crowded rooms, and lets empty rooms go.
+// Finds or creates rooms for players who join, moves players out of crowded rooms, and removes empty rooms.
 class RoomManager : public BaseRoomManager {
 public:
-    // A room without players, waiting and broke players is empty.
+    // Removes rooms that have only bots and spectators.
     void removeEmptyRooms() override;
     virtual void checkAndSwitchUsers(GameServer& server);
 
-    // Puts the client in a room: the preferred one, that of the friend (who may be null), one that fits, or a new one.
-    // Null when the client is too rich to get a new room.
+    // Adds the client to a room: the preferred one, the friend's, another suitable one or a new one. friendClient may
+    // be null. Returns null if a new room is needed but can't be created, for example because the client has too many
+    // chips.
     std::shared_ptr<GameRoom> findFreeRoomAndAddPlayer(int64_t preferredRoomId, bool joinExistingRoom,
                                                        const std::shared_ptr<ClientInfo>& client,
                                                        std::shared_ptr<ClientInfo> friendClient, GameServer& server,
@@ -35,6 +36,6 @@ private:
     void moveRichClient(const std::shared_ptr<ClientInfo>& client, const RoomList& suitableRooms);
 };
 
-// The first room that the user has not been put in lately, or null.
+// Returns the first room that the user hasn't joined recently, or null.
 std::shared_ptr<GameRoom> getPreferredFreeRoom(int64_t userId, const std::vector<std::shared_ptr<GameRoom>>& candidates,
                                                UserServerHistoryManager& history);

@@ -15,7 +15,7 @@
 
 namespace {
 
-// The pairs that the poker room gives its bots.
+// The values that the poker room gives to bots of each level.
 struct BotLevel {
     int32_t aggression;
     int32_t iq;

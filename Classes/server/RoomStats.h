@@ -18,8 +18,8 @@ class RoundStats;
 class UsersRoomStats;
 class VADGameStateClass;
 
-// Counts what happens in one room: rounds, joins, and how chips flow between players and bots. The room reports to it
-// and it writes the statistics that the server's configuration asks for.
+// Statistics of one room: rounds, joins, and the flow of chips between players and bots. The room reports its events
+// here. The server's configuration decides which statistics are written.
 class RoomStats {
 public:
     using ActionType = VadBetActionClass::ActionType;
@@ -30,7 +30,7 @@ public:
 
     void onUserJoined(const std::shared_ptr<ClientInfo>& client);
     void onBotJoined(const std::shared_ptr<Bot>& bot);
-    // The record of who left stays.
+    // Do nothing, since the records of participants who left are kept.
     void onUserExit(const std::shared_ptr<ClientInfo>&, ERoomExitMethod) {}
     void onBotExit(const std::shared_ptr<Bot>&, ERoomExitMethod) {}
 
@@ -40,23 +40,23 @@ public:
                              int32_t cardSetIndex, int64_t amount, ActionType action);
     void onRoundOver();
     void onMoneyDistributionComplete(GameRoom& room, const std::shared_ptr<VADGameStateClass>& state);
-    // In a tournament the places of these players are final: each is reported once.
+    // Reports the final places of these players in a tournament. Each is only reported once.
     void onPlacesFinal(GameRoom& room, const std::vector<int64_t>& sids);
-    // The room closes: reports the places of which nobody has heard.
+    // Called when the room closes. Reports the places that weren't reported yet.
     void onGameOver(GameRoom& room, const std::shared_ptr<VADGameStateClass>& state);
     void onUnclaimedMoneyRemaining(int64_t amount) { totalUnclaimedMoney += amount; }
 
-    // Null when nobody of that id joined.
+    // Returns null if nobody with this id has joined.
     std::shared_ptr<UsersRoomStats> getUsersRoomStats(int64_t sid) const;
-    // 7 for who has no rank.
+    // Returns 7 if the participant has no rank.
     int32_t getRankForSID(int64_t sid) const;
-    // 0 to 4; -1 for a bot without a level.
+    // Returns 0 to 4, or -1 if the bot has no level.
     static int32_t getBotLevelForStats(const GameRoom* room, int64_t botId);
 
-    // The places of these participants.
+    // Fills the document with the places of these participants.
     void getJsonObject(rapidjson::Document& document, rapidjson::Document::AllocatorType& allocator,
                        const std::vector<int64_t>& sids) const;
-    // Also writes it to the server log.
+    // Also writes the text to the server log.
     std::string getJsonString(const std::vector<int64_t>& sids) const;
     static std::string getBotLevelMapString(const LevelMap& levels);
     std::string getLastRoundBotNetDeltaByLevelString() const {
@@ -77,7 +77,7 @@ public:
     int64_t numBotsJoined = 0;
     int64_t totalMoneyWon = 0;
     int64_t totalUnclaimedMoney = 0;
-    // What players and bots won or lost, in the last round and since the room was made.
+    // Chips that players and bots won, or lost if negative: in the last round, and since the room was created.
     int64_t lastRoundHumanNetDelta = 0;
     int64_t lastRoundBotNetDelta = 0;
     int64_t totalHumanNetDelta = 0;
@@ -85,11 +85,11 @@ public:
     LevelMap lastRoundBotNetDeltaByLevel;
     LevelMap totalBotNetDeltaByLevel;
     LevelMap lastRoundBotHandsByLevel;
-    // Of bots that left before a round was paid.
+    // Bots that left before the payout of a round: the chips that they had put in, and their number.
     int64_t totalRemovedBotContribution = 0;
     int64_t totalRemovedBotHands = 0;
     LevelMap totalRemovedBotContributionByLevel;
-    // Kept by the tournament rooms: a participant's place.
+    // The participants' places. Set by tournament rooms.
     std::map<int64_t, int32_t> rankTable;
 
 private:

@@ -14,7 +14,7 @@ class IGameRoom;
 class UserRoundStats;
 class VADGameStateClass;
 
-// One round of a room for the statistics: the table, and what each human player did and won.
+// Statistics of one round: the table, and what each human player did and won.
 class RoundStats {
 public:
     using ActionType = VadBetActionClass::ActionType;
@@ -25,14 +25,14 @@ public:
     void addUserRoundStats(std::shared_ptr<UserRoundStats> stats);
 
     void initializeCommonFields(const IGameRoom& room, const VADGameStateClass& state);
-    // Fills everything but how players went all in; called at the start of a round and again after the payout.
+    // Sets everything except how players went all in. Called at the start of a round and again after the payout.
     void initializeForNonRanking(const IGameRoom& room, const VADGameStateClass& state);
-    // Call it before the room applies the action: the kind of an all-in is judged by the chips of that moment.
+    // Call it before the room applies the action, since the type of an all-in depends on the chips before it.
     void onBetActionFromUser(const IGameRoom& room, const VADGameStateClass& state, int64_t sid, int32_t cardSetIndex,
                              int64_t amount, ActionType action);
 
     void getJsonObject(rapidjson::Document& document, rapidjson::Document::AllocatorType& allocator) const;
-    // Also writes it to the server log.
+    // Also writes the text to the server log.
     std::string getJsonString() const;
 
     EGameId gameId{0};

@@ -10,7 +10,7 @@ namespace {
 
 using Config = ServerConfig;
 
-// How the text of a key becomes the value of its field.
+// These functions convert the text of a key to the value of its field.
 
 template <auto field>
 void number(Config& config, const std::string& text) {
@@ -22,13 +22,13 @@ void number(Config& config, const std::string& text) {
     }
 }
 
-// 1 and every other number but 0.
+// Sets the field to true for all numbers except 0.
 template <auto field>
 void intFlag(Config& config, const std::string& text) {
     config.*field = Utils::stringToInt(text) != 0;
 }
 
-// "true" alone.
+// Sets the field to true only for the text "true".
 template <auto field>
 void flag(Config& config, const std::string& text) {
     config.*field = Utils::stringToBool(text);
@@ -164,7 +164,7 @@ constexpr Key keys[] = {
     {"admin_kick_divisor", OPTIONAL, number<&Config::admin_kick_divisor>},
 };
 
-// What the rake is where no list says otherwise.
+// The rake in percent if there is no rake_percent_vector.
 constexpr int32_t defaultRakePercent = 5;
 
 } // namespace
@@ -181,13 +181,13 @@ void ServerConfig::load() {
     std::map<std::string, std::string> values =
         fromText ? Utils::loadStringMapFromData(fileData) : Utils::loadStringMapFromFile(filePath);
 
-    // A missing key is all that can go wrong, so nothing changes unless all are there.
+    // Check the required keys first, so that nothing changes if one is missing.
     for (const Key& key : keys) {
         if (key.required && !values.contains(key.name)) {
             throw std::out_of_range("map::at:  key not found");
         }
     }
-    // Without a port of its own the public one is that of the server.
+    // If the public port is missing, it's the same as the server's port.
     values.try_emplace("my_public_port", publicPortPlaceholder);
     for (const Key& key : keys) {
         const auto found = values.find(key.name);

@@ -7,30 +7,29 @@
 #include <string>
 #include <vector>
 
-// Everything that can be set for one game server, read from lines of key=value. The fields are named like their keys.
-// A server keeps the same object for its whole life and reads the fields directly: under its lock, or those that are
-// atomic from any thread.
+// The settings of one game server, read from lines of the form key=value. Each field has the name of its key. Atomic
+// fields can be read on any thread, all others only under the server's lock, since reload() changes them.
 class ServerConfig {
 public:
     enum class ESource : uint8_t { PATH, TEXT };
 
-    // Reads the file with that path, or the text itself. Throws std::out_of_range when a required key is missing.
+    // Reads the file with this path, or the text itself. Throws std::out_of_range if a required key is missing.
     ServerConfig(ESource source, const std::string& pathOrText);
     ServerConfig(const ServerConfig&) = delete;
     ServerConfig& operator=(const ServerConfig&) = delete;
 
-    // Reads the same source again. When a required key is missing it throws std::out_of_range and changes nothing;
-    // other keys that are gone keep their last value.
+    // Reads the same source again. If a required key is missing, throws std::out_of_range and changes nothing. Other
+    // missing keys keep their last value.
     void reload() { load(); }
 
-    // Whole percent that the house takes where the smallest buy-in is this amount.
+    // Returns the rake in percent for tables with this smallest buy-in.
     int32_t getRakePercentFromVector(int64_t amount) const;
 
-    // The balances of the player on this device, kept current by the app, which has the server in its process.
+    // The balances of the player on this device. Updated by the app if the server runs in its process.
     std::atomic<bool> localBalancesKnown{false};
     std::atomic<int64_t> localUserXp{-1};
     std::atomic<int64_t> localUserChips{-1};
-    // From this app version on a client says so when it leaves.
+    // Since this app version, clients send a message when they leave.
     static constexpr int32_t closeMessageMinAppVersion = 325;
 
     std::atomic<int32_t> main_loop_fps{0};
@@ -39,7 +38,7 @@ public:
     int32_t server_log_level = 3;
     int32_t game_server_port = 5003;
     int32_t http_listen_port = 11001;
-    // Players on other machines can't connect.
+    // If true, players on other machines can't connect.
     bool only_this_machine = false;
     int32_t max_players_in_room = 8;
     int32_t starting_room_bots = 4;
@@ -73,7 +72,7 @@ public:
     bool kafka_user_live_status_enabled = false;
     std::string stats_server_base_url;
 
-    // Milliseconds.
+    // Milliseconds that players have to buy in again once they are out of chips.
     int64_t max_timeout_after_bankrupt = 0;
     bool ccccc_enabled = false;
     int32_t ccccc_min = 30;
@@ -111,7 +110,7 @@ public:
     int32_t max_players_to_remove_bot_preemptively = 9;
     int32_t room_joining_algorithm_version = 0;
 
-    // Limits of messages, each with the seconds of its window.
+    // Limits for the messages of one client, and the number of seconds in which they are counted.
     int64_t all_msg_rate_limit_duration = 60;
     int64_t all_msg_rate_limit = 150;
     int64_t ingamegift_msg_rate_limit_duration = 60;
@@ -125,7 +124,7 @@ public:
     bool deny_duplicate_names_a_room = false;
     bool deny_duplicate_user_id_in_a_room = false;
 
-    // All servers of the process read these from the one that was made last. Periods are seconds.
+    // All servers of the process use the values of the server that was created last. Periods are in seconds.
     std::atomic<bool> report_abuse_blocking_enabled{true};
     std::atomic<int32_t> report_abuse_count_for_chat_ban{10};
     std::atomic<int32_t> report_abuse_count_for_shadow_ban{20};
@@ -133,20 +132,21 @@ public:
     std::atomic<int64_t> shadow_ban_period_after_abuse{3600};
     std::atomic<int64_t> delete_abuse_data_inactive_period{86400};
 
-    // -1 is no limit.
+    // -1 means no limit.
     int64_t max_buy_in_hard_limit = -1;
     bool vad_buyin_money_exploit_safety_enabled = false;
-    // By the number of digits of the smallest buy-in.
+    // Indexed by the number of digits of the smallest buy-in.
     std::vector<int32_t> rake_percent_vector;
-    // Empty refuses every admin request.
+    // If empty, all requests by administrators are refused.
     std::string admin_http_credential;
-    // What an administrator's tool divides a client's id by to prove a kick; below 1 no kick is proved.
+    // To kick a client, an administrator must also send the client's id divided by this number. If it's less than 1,
+    // nobody can be kicked.
     int64_t admin_kick_divisor = 0;
 
 private:
     void load();
 
-    // One of the two is set.
+    // Only one of these is set.
     std::string filePath;
     std::string fileData;
 };

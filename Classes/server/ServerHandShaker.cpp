@@ -37,7 +37,7 @@ bool ServerHandShaker::agreeOnKey() {
     if (enableEncryption) {
         context.init();
     }
-    // The client says the same again at the end; only that counts.
+    // Ignore the content, since only the client's second message counts.
     if (!handshake::readMessage(*socket, validator)) {
         return false;
     }

@@ -6,14 +6,14 @@
 class EncryptedSocket;
 class FlatBufferMessageValidator;
 
-// The server's end of the handshake that comes before all messages: protocol versions, then the key.
+// The server's side of the handshake, which precedes all messages: first the protocol versions, then the key.
 class ServerHandShaker {
 public:
     ServerHandShaker(std::shared_ptr<EncryptedSocket> clientSocket, bool encryptionWanted,
                      const FlatBufferMessageValidator& messageValidator)
         : socket(std::move(clientSocket)), enableEncryption(encryptionWanted), validator(messageValidator) {}
 
-    // True when the connection may go on. It blocks; each read waits for readSeconds at most.
+    // Returns whether the handshake succeeded. Blocks, but each read waits for readSeconds at most.
     bool shakeHands();
 
     double readSeconds = 15;

@@ -8,16 +8,16 @@
 
 class ZvHttpRequest;
 
-// Takes the requests to the statistics server. There is no such server: what nobody in this process receives is
-// dropped.
+// Takes the requests for a statistics server, which doesn't exist. Receivers in this process can handle them. All
+// others are dropped.
 class ServerHttpExecutor {
 public:
     using Receiver = std::function<void(const ZvHttpRequest&)>;
 
     static ServerHttpExecutor& getInstance();
 
-    // Gets the reports to this path, for instance "/stats/roomStats/submitongameover", on the threads of the game
-    // servers, which wait for it. It must outlive them. Null ends it.
+    // Sets the receiver for reports to this path, for example "/stats/roomStats/submitongameover". It's called on the
+    // threads of the game servers, which it blocks, and must outlive them. Null removes it.
     void receive(const std::string& path, Receiver receiver);
 
     void send(const std::shared_ptr<ZvHttpRequest>& request);

@@ -4,8 +4,8 @@
 #include <cstdint>
 #include <mutex>
 
-// A mutex that is handed over in the order of asking. The game loop takes its server's lock again as soon as it gave it
-// back when frames run late; whoever waited gets it in between.
+// A mutex that threads get in the order in which they asked for it. With an ordinary mutex, a game loop that is late
+// could take it again immediately, while other threads wait.
 class ServerLock {
 public:
     void lock();

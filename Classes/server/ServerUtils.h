@@ -5,6 +5,6 @@ class ServerConfig;
 
 class ServerUtils {
 public:
-    // Whether the client's app is new enough to come back to its seat.
+    // Returns whether the client's app is new enough to reconnect to its seat.
     static bool clientAllowedReconnect(const ClientInfo* client, const ServerConfig* config);
 };

@@ -21,7 +21,7 @@
 
 namespace {
 
-// How soon a call that waits for the peer notices that the socket is to be closed.
+// Longest time until a waiting call notices that the socket is to be closed.
 constexpr double closeNoticeSeconds = 0.2;
 
 std::string errorText() {
@@ -34,7 +34,7 @@ int64_t awakeMicros() {
 
 constexpr double forEver = -1;
 
-// Waits until the descriptor is ready or has failed. 0 when the time is over, as poll says.
+// Waits until the descriptor is ready or has failed. Returns the result of poll(), which is 0 after a timeout.
 int pollFor(int descriptor, short events, double seconds) {
     pollfd waiting{descriptor, events, 0};
     return ::poll(&waiting, 1, seconds == forEver ? -1 : static_cast<int>(seconds * 1000));
@@ -61,7 +61,7 @@ int portOf(const sockaddr_storage& address) {
                                                : reinterpret_cast<const sockaddr_in&>(address).sin_port);
 }
 
-// Gives the address's length, 0 for an unknown host. An IPv4 address is preferred, wherever it stands in the answer.
+// Returns the address's length, or 0 if the host is unknown. Prefers IPv4 addresses.
 socklen_t findAddress(const std::string& host, int port, sockaddr_storage& address) {
     addrinfo hints{};
     hints.ai_socktype = SOCK_STREAM;
@@ -213,7 +213,8 @@ bool Socket::Connect(const std::string& host, int port) {
     }
     setOption(descriptor, IPPROTO_TCP, TCP_NODELAY, 1, "failed to set TCP_NODELAY");
 
-    // Whoever wants it closed sets closePending before he clears isConnected, so one of the two sees the other.
+    // requestClose() sets closePending before it clears isConnected. So even if it runs on another thread right now,
+    // isConnected is false in the end.
     isConnected = true;
     if (closePending) {
         isConnected = false;
@@ -300,7 +301,7 @@ std::shared_ptr<Socket> Socket::Accept() {
     }
     const int accepted = ::accept4(descriptor, nullptr, nullptr, SOCK_CLOEXEC);
     if (accepted < 0) {
-        // All other errors are about the one connection, or about something that may be had again soon.
+        // All other errors concern only this connection, or are temporary.
         listenerDead = errno == EBADF || errno == EINVAL || errno == ENOTSOCK;
         if (const std::string error = errorText(); isOpen()) {
             engine::log("accept error occured: (%s)", error.c_str());
@@ -376,7 +377,7 @@ int Socket::readExact(void* buffer, int length) {
 }
 
 bool Socket::Close() {
-    // First, since whoever sees a lost connection asks since when.
+    // Set the time first, since other threads need it as soon as they see that the connection is lost.
     noteDisconnection();
     if (isConnected.exchange(false)) {
         ServerLog::log(LOGLEVEL::TRACE, "closing socket\n");
@@ -405,7 +406,7 @@ void Socket::requestClose() {
     noteDisconnection();
     closePending = true;
     isConnected = false;
-    // Shutting down the reading side wakes a reader and tells the peer nothing yet: he shall see the reset.
+    // Shutting down only the reading side wakes the reader but sends nothing, so that the peer then gets a reset.
     closeWhenUnusedAfter(SHUT_RD);
     wakeThreads();
 }
@@ -440,7 +441,7 @@ void Socket::closeDescriptorsIfUnused() const {
 }
 
 void Socket::noteEndOfStream() {
-    // It was not the peer when this end was shut down meanwhile.
+    // Ignore the end if this side has closed the connection.
     if (isConnected && !closePending) {
         sawEnd = true;
     }
@@ -450,7 +451,7 @@ void Socket::noteError(int error) {
     if (error == ECONNRESET) {
         sawReset = true;
     } else if (error == EPIPE) {
-        // After an end of stream the peer refuses what is still sent.
+        // The peer has closed the connection and refuses further data.
         noteEndOfStream();
     }
 }

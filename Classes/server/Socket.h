@@ -9,9 +9,9 @@
 #include <mutex>
 #include <string>
 
-// One end of a TCP stream, or a listening port. Always owned by a shared pointer.
-// Any thread may close it while others read, write or accept on it: those calls return soon, and the last of them
-// gives the descriptor back, so that its number is never used for somebody else's connection.
+// One side of a TCP connection, or a listening port. Always owned by a shared pointer.
+// Any thread may close it while others read, write or accept. Those calls return soon, and the last of them closes the
+// descriptor. Otherwise the system could give its number to another connection while it's still in use here.
 class Socket : public std::enable_shared_from_this<Socket> {
 public:
     Socket() = default;
@@ -19,35 +19,38 @@ public:
     Socket& operator=(const Socket&) = delete;
     virtual ~Socket();
 
-    // An unopened socket of the same class; an accepted connection is made with it.
+    // Returns an unopened socket of the same class. Accept() uses it for new connections.
     virtual std::shared_ptr<Socket> createNew() const;
 
-    // Opens a descriptor; one that was open is given back.
+    // Opens a descriptor. If there is one already, closes it first.
     void Create();
     void CreateIpv6();
-    // Resolves the name and tries twice at most, each for connectSeconds.
+    // Resolves the host's name and tries to connect, at most twice and for connectSeconds each.
     bool Connect(const std::string& host, int port);
 
     void setServerSocketOptions();
     bool Bind(int port, bool loopbackOnly);
-    // Whether nobody listens at the port. Leaves no trace, so it can be asked all the time.
+    // Returns whether the port is free. Doesn't log anything, so it can be called regularly.
     static bool isPortFree(int port);
     bool Listen();
-    // The port that the system chose for port 0.
+    // Returns the port. If Bind() was called with 0, the system has chosen one.
     int GetSockBindPort() const;
-    // Waits for a connection. Null when this one failed (listeningFailed() tells whether the next will too).
+    // Waits for a connection. Returns null if it failed. listeningFailed() returns whether the next ones will fail too.
     virtual std::shared_ptr<Socket> Accept();
     bool listeningFailed() const { return !isOpen() || listenerDead; }
 
-    // Returns the number of bytes written: fewer when the stream failed or the socket was closed.
+    // Returns the number of bytes written. It's less than length if the connection failed or was closed.
     virtual int sendExact(const void* data, int length);
-    // Returns the length, or throws SocketException when the stream ended, failed, or was silent for readSeconds.
+    // Reads exactly `length` bytes and returns that number. Throws SocketException if the connection ends or fails, or
+    // if it takes longer than readSeconds.
     virtual int readExact(void* buffer, int length);
 
-    // Ends the stream after what was sent: the peer reads a clean end. The descriptor stays until the socket goes.
+    // Closes the connection cleanly: what was already sent still arrives. The descriptor stays open until the socket is
+    // destroyed.
     virtual bool Close();
     bool Shutdown();
-    // Breaks the connection off: the peer sees a reset at once. A doubtful peer broke the rules and may not come back.
+    // Aborts the connection immediately with a TCP reset. A doubtful peer has violated the protocol and may not
+    // reconnect.
     void markToClose(bool doubtfulPeer);
     virtual bool CloseListeningSock();
 
@@ -55,48 +58,50 @@ public:
     bool SetDefaultSocketOptions();
     static void SetSocketBlockingEnabled(int descriptor, bool blocking);
 
-    // Dotted addresses of the two ends.
+    // Return the IP address of each side as text.
     std::string GetPeerName() const;
     std::string GetSockName() const;
-    // Writes "address:port", cut to the size.
+    // Writes "address:port", truncated to the buffer's size.
     bool GetPeerAddress(char* buffer, size_t size) const;
-    // An IPv4 address in network byte order, 0 when the name is unknown.
+    // Returns an IPv4 address in network byte order, or 0 if the name is unknown.
     static uint32_t Resolve(const std::string& name);
 
-    // The peer ended the stream cleanly. Certain once no other thread reads or writes any more.
+    // Returns whether the peer closed the connection cleanly. Only reliable after all threads have stopped using the
+    // socket.
     bool peerClosed() const { return sawEnd && !sawReset; }
 
     std::shared_ptr<Socket> getptr() { return shared_from_this(); }
     bool isOpen() const;
 
-    // The stream is usable.
+    // True while the connection can be used.
     std::atomic<bool> isConnected{false};
-    // Somebody wants the connection gone; the socket's own threads see to it.
+    // True if the connection is to be closed. The socket's own threads do that.
     std::atomic<bool> closePending{false};
-    // Nothing more that the peer said counts, also what has arrived. Otherwise his last words are heard after the end.
+    // If set, all messages from the peer are ignored, even if they have already arrived. Otherwise those can still be
+    // read after the connection has ended.
     std::atomic<bool> ignoresPeer{false};
-    // The peer broke the rules of framing.
+    // True if the peer has violated the protocol, for example with a message that was too long.
     std::atomic<bool> isDoubtFulPeer{false};
-    // The peer said that it leaves.
+    // True if the peer has sent a message that it's leaving (vadConnectionClose).
     std::atomic<bool> didCloseGracefully{false};
-    // Milliseconds since 1970, kept by the server.
+    // When the peer's last ping arrived, in milliseconds since 1970. Set by the server.
     std::atomic<int64_t> lastPingTime{-1};
-    // The id of the client at the other end, kept by the server.
+    // The id of the connected client. Set by the server.
     std::atomic<int64_t> sid{-1};
-    // Seconds since 1970 of the first closing; 0 while open.
+    // When the connection was first closed, in seconds since 1970, or 0 if it's open.
     std::atomic<int64_t> disconnectionTime{0};
 
     double connectSeconds = 7;
-    // How long a read may wait for its bytes; 0 is for ever.
+    // Longest wait of readExact() for its bytes. 0 means no limit.
     std::atomic<double> readSeconds{0};
-    // Whose threads those of this socket are. Accepted sockets take over the listening one's.
+    // The owner of this socket's threads (see GameThreads). Accepted sockets have the same owner as the listening one.
     GameThreads::Owner threadOwner = nullptr;
 
 protected:
-    // Holds the descriptor for one call; -1 when there is none or it is to be closed.
+    // Keeps the descriptor open during a call. Its value is -1 if there is no descriptor or it's about to be closed.
     class DescriptorUse;
 
-    // Called after closePending was set, so that whoever waits for something else than the peer sees it.
+    // Called after closePending was set, to wake threads that are waiting for something other than the peer.
     virtual void wakeThreads() {}
     void requestClose();
 
@@ -105,22 +110,24 @@ private:
     void noteError(int error);
     void noteDisconnection();
     void closeWhenUnusedAfter(int shutdownHow);
-    // The caller holds the mutex.
+    // The caller must hold the mutex.
     void closeDescriptorsIfUnused() const;
     bool waitUntilConnected(int descriptor);
 
-    // Guards the next four. They change in const operations too, as the last call that used the descriptor closes it.
+    // Guards the next four fields. Const functions can change them too, since the last call that uses the descriptor
+    // closes it.
     mutable std::mutex descriptorMutex;
     mutable int sock = -1;
-    // Set aside when the host turned out to have an IPv6 address only.
+    // The first descriptor, if another one was needed because the host has only an IPv6 address.
     mutable int ipv4Sock = -1;
     mutable int descriptorUsers = 0;
     bool closeWhenUnused = false;
     std::atomic<bool> listenerDead{false};
-    // The system tells a reset to one call only; any other sees an end.
+    // The system reports a reset to only one call, and a clean end to all others. So the peer closed the connection
+    // cleanly only if there was an end and no reset.
     std::atomic<bool> sawEnd{false};
     std::atomic<bool> sawReset{false};
 };
 
-// Closes a descriptor on a thread of its own, so that nobody waits for it.
+// Closes a descriptor on a separate thread, so that the caller doesn't have to wait.
 void closeSocketThread(int descriptor);

@@ -9,19 +9,19 @@
 #include <mutex>
 #include <vector>
 
-// Bytes on their way between a socket's thread and the game loop. It grows and shrinks in blocks of 2048 bytes, so a
-// quiet connection costs little.
+// A queue of bytes between a socket's thread and the game loop. It grows and shrinks in blocks of 2048 bytes, so idle
+// connections need little memory.
 class SocketBufferQueue {
 public:
-    // The caller holds the mutex for these.
+    // The caller must hold the mutex for these functions.
     void enqueueWithoutLock(Bytes bytes);
-    // The queue must hold as many.
+    // The queue must contain at least that many bytes.
     void dequeueWithoutLock(void* destination, size_t count);
     void clearWithoutLock();
     size_t lengthWithoutLock() const { return length; }
 
     size_t getLength() const;
-    // Appends all parts together. It wakes nobody.
+    // Appends all parts atomically. Doesn't notify the condition.
     void enqueueMultiple(std::initializer_list<Bytes> parts);
 
     mutable std::mutex mutex;

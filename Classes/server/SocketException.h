@@ -6,7 +6,7 @@
 
 class Socket;
 
-// A read that could not be completed, or a peer that must go: the socket is no longer of use.
+// Thrown if a read fails or if the peer has to be disconnected. The socket can't be used any more.
 class SocketException : public std::exception {
 public:
     explicit SocketException(std::shared_ptr<Socket> failedSocket) : socket(std::move(failedSocket)) {}

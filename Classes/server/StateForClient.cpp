@@ -23,14 +23,14 @@ bool hasStandIn(const VADHandClass& hand) {
 HandPtr closeCards(const VADGameStateClass& state, const VADHandClass& hand, int64_t sid) {
     HandPtr closed = hand.clone();
     auto* laidOut = dynamic_cast<ChaadarHand*>(closed.get());
-    // The dealer sits behind the last player.
+    // The dealer counts as the seat after the last player's.
     const int seat = hand.id == VADHandClass::dealerId ? state.numberOfSeats : static_cast<int>(hand.tableIndex);
     for (const auto& set : closed->cardSets) {
         for (size_t i = 0; i < set.size(); ++i) {
             VadCardClass& card = *set[i];
             if (state.isCardOpenTo(sid, hand, card))
                 continue;
-            // A card that was drawn lies where the one before it lay, though it is the last of the list.
+            // In Chaadar, a drawn card is the last of the list, but lies where the previous card was.
             const int8_t place = laidOut ? laidOut->getPositionForCard(card.id) : static_cast<int8_t>(i);
             const int standIn = VadCardClass::getStandIn(seat, place);
             if (laidOut) {
@@ -43,7 +43,7 @@ HandPtr closeCards(const VADGameStateClass& state, const VADHandClass& hand, int
     return closed;
 }
 
-// By id. All messages share them, since nobody changes what he sends.
+// Returns all cards and stand-ins, ordered by id. All copies of the state share them, since nobody changes them.
 const VADHandClass::CardSet& getCardsForDecks() {
     static const VADHandClass::CardSet cards = [] {
         VADHandClass::CardSet all;
@@ -54,7 +54,7 @@ const VADHandClass::CardSet& getCardsForDecks() {
     return cards;
 }
 
-// The room's own deck stays where it is. Another takes its place, with all that nobody holds, from the lowest id up.
+// Replaces the deck in the copied state, not in the room's, with all cards that nobody holds, sorted by id.
 void replaceDeck(VADGameStateClass& state) {
     const auto old = std::ranges::find(state.hands, VADHandClass::deckId, &VADHandClass::id);
     if (old == state.hands.end())
@@ -78,7 +78,7 @@ void replaceDeck(VADGameStateClass& state) {
         if (!held[static_cast<size_t>(id)])
             deck->cardSets[0].push_back(cards[static_cast<size_t>(id)]);
     };
-    // In all other games the client knows by himself what is left.
+    // In all other games, the client works out itself which cards are left.
     for (int id = 1; id <= 52 && state.gameId == EGameId::BLACKJACK; ++id)
         addWhenFree(id);
     const bool isPoker = state.gameId == EGameId::POKER || state.gameId == EGameId::SITNGO;
@@ -89,7 +89,8 @@ void replaceDeck(VADGameStateClass& state) {
     }
 }
 
-// A score is as good as the cards. Nobody but the winner knows his when all others have folded, not even later.
+// Hides scores that would reveal cards. If all others have folded, nobody else ever sees the winner's score, even if
+// the winner has left.
 void closeScores(VADGameStateClass& state, int64_t sid) {
     const bool isCalled = state.scoreHands.size() > 1;
     for (auto& result : state.scoreHands) {
@@ -98,7 +99,7 @@ void closeScores(VADGameStateClass& state, int64_t sid) {
             continue;
         result = result->clone();
         result->cardSets = hand ? hand->cardSets : VADHandClass::CardSets(1);
-        // Above those who have none.
+        // Must be higher than 0, the score of players who have none.
         std::ranges::fill(result->scores, 1);
     }
     for (auto& hand : state.hands) {
@@ -113,7 +114,7 @@ void closeScores(VADGameStateClass& state, int64_t sid) {
     }
 }
 
-// What somebody has chosen ahead of his turn.
+// Removes actions that others have chosen ahead of their turns.
 void closeChoices(VADGameStateClass& state, int64_t sid) {
     using ActionType = VADHandClass::ActionType;
     for (auto& hand : state.hands) {
@@ -134,7 +135,7 @@ std::shared_ptr<VADGameStateClass> getStateForClient(const VADGameStateClass& st
             hand = closeCards(state, *hand, sid);
     }
     replaceDeck(*sent);
-    // In Chaadar they are points, and the lines that brought them lie open on the board.
+    // In Chaadar, scores are the points for lines that everybody can see on the board.
     if (state.gameId != EGameId::CHAADAR)
         closeScores(*sent, sid);
     closeChoices(*sent, sid);

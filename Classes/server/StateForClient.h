@@ -5,8 +5,10 @@
 
 class VADGameStateClass;
 
-// What one client gets of his room's state: every card that he may not see has a stand-in for its id.
-// Those that nobody holds lie in the deck, together with all real cards that he cannot see: which of them are still to
-// come, and in which order, stays here. So does what only the cards of a winner tell whom nobody has called, and what
-// others have chosen ahead of their turns.
+// Returns a copy of a room's state with only what this client may know:
+// - Cards that the player can't see have stand-in ids.
+// - The deck contains the unused stand-ins and, in Blackjack, all cards that the player can't see. It's sorted by id,
+//   so it doesn't reveal which cards come next.
+// - If all others have folded, the winner's score is hidden, since it would reveal their cards.
+// - Actions that others have chosen ahead of their turns are removed.
 std::shared_ptr<VADGameStateClass> getStateForClient(const VADGameStateClass& state, int64_t sid);

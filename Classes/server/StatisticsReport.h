@@ -7,9 +7,9 @@
 
 class ServerConfig;
 
-// One kind of statistics: where its texts go.
+// A kind of statistics, and where they are written.
 struct StatisticsReport {
-    // On the statistics server.
+    // The request to the statistics server.
     int32_t requestType;
     const char* path;
     const char* parameter;

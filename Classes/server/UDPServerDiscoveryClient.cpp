@@ -14,12 +14,12 @@
 namespace {
 
 constexpr const char* broadcastHost = "255.255.255.255";
-// With its zero.
+// Sent with its terminating zero.
 constexpr char probe[] = "TESTDATA";
 
 std::unique_ptr<UDPServerDiscoveryClient> instance;
 
-// On any address and port; complains and returns false when it cannot.
+// Prepares the socket for broadcasts, on any address and port. Logs an error and returns false if that fails.
 bool prepare(int descriptor) {
     const int on = 1;
     if (::setsockopt(descriptor, SOL_SOCKET, SO_BROADCAST, &on, sizeof(on)) != 0) {
@@ -49,7 +49,7 @@ bool UDPServerDiscoveryClient::startServer() {
     sockaddr_in target{};
     target.sin_family = AF_INET;
     target.sin_port = htons(static_cast<uint16_t>(port));
-    // A broadcast address resolves to itself; 0 is what an unknown name gives.
+    // The broadcast address resolves to itself. For an unknown name, this returns 0.
     target.sin_addr.s_addr = Socket::Resolve(broadcastHost);
     if (target.sin_addr.s_addr == 0) {
         engine::log("UDPServerDiscoveryClient: unknown host");

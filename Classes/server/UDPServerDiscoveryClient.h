@@ -3,11 +3,11 @@
 #include <cstdint>
 #include <memory>
 
-// Asks the local network for game servers by a broadcast.
+// Searches for game servers in the local network with a broadcast.
 class UDPServerDiscoveryClient {
 public:
     static void initSharedInstance(int32_t port);
-    // Null before that.
+    // Returns null before initSharedInstance().
     static UDPServerDiscoveryClient* inst();
 
     explicit UDPServerDiscoveryClient(int32_t probedPort) : port(probedPort) {}

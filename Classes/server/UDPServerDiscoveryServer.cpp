@@ -14,7 +14,7 @@ constexpr size_t maxDatagram = 100;
 
 std::unique_ptr<UDPServerDiscoveryServer> instance;
 
-// Returns false when it cannot listen.
+// Logs an error and returns false if the socket can't listen.
 bool prepare(int descriptor) {
     const int on = 1;
     if (::setsockopt(descriptor, SOL_SOCKET, SO_BROADCAST, &on, sizeof(on)) != 0) {
@@ -53,7 +53,7 @@ bool UDPServerDiscoveryServer::startServer() {
     }
     engine::log("UDPServerDiscoveryServer: waiting for data on port UDP %u", listenPort);
     while (true) {
-        // The datagram may lack its zero.
+        // The extra byte terminates the text, even if the datagram has no terminating zero.
         char data[maxDatagram + 1] = {};
         sockaddr_in sender{};
         socklen_t senderLength = sizeof(sender);

@@ -3,15 +3,15 @@
 #include <cstdint>
 #include <memory>
 
-// Prints the probes that reach this device.
+// Logs the broadcasts of UDPServerDiscoveryClient that this device receives.
 class UDPServerDiscoveryServer {
 public:
     static void initSharedInstance(int32_t port);
-    // Null before that.
+    // Returns null before initSharedInstance().
     static UDPServerDiscoveryServer* inst();
 
     explicit UDPServerDiscoveryServer(int32_t serverPort) : port(serverPort) {}
-    // Returns only when it cannot listen: call it on a thread of its own.
+    // Only returns if it can't listen, so call it on a separate thread.
     bool startServer();
 
 private:

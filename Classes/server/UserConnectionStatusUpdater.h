@@ -9,14 +9,14 @@ class GameRoom;
 class RoomManager;
 class ServerConfig;
 
-// Tells the statistics which players sit in which room: each coming and going at once, and now and then everybody.
-// One for all servers of the process, which also share the interval.
+// Reports to the statistics which players are in which room: immediately when somebody joins or leaves, and for all
+// players at regular intervals. All servers of the process share one instance and its interval.
 class UserConnectionStatusUpdater {
 public:
     static UserConnectionStatusUpdater& getInstance();
 
     void updateConnectionForUser(int64_t userId, bool connected, const GameRoom& room, const ServerConfig& config);
-    // Once in every frame of a server's game loop.
+    // Call it in every frame of a server's game loop.
     void periodicCheck(const ServerClientInfoManager::ClientMap& clients, const RoomManager& roomManager,
                        const ServerConfig& config);
     void updateConnectionStatusForAllUsers(const ServerClientInfoManager::ClientMap& clients,

@@ -4,10 +4,10 @@
 
 #include <cstdint>
 
-// How somebody joins a game; only 2 and 3 have rules.
+// How a player joins a game. Only 2 and 3 have rules (see BaseUserGameChoicesValidator).
 enum class EJoinAS : int32_t {};
 
-// What somebody chose before joining a game.
+// What a player chose before joining a game.
 class UserGameChoices {
 public:
     virtual ~UserGameChoices() = default;

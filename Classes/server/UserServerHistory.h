@@ -4,7 +4,7 @@
 
 #include <cstdint>
 
-// Which rooms of a server a user was put in lately.
+// The rooms of a server that a user has joined recently.
 class UserServerHistory {
 public:
     explicit UserServerHistory(int64_t user) : userId(user) {}
@@ -12,7 +12,7 @@ public:
     int64_t userId;
     // Seconds since 1970.
     int64_t lastJoinTime = 0;
-    // Joins into rooms that were there already, since one was made for this user.
+    // How often the user has joined existing rooms since a new one was created for them.
     int32_t joinsSinceNewRoom = 0;
     ZvDS::CircularBuffer<int64_t, 10, uint8_t> recentRooms;
 };

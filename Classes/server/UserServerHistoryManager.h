@@ -6,10 +6,10 @@
 
 class UserServerHistory;
 
-// The histories of a server's users. The server's lock guards it.
+// The histories of a server's users. Guarded by the server's lock.
 class UserServerHistoryManager {
 public:
-    // Null when there is none.
+    // Returns null if there is none.
     std::shared_ptr<UserServerHistory> getUserServerHistory(int64_t userId) const;
     std::shared_ptr<UserServerHistory> createUserServerHistory(int64_t userId);
     std::shared_ptr<UserServerHistory> getOrCreateUserHistory(int64_t userId);

@@ -15,7 +15,7 @@ void UsersRoomStats::onMoneyWon(const VADHandClass& scoreHand, const VADHandClas
     int64_t amount = scoreHand.balance;
     bool won = amount > playerHand.totalBet || isWin(static_cast<int32_t>(scoreHand.statusText));
 
-    // Blackjack pays each card set for itself and keeps the result in its bet state.
+    // Blackjack pays for each card set separately, and stores the result in the set's bet state.
     int64_t wonBySets = 0;
     for (size_t i = 0; i < scoreHand.cardSets.size(); ++i) {
         const auto set = static_cast<int64_t>(i);

@@ -8,19 +8,20 @@
 class VADHandClass;
 struct FBSUsersRoomStats;
 
-// What one participant did in a room since he joined it.
+// Statistics of one participant since they joined a room.
 class UsersRoomStats {
 public:
     UsersRoomStats(int64_t participantSid, int64_t participantUserId, bool bot, int64_t room)
         : sid(participantSid), userId(participantUserId), isBot(bot), roomId(room) {}
 
     void onRoundOver() { ++roundsPlayed; }
-    // A round paid: his score hand holds the result, his hand what he put in.
+    // Call it after the payout of a round. The score hand contains the participant's result, and their own hand what
+    // they bet.
     void onMoneyWon(const VADHandClass& scoreHand, const VADHandClass& playerHand);
 
     void getJsonObject(rapidjson::Value& object, rapidjson::Document::AllocatorType& allocator) const;
     flatbuffers::Offset<FBSUsersRoomStats> serializeToFlatBuffer(flatbuffers::FlatBufferBuilder& builder) const;
-    // Finishes the builder: a whole body.
+    // Also finishes the builder, which then contains a complete message body.
     void serializeToFlatBufferFinal(flatbuffers::FlatBufferBuilder& builder) const;
     void deserializeFromFlatBuffer(const FBSUsersRoomStats& table);
 
@@ -34,7 +35,7 @@ public:
     int64_t moneyWon = 0;
     int64_t biggestWin = 0;
     int64_t bestHandScore = 0;
-    // In a tournament, once it is final.
+    // The place in a tournament, or 20 until it's final.
     int32_t rank = 20;
     bool isRankReported = false;
 };

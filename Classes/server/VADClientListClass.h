@@ -10,20 +10,20 @@
 class ClientInfo;
 struct FBSClientList;
 
-// The participants of one room, as the server sends them and the tables look them up. Copies share the records.
-// There is no lock: a list that is rebuilt on one thread and read on another is guarded by its owner.
+// The participants of one room, as the server sends them to its clients. Copies share the records. Not thread-safe: if
+// several threads use a list, its owner must guard it.
 class VADClientListClass {
 public:
     void addClient(std::shared_ptr<ClientInfo> client) { clients.push_back(std::move(client)); }
     void removeLastClient() { clients.pop_back(); }
 
-    // The first that fits, or null.
+    // These return the first match, or null.
     std::shared_ptr<ClientInfo> getClient(int64_t sid) const;
     std::shared_ptr<ClientInfo> getClientForUserId(int64_t userId) const;
-    // The name to show; "Joker" for an unknown id.
+    // Returns the name to show, or "Joker" if the id is unknown.
     std::string getNameForClientId(int64_t sid) const;
     std::string getFbIdClientId(int64_t sid) const;
-    // Of those who have an account.
+    // Returns the ids of all participants who have an account.
     std::vector<int64_t> getAllUserIds() const;
     const std::vector<std::shared_ptr<ClientInfo>>& getClients() const { return clients; }
 

@@ -10,7 +10,7 @@
 
 namespace {
 
-// Each says what becomes of c, the picture's colour times the node's.
+// Returns a shader in which the formula sets gl_FragColor. `c` is the picture's colour multiplied by the node's.
 std::string fragmentShader(const std::string& formula) {
     return R"(precision mediump float;
 varying vec4 tint;
@@ -25,7 +25,7 @@ void main() {
 constexpr const char* brightSilhouette = "gl_FragColor = vec4(min((c.rgb + 0.9) * c.a, 1.0), c.a);";
 constexpr const char* darkSilhouette = "gl_FragColor = vec4(max((c.rgb - 0.9) * c.a, 0.0), c.a);";
 constexpr const char* greyScale = "gl_FragColor = vec4(vec3(dot(c.rgb, vec3(0.2126, 0.7152, 0.0722))), c.a);";
-// Burnt with half of (0.5, 0, 0.5): there is nothing left of the green.
+// A colour burn with (0.5, 0, 0.5), mixed half and half with the original. It leaves no green in the burnt part.
 constexpr const char* colorBurn =
     "vec3 burnt = vec3(max(1.0 - (1.0 - c.r) / 0.5, 0.0), 0.0, max(1.0 - (1.0 - c.b) / 0.5, 0.0));"
     "gl_FragColor = vec4(burnt * 0.5 + c.rgb * 0.5, c.a);";
@@ -39,7 +39,7 @@ void logGLError(const char* operation) {
         engine::log("OpenGL error 0x%04X in %s %s %d\n", error, __FILE__, operation, __LINE__);
 }
 
-// A popup with that picture on it, to look at.
+// Shows a popup with the picture. Returns its sprite, or null if that fails.
 engine::RefPtr<engine::Sprite> showPicture(const char* image) {
     const auto popup =
         zvui::GenericTwoButtonPopupV2::show("csd_resources/GenericTwoButtonPopup.csb", "text", "title", "YES", "NO");
@@ -58,7 +58,7 @@ constexpr const char* trophy2 = "csd_resources/feature_rings/images/collectables
 
 } // namespace
 
-// Never destroyed: the graphics card is gone when the process ends.
+// Never destroyed, since OpenGL can't be used any more when the process ends.
 ShaderTesting& ShaderTesting::getInstance() {
     static auto& testing = *new ShaderTesting;
     return testing;
@@ -79,7 +79,7 @@ engine::Program* ShaderTesting::getOrCreateShaderProgram(EShader shader) {
         known->second = create(colorBurn);
         break;
     case EShader::PLAIN:
-        // Null is the engine's own way.
+        // Stays null, which selects the engine's default program.
         break;
     }
     return known->second;

@@ -12,7 +12,8 @@ class Node;
 class Sprite;
 } // namespace engine
 
-// Draws pictures differently from usual: a trophy that is not won yet, a locked reward. Each program is made once.
+// Changes how pictures are drawn, for example for a trophy that the player hasn't won yet or for a locked reward. Each
+// shader program is created only once.
 class ShaderTesting {
 public:
     enum class EShader : int32_t { BRIGHT_SILHOUETTE = 0, GREY_SCALE = 1, COLOR_BURN = 2, PLAIN = 3 };
@@ -20,12 +21,12 @@ public:
     static ShaderTesting& getInstance();
 
     engine::Program* getOrCreateShaderProgram(EShader shader);
-    // The pictures of that name; PLAIN brings the usual drawing back.
+    // Applies the shader to the first picture with this name, or to all of them. PLAIN restores the usual drawing.
     void applyShaderToImages(engine::Node* root, const std::string& name, EShader shader, bool allMatches = false);
     void applyShaderOnSprite(engine::Sprite* sprite, EShader shader);
     void applyShaderOnImage(engine::ImageView* image, EShader shader);
 
-    // A popup with a picture in each look.
+    // Each test shows a popup with a picture that is drawn by a shader.
     void test1();
     void test2();
     void test3();

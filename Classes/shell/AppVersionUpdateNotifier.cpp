@@ -6,7 +6,7 @@
 
 namespace {
 
-// Versions are compared without their dots; the bounds are written that way too.
+// Returns the version without its dots. The versions in the configuration have the same form.
 int installedVersion() {
     return Utils::appVersionToInt(engine::appVersion());
 }

@@ -1,7 +1,7 @@
 #pragma once
 
-// Whether this version of the app is too old to play with, or so old that the player should hear of it. The bounds come
-// from the configuration. Main thread only.
+// Checks whether the player must update the app before playing, or should be asked to. The oldest accepted versions
+// come from the configuration. Main thread only.
 class AppVersionUpdateNotifier {
 public:
     static AppVersionUpdateNotifier& getInstance();

@@ -2,7 +2,7 @@
 
 #include <string>
 
-// A sign-in that belongs to another platform: here it never starts.
+// The sign-in of another platform. Does nothing here.
 class AppleSignInHelper {
 public:
     static AppleSignInHelper& getInstance() {

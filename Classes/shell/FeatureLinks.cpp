@@ -68,7 +68,7 @@ void openTable() {
         GameClock::setMomentToNow(GameUserPreferencesKeys::BLACKJACK_LAST_INTERACTION_TIME);
     BaseSceneManager::getInst()->clearConnectionContext();
     MainMenuScrollTile::checkBalanceAndShowBuyInPopup(game, variation, mode, nullptr, nullptr, 0);
-    // An offline table leaves the connection free.
+    // An offline table doesn't use the internet connection, so it's free for downloads.
     if (mode == EConnectionMode::OFFLINE)
         SignalManager::onAssetDownloadApportunity();
 }
@@ -140,7 +140,7 @@ int64_t secondsUntilQuestReward() {
 
 int64_t secondsUntilPassReward() {
     const BattlePassDataManager& pass = BattlePassDataManager::getInstance();
-    // Its icon comes with that of the quests.
+    // The Battle Pass icon is only shown together with that of the quests.
     const bool waits = QuestDataManager::getInstance().qualifiesForMainMenuTileShow() &&
                        pass.getSeasonRemainingSeconds() > 0 && bringChips(pass.getAllClaimableRewards());
     return waits ? 0 : -1;
@@ -210,7 +210,7 @@ void linkFeatures() {
         {"FileNode_battle_pass", ECurrency::COIN, "Free chips wait in your Battle Pass", secondsUntilPassReward},
         {"wheel_node", ECurrency::COIN, "Win chips at the prize wheel with your gems", secondsUntilSpin},
         {"inbox_button", ECurrency::GEMS, "Free gems wait in your inbox", secondsUntilInboxGift<ECurrency::GEMS>},
-        // These never wait: they are credited as they come.
+        // These don't have to be collected, since they are credited automatically.
         {"", ECurrency::GEMS, "", secondsUntilNextGem},
     });
     WayToTable::askBeforeLoss = InGameSettingsPopup::askBeforeLoss;
@@ -222,7 +222,7 @@ void linkFeatures() {
     PurchaseBonus::isPassKnown = [] {
         const CDNCentralConfigManager& configurations = CDNCentralConfigManager::getInstance();
         const auto season = configurations.getDataState(ECDNConfigType::BATTLE_PASS_CONFIG);
-        // Nobody waits for his chips because the content network is out of reach.
+        // Don't delay a purchase because the content network can't be reached.
         return !season || season->hasCome() || season->didErrorOccur() ||
                configurations.getDataState(ECDNConfigType::CENTRAL_CONFIG)->didErrorOccur();
     };

@@ -1,5 +1,5 @@
 #pragma once
 
-// Gives lower folders what they may ask of upper ones: what opens each destination, who draws a leaderboard, and what a
-// purchase brings on top. Called once, at launch.
+// Gives lower folders access to features of upper ones, which they can't include: what opens each destination, the
+// leaderboards, the free gifts and the bonuses for a purchase. Call it once, at launch.
 void linkFeatures();

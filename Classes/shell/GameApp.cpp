@@ -29,7 +29,7 @@ namespace {
 
 constexpr const char* title = "Marigold Cards";
 constexpr engine::Size designSize{1040, 608};
-// Screens whose width is between these multiples of their height, both excluded, show more of the table at the sides.
+// Screens with an aspect ratio between these values (both excluded) show more of the table at the sides.
 constexpr float widenedFrom = 1040.0F / 608.0F + 0.1F;
 constexpr float widenedUpTo = 2.3F;
 constexpr double frameInterval = 1.0 / 60;
@@ -110,7 +110,7 @@ void GameApp::onEnterForeground() {
     CrossPromoManager::getInstance().checkAndShowPrizePopup();
     SceneManager* scenes = SceneManager::getInst();
     scenes->applicationWillEnterForeground();
-    // The running track goes on, whichever of a table's it is.
+    // Continue with the current track, since a table can have several.
     scenes->checkAndPlayBGMusic(false, GameSoundManager::getInstance().getCurrentBackgroundMusic());
     SignalManager::applicationWillEnterForeground();
 }

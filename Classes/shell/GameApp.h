@@ -3,24 +3,25 @@
 #include "Classes/server/IGameServerEventListener.h"
 #include "engine/app/App.h"
 
-// The game as the system sees it: brings everything up in order, and hears when the player leaves and comes back.
+// The game's callbacks for the system: starts everything in the right order, and reacts when the player leaves the app
+// or returns to it.
 class GameApp : public engine::App, public IGameServerEventListener {
 public:
-    // The size of the window, in pixels, where the system leaves that to the program. The launch fails when there is no
-    // window, or when it must be seen and can't be.
+    // The window size is in pixels, and only used if the system lets the program choose it. The launch fails if no
+    // window can be opened, or if mustBeSeen is true and there is no display.
     explicit GameApp(engine::Size windowSize = {1266, 585}, bool mustBeSeen = false)
         : window(windowSize), needsScreen(mustBeSeen) {}
 
     bool onLaunch() override;
     void onEnterBackground() override;
     void onEnterForeground() override;
-    // Nothing is on its way to the backend any more.
+    // Returns whether all requests to the backend are finished.
     bool canQuit() override;
-    // Back to the lobby. Any thread.
+    // Returns to the lobby. Thread-safe.
     void onGameServerStopped() override;
 
-    // What nodes are placed by: 608 high, and as wide as the screen's shape asks for, within bounds. The picture is
-    // then stretched to the whole screen.
+    // Returns the screen's size in design units, by which nodes are placed: 1040 x 608, or wider on most wide screens.
+    // The picture is then stretched to the whole screen.
     static engine::Size designSizeFor(engine::Size frame);
 
 private:

@@ -7,10 +7,11 @@ class GameServer;
 class ServerConfig;
 enum class EGameId : int32_t;
 
-// A game server in this process, with the configuration that it runs on.
+// A game server in this process, with its configuration.
 class HostedServer {
 public:
-    // From a packaged file. Null, and a line in the log, when the game has no server or the file is of no use.
+    // Creates a server from a packaged configuration file. Logs an error and returns null if the game has no server or
+    // the file is invalid.
     static std::unique_ptr<HostedServer> create(EGameId game, const std::string& configFile);
     ~HostedServer();
 

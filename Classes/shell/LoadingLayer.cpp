@@ -11,11 +11,11 @@ namespace {
 
 constexpr int stepCount = 8;
 constexpr int consentStep = 7;
-// A step begins this much before its part of the bar is full.
+// In percent. Each step starts when the bar is this far from the end of its part.
 constexpr int headStart = 2;
 constexpr float highestShown = 95;
 constexpr float consentPollInterval = 1;
-// Once the player's consent is known nothing is worth waiting for.
+// In seconds. Steps are this short once it's known whether the player must be asked for consent.
 constexpr float quickStep = 0.3F;
 
 } // namespace
@@ -40,7 +40,7 @@ bool LoadingLayer::init() {
     progressBar = ZvUI::find<engine::LoadingBar>(centerNode, "progress_bar", false);
     if (progressBar) {
         progressBar->setPercent(0);
-        // Here the bar goes from edge to edge.
+        // In this edition the bar is as wide as the screen.
         if (AppConfig::Ins().app_id == Editions::poker)
             progressBar->setSize({AppConfig::Ins().screenSize.width, progressBar->size().height});
     }
@@ -91,7 +91,7 @@ bool LoadingLayer::takeActionOnStep() {
     if (updateBlocking || agreementBlocking)
         return false;
     const bool done = (this->*steps[stepIndex])();
-    // The last wait is told while it lasts, not when it is over.
+    // The consent step is logged in every frame while it waits, but not when it's done.
     if (done != (stepIndex == consentStep))
         engine::log("LoadingLayer :: STEP COMPLETE : %d", stepIndex);
     if (done && stepIndex < stepCount)

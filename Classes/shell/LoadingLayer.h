@@ -9,8 +9,9 @@ namespace zvui {
 class GenericTwoButtonPopupV2;
 }
 
-// The first screen. While its bar fills it brings the app up, one step at each eighth of the bar, and then opens the
-// sign-in or the lobby. A step that still waits for something holds the bar and is asked again each frame.
+// The first screen. While its bar fills, it starts the app's features in steps, one for each eighth of the bar. Then it
+// opens the sign-in screen or the lobby. If a step has to wait for something, the bar stops and the step is repeated in
+// every frame.
 class LoadingLayer : public StartLayer {
 public:
     static engine::RefPtr<LoadingLayer> create() { return engine::makeAndInit<LoadingLayer>(); }
@@ -21,16 +22,16 @@ public:
     void update(float dt) override;
 
 private:
-    // Done or not.
+    // Returns whether the step is done.
     using Step = bool (LoadingLayer::*)();
     static const Step steps[];
 
-    // Where the bar stands at the end of a step, in percent.
+    // Returns how full the bar is at the end of a step, in percent.
     static int getTargetPercentage(int step);
     void checkConsent();
     bool takeActionOnStep();
 
-    // The steps (LoadingLayerSteps.cpp).
+    // The steps (LoadingLayerSteps.cpp)
     bool startFeatures();
     bool waitForIdentity();
     bool fetchContentAndSounds();
@@ -58,15 +59,15 @@ private:
 
     engine::LoadingBar* progressBar = nullptr;
     int stepIndex = 0;
-    // Seconds.
+    // Seconds since the last check of the player's consent.
     float consentPollTimer = 3;
     float elapsedTime = 0;
     float stepTimer = 0;
-    // For one eighth of the bar.
+    // Seconds that the bar takes for one eighth.
     float stepDuration = 2;
-    // The player must update: nothing goes on.
+    // True if the player must update the app. Loading doesn't continue then.
     bool updateBlocking = false;
-    // He has not agreed yet.
+    // True while the player has to accept the user agreement. Loading doesn't continue then.
     bool agreementBlocking = false;
     bool recommendedUpdateShown = false;
     bool updateDeferred = false;

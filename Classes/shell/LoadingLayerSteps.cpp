@@ -93,11 +93,11 @@ using zvui::GenericTwoButtonPopupV2;
 
 namespace {
 
-// Seconds since the screen came up, after which loading goes on without an answer.
+// In seconds since the screen opened. After that, loading continues without a response.
 constexpr float longestWaitForIdentity = 5;
 constexpr float longestWaitForConsent = 15;
 
-// A new player's gems grow back one by one, up to three.
+// Gems are refilled one by one, up to three.
 constexpr int64_t gemsPerRefill = 1;
 constexpr int64_t mostRefilledGems = 3;
 
@@ -123,7 +123,8 @@ int64_t userId() {
 
 } // namespace
 
-// Managers register their parsers before configurations are fetched, and get their validators before files are read.
+// The order matters: managers must register their parsers before configurations are fetched, and get their validators
+// before files are read.
 bool LoadingLayer::startFeatures() {
     const AppConfig& config = AppConfig::Ins();
     if (config.inbox_feature_enabled)
@@ -185,7 +186,7 @@ void LoadingLayer::createManagers() {
     FameSystemDataManager::getInstance();
     FameSystemController::getInstance().removeClaimedLevelUp();
     UserCollectableManagerV2::getInstance().parseCDNConfigJsonFile();
-    // These have to tell the server what it has not heard in an earlier run.
+    // These send the server what it hasn't received in an earlier run.
     UserCurrencyManager::getInstance();
     UserSelectionDataManager::getInstance();
     ServerUserPreferencesManager::getInstance();
@@ -228,7 +229,7 @@ void LoadingLayer::installTables() {
     intitalizeRankingRewardData();
     ReferralDataManager::getInstance();
     PiggyBankDataManager::getInstance();
-    // These two hear of purchases, which the store may report from now on.
+    // These two react to purchases, which the store may report from now on.
     PiggyBankUIHelper::getInstance();
     SpinWheelPopupV3::listenForSuperSpin();
     if (config.inbox_feature_enabled)
@@ -337,7 +338,7 @@ void LoadingLayer::showUpdatePopup(bool forced) {
     popup->hideCloseButton();
     popup->closeOnBack = false;
     popup->setButtonZoomScale(ZvUI::buttonZoom);
-    // The store opens beside the game; only "Later" ends the question.
+    // The popup stays open while the player visits the store. Only "Later" closes it.
     popup->setClaimCallbackType2([this, question = popup.get()](engine::Widget* button) {
         const int tag = button ? button->tag() : 0;
         if (tag == zvui::PopupButton::LEFT || tag == zvui::PopupButton::CENTER)
@@ -414,7 +415,7 @@ bool LoadingLayer::openNextScene() {
     TableAssetManager::getInstance().initializeAssetDownload();
     UserCurrencyManager::getInstance().initUserBalanceForFirstTimeIfNeeded_ForNoInternet();
 
-    // Guests see the sign-in at every start.
+    // Guests see the sign-in screen at every start.
     const bool canSignIn = FacebookHelper::Ins().isFacebookSDKEnabled() && config.getOSType() != 0;
     const bool isSignedIn = !preferences.getStringForKey(KEY_FACEBOOK_ID, "").empty() && userId() > 0;
     SceneManager::getInst()->changeScene(canSignIn && !isSignedIn ? SceneEnum::LOGIN : SceneEnum::MAIN_MENU);

@@ -12,7 +12,7 @@ GenericPrize::Prizes chips(int64_t amount) {
     return {GenericPrize::of(ECurrency::COIN, amount)};
 }
 
-// The same prize from one place to another, both included; the winner's place is 0.
+// The prize for each place from first to last. The winner's place is 0.
 struct Places {
     int64_t first;
     int64_t last;
@@ -30,7 +30,7 @@ std::shared_ptr<RankingRewardsSpec> rewards(EGameId game, int64_t buyIn, EScoreD
 constexpr Places dailyPrizes[] = {
     {0, 0, 500'000'000}, {1, 1, 300'000'000}, {2, 2, 200'000'000}, {3, 9, 100'000'000}, {10, 19, 50'000'000}};
 
-// For tournaments of one buy-in: thousandths of it.
+// For leaderboards of tournaments with a certain buy-in, in thousandths of it.
 constexpr Places shares[] = {{0, 0, 40'000}, {1, 1, 20'000}, {2, 2, 10'000}, {3, 10, 4'000}, {11, 19, 2'000}};
 constexpr int64_t buyIns[] = {10'000,    100'000,    1'000'000,   10'000'000,    100'000'000, 1'000'000'000,
                               200'000,   20'000'000, 200'000'000, 2'000'000'000, 25'000'000,  12'000'000,
@@ -61,7 +61,7 @@ std::vector<std::shared_ptr<RankingRewardsSpec>> rankingRewards() {
         for (const int64_t buyIn : buyIns) {
             const auto spec = rewards(EGameId::SITNGO, buyIn, period);
             for (const Places& places : shares) {
-                // Single precision on purpose: a few amounts come out odd, and players know them that way.
+                // Use single precision, although it makes a few amounts uneven, since players know them that way.
                 const float amount = factor * static_cast<float>(buyIn) * static_cast<float>(places.amount) / 1000.0F;
                 for (int64_t place = places.first; place <= places.last; ++place)
                     spec->rewards[place] = chips(static_cast<int64_t>(amount));
@@ -86,7 +86,7 @@ std::vector<EntryBonusSpec> entryBonus(int appId) {
 }
 
 std::vector<TableLocationSpec> tableLocations() {
-    // The smallest buy-in, the number of the picture, the name. A place ends where the next begins.
+    // The buy-ins of a location end where those of the next one begin.
     struct Row {
         int64_t minBuyIn;
         int picture;

@@ -9,16 +9,16 @@
 #include <memory>
 #include <vector>
 
-// What the game knows before any server has answered: the tables that loading hands to the features. Later
-// configurations may replace them. Some depend on the edition, the app id.
+// Built-in data for the game's features, so that they work before any server has responded. Configurations may replace
+// it later. Some of it depends on the edition (appId).
 namespace LoadingTables {
 
-// The largest share of a fame level, in percent, that one win may fill.
+// How much of a fame level one win can fill at most, in percent.
 std::vector<std::shared_ptr<ZvRange>> maxFameFill();
 std::vector<std::shared_ptr<RankingRewardsSpec>> rankingRewards();
 std::vector<EntryBonusSpec> entryBonus(int appId);
 std::vector<TableLocationSpec> tableLocations();
-// The extra percent that each fame level brings, from level 1 on.
+// The bonus for each fame level in percent, starting with level 1.
 std::vector<int64_t> levelBenefits();
 
 struct PiggyBank {

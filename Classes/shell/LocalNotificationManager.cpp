@@ -16,7 +16,7 @@
 
 namespace {
 
-// The device knows a reminder by its number. General ones count up from theirs.
+// The device identifies reminders by these ids. General ones count up from firstGeneralId.
 constexpr int firstGeneralId = 1000;
 constexpr int secretGiftId = -1;
 constexpr int entryBonusId = 100;
@@ -34,13 +34,14 @@ constexpr auto everyOtherDay = [] {
 constexpr int laterToday = 8 * hour;
 constexpr int64_t firstDays = int64_t{3} * day;
 
-// In the first days the gift keeps away from the bonus.
+// In the first days, the gift's reminder comes after giftAfterBonus if the bonus's reminder comes within bonusIsSoon,
+// and otherwise after laterToday.
 constexpr int giftAfterBonus = 20 * hour;
 constexpr int bonusIsSoon = 16 * hour;
 
-// The bonus has been there for a while.
+// The reminder comes this long after the bonus becomes available.
 constexpr int afterBonusBegins = 4 * hour;
-// For a gift that is ready.
+// Delay for a gift that is already available.
 constexpr int readyGiftDelay = 900;
 constexpr int64_t settledPlayer = int64_t{4} * day;
 constexpr int settledGiftDelay = 12 * hour;
@@ -49,7 +50,7 @@ constexpr int64_t leastPromise = 1000;
 struct GeneralText {
     const char* teenPatti;
     const char* poker;
-    // For systems that show no pictures in texts.
+    // The text for systems that can't show emojis.
     const char* plain;
 };
 constexpr GeneralText generalTexts[] = {
@@ -63,7 +64,7 @@ constexpr GeneralText generalTexts[] = {
      "Play at Royal Tables all around the world!"},
     {"Play at different locations 🌍 with different range of Buy In 🗽", "Play at different locations 🌍 in Sit-N-Go. 🗽",
      "Play at different locations in Sit-N-Go."},
-    // Twice as often as the others.
+    // Listed twice, so that players see it twice as often.
     {"Spin the wheel 🎡 to double your chips 🤑", "Spin the wheel 🎡 to double your chips 🤑",
      "Spin the wheel to double your chips."},
     {"Spin the wheel 🎡 to double your chips 🤑", "Spin the wheel 🎡 to double your chips 🤑",
@@ -107,7 +108,7 @@ void LocalNotificationManager::scheduleAll() {
     const std::string giftText = getSecretGiftNotifTimeAndText().second;
 
     if (firstLaunch < 1 || !GameClock::isServerTimeKnown() || GameClock::secondsSince(firstLaunch) >= firstDays) {
-        // The gift takes one of the first two times, the other texts the rest.
+        // The gift's reminder gets one of the first two times, the other texts get the rest.
         std::vector<int> times{laterToday};
         times.insert(times.end(), everyOtherDay.begin(), everyOtherDay.end());
         const auto forGift = times.begin() + engine::random31() % 2;

@@ -6,16 +6,17 @@
 #include <utility>
 #include <vector>
 
-// Reminds the player of his bonuses, and of what else waits for him, while the app is closed: several times in the
-// first days, then every other day for four weeks. Main thread only.
+// Reminds players of their bonuses and other rewards while the app is closed: several times in the first days, then
+// every other day for four weeks. Main thread only.
 class LocalNotificationManager {
 public:
-    // Seconds from now, -1 for none, and the text.
+    // The delay in seconds, or -1 for no reminder, and the text.
     using Reminder = std::pair<int, std::string>;
 
     static LocalNotificationManager& getinstance();
 
-    // All that the last scheduleAll of this run has set, and the two bonuses in any case.
+    // Cancels the reminders that scheduleAll() has set since the app started, and in any case those for the two
+    // bonuses.
     void cancelAll();
     void scheduleAll();
 
@@ -27,12 +28,12 @@ public:
 
     Reminder getEntryBonusNotifTimeAndText() const;
     Reminder getSecretGiftNotifTimeAndText() const;
-    // Nothing without a text or a time.
+    // Does nothing if the text is empty or the delay isn't positive.
     void scheduleANotif(const std::string& text, int delaySeconds, int id) const;
-    // Each text at the time of its place; those without one are left out.
+    // Schedules one text for each time. Any others are omitted.
     void scheduleGeneralNotifs(std::span<const int> times) const;
 
-    // One alone, at its own time.
+    // Schedule a single reminder at its own time.
     void scheduleForSecretGift() const;
     void scheduleForEntryBonus() const;
     int64_t getTimeSinceAppLaunchInSecs() const;

@@ -13,12 +13,12 @@
 
 namespace {
 
-// Which edition has which server, in the order in which they are made.
+// The servers and their editions, in the order in which they are created.
 struct Row {
     EGameId game;
     const char* configFile;
     bool (*isWanted)(const AppConfig& config);
-    // Where the app looks for it.
+    // Sets the port to which the app connects.
     void (*setPort)(AppConfig& config, int32_t port);
 };
 constexpr Row rows[] = {
@@ -41,7 +41,8 @@ constexpr Row rows[] = {
 void start(HostedServer& hosted) {
     if (hosted.server().isRunning() || hosted.server().startServer() != 0)
         return;
-    // Another copy of the game is at the usual port. Nobody but this app needs the server, so any other will do.
+    // The port is taken, probably by another running copy of the game. Use any free port, since only this app needs the
+    // server.
     ServerConfig& config = hosted.config();
     config.game_server_port = 0;
     config.game_server_port = hosted.server().startServer();
@@ -59,7 +60,7 @@ void installTournaments() {
 } // namespace
 
 LocalServerManager& LocalServerManager::getInstance() {
-    // The servers' threads may outlive main's objects.
+    // Never destroyed, since the servers' threads may run longer than main().
     static auto& instance = *new LocalServerManager;
     return instance;
 }

@@ -8,17 +8,17 @@
 
 class HostedServer;
 
-// The game servers inside the app: offline tables are their rooms. They are made once, run until the process ends, and
-// know what the player owns.
+// The game servers inside the app, which run the offline tables. They are created once and run until the process ends.
+// They know the player's balances.
 class LocalServerManager {
 public:
     static LocalServerManager& getInstance();
 
-    // Makes the servers of this edition, and installs the tournaments on offer. Any thread.
+    // Creates the servers of this edition and loads the available tournaments. Thread-safe.
     void checkAndInitServers();
-    // Main thread only.
+    // Starts the servers. Main thread only.
     void startServers();
-    // The servers stay for the next start.
+    // Keeps the servers for the next start.
     void stopServers();
     void updateBalances();
 

@@ -28,10 +28,10 @@
 
 namespace {
 
-// The large buttons move less when they are pressed.
+// Large buttons change their size less when they are pressed.
 constexpr float largeButtonZoom = -0.02F;
 constexpr float consentCheckInterval = 3;
-// As long as this nothing but the social login is to be had.
+// The longest time in seconds for which the social login blocks the screen.
 constexpr float patience = 20;
 constexpr uint8_t errorDimmer = 200;
 constexpr const char* loginError = "Error occurred while logging in with Facebook";
@@ -76,7 +76,7 @@ engine::Button* LoginLayer::attachButton(const char* buttonName, float zoom, boo
 void LoginLayer::initSignalConnections() {
     appleSuccess = SignalManager::onAppleSignInSuccess.connect(&onAppleSignIn);
     appleError = SignalManager::onAppleSignInError.connect([this] { showAppleSignInError(); });
-    // A successful login goes on with the player's own data.
+    // After a successful login, the lobby opens when the player's data has arrived.
     loginResponse = SignalManager::onFacebookLoginResponse.connect(
         [this](bool success, const std::string&) { onSocialLoginEnded(success); });
     userInfoResponse = SignalManager::handleFacebookUserInfoResponse.connect([this](bool success, const std::string&) {

@@ -8,7 +8,8 @@ namespace engine {
 class Button;
 }
 
-// The sign-in: by the social login, or as a guest, whose way sends nothing to any server. Each way ends in the lobby.
+// The sign-in screen. Players use the social login, or continue as guests, which sends nothing to any server. Both lead
+// to the lobby.
 class LoginLayer : public StartLayer {
 public:
     static engine::RefPtr<LoginLayer> create() { return engine::makeAndInit<LoginLayer>(); }
@@ -19,7 +20,8 @@ public:
     void update(float dt) override;
     void click(engine::Widget* sender, engine::ETouchPhase phase) override;
 
-    // Takes the chips from a list of balances; one that is no list is ignored. Throws on a malformed one.
+    // Takes the player's chips from a list of balances. Ignores anything other than a list. Throws if the list is
+    // malformed.
     void onUserDataHttpResponse(const rapidjson::Document& document);
 
 private:
@@ -37,11 +39,11 @@ private:
     engine::Button* guestButton = nullptr;
     engine::Button* privacyPolicyButton = nullptr;
     engine::Button* userAgreementButton = nullptr;
-    // The usual consents of a player whom nobody needs to ask were noted.
+    // True once the consent of a player who doesn't have to be asked is recorded.
     bool consentActionDone = false;
-    // Seconds.
+    // Seconds since the last check of the player's consent.
     float consentCheckTimer = 3;
-    // Until the player may go on without an answer; 0 while he waits for none.
+    // Seconds until the player can continue without a response, or 0 if they aren't waiting for one.
     float patienceLeft = 0;
     ScopedConnection appleSuccess;
     ScopedConnection appleError;

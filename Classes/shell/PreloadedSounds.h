@@ -3,5 +3,5 @@
 #include <string>
 #include <vector>
 
-// The effects that are decoded while the game loads, so that none is late the first time.
+// Returns the sound effects to decode while the game loads, so that they don't start late when they are first played.
 std::vector<std::string> getPreloadedSounds();

@@ -33,7 +33,7 @@ constexpr std::array blackjackTracks = {"sounds/bg_poker_jazz_idea_archer.mp3",
                                         "sounds/bg_freepd_finally_see_the_light.mp3"};
 constexpr float blackjackVolume = 0.1F;
 
-// Heard when a Blackjack table opens.
+// Played when a Blackjack table opens.
 constexpr const char* crowd = "sounds/crowd_sound1.mp3";
 constexpr float crowdDelay = 1;
 
@@ -42,7 +42,7 @@ constexpr float crowdDelay = 1;
 SceneManager::SceneManager() : currentScene(SceneEnum::NONE), previousScene(SceneEnum::NONE) {}
 
 SceneManager* SceneManager::getInst() {
-    // Nodes and threads that end after main may still ask for it.
+    // Never destroyed, since nodes and threads that end after main() may still use it.
     static auto* instance = new SceneManager;
     return instance;
 }
@@ -57,7 +57,7 @@ void SceneManager::changeScene(int number) {
     previousScene = currentScene;
     currentScene = number;
 
-    // Until the new layers stand nothing may land in the old ones, which nobody sees any more.
+    // From now on nothing may be added to the old layers, since the player doesn't see them any more.
     removeAllTouchCallbacksOnCurrentScene();
     toastLayer = nullptr;
     popupLayer = nullptr;
@@ -110,7 +110,7 @@ void SceneManager::buildMainMenu() {
     mainMenuLayer = menu.get();
     showScreen(menu);
 
-    // Back from a table of the world tour, the map opens where the player was.
+    // If the player returns from a table of the world tour, open its map at that location.
     SagaMapManager& worldTour = SagaMapManager::getInstance();
     if (worldTour.currentLocationId >= 0) {
         WorldTourPopup::show();
@@ -188,7 +188,7 @@ void SceneManager::playSceneEnterSound() {
 void SceneManager::checkAndPlayBGMusic(bool advanceTrack, const std::string& track) {
     GameSoundManager& sounds = GameSoundManager::getInstance();
     const bool inMenus = currentScene != SceneEnum::IN_GAME;
-    // Tables other than Blackjack's are quiet.
+    // Only Blackjack tables have music.
     if (!AppSettings::getInstance().isBGMusicOn() || (!inMenus && getCurrentGameId() != EGameId::BLACKJACK)) {
         sounds.pauseBackgroundMusic();
         return;

@@ -5,19 +5,19 @@
 
 class MainMenuLayer;
 
-// The screen that the player sees: builds it, leaves it, plays its music, and owns the connection to the table while
-// there is one. Main thread only.
+// Opens and closes the app's screens, plays their music, and owns the connection to the current table. Main thread
+// only.
 class SceneManager : public BaseSceneManager {
 public:
-    // Made on first use.
+    // Created on first use.
     static SceneManager* getInst();
 
-    // A number of SceneEnum. The new screen shows in the next frame. A screen that cannot be built changes nothing.
+    // Opens a screen of SceneEnum. It's visible from the next frame. If it can't be built, the current one stays open.
     void changeScene(int number) override;
     void disconnectBeforeSceneChage() override;
     void applicationWillEnterForeground() override;
 
-    // Blackjack tables have several tracks.
+    // Blackjack tables have several tracks. advanceTrack selects the next one.
     void checkAndPlayBGMusic(bool advanceTrack, const std::string& track = "") override;
     void playSceneEnterSound();
     void removeAllTouchCallbacksOnCurrentScene();
@@ -30,7 +30,7 @@ public:
 
     int getCurrentScene() const override { return currentScene; }
     int getPreviousScene() const override { return previousScene; }
-    // All null outside of their scene.
+    // These return null if their screen isn't open.
     MainMenuLayer* getMainMenuLayer() const { return mainMenuLayer; }
     std::shared_ptr<GameManager> getGameManager() const override { return table ? table->gameManager : nullptr; }
     void whenCardsLieOpen(const std::function<void()>& task) override;
@@ -46,7 +46,7 @@ private:
     void build();
     void buildMainMenu();
     void buildTable();
-    // A new scene, empty, and the layers that will lie on top of it.
+    // Creates an empty scene, and the layers that addUpperLayers() puts on top of it.
     void startScene();
     void addUpperLayers();
     void showScreen(const engine::RefPtr<ZvLayer>& screen);
@@ -55,6 +55,6 @@ private:
     int previousScene;
     MainMenuLayer* mainMenuLayer = nullptr;
     std::unique_ptr<TableScene> table;
-    // Blackjack's two tracks take turns.
+    // Blackjack alternates between two tracks.
     size_t blackjackTrack = 0;
 };

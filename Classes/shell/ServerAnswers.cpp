@@ -12,7 +12,7 @@
 
 namespace {
 
-// Who comes back with many coins is past the gifts for beginners.
+// Players who get their old coins back from the server skip the gifts for beginners, up to this one.
 constexpr int lastBeginnersGift = 15;
 
 void takeSales(const rapidjson::Document& document) {
@@ -28,7 +28,7 @@ void skipBeginnersGifts() {
     SecretGiftData::setLastGiftIndex(lastBeginnersGift);
 }
 
-// What a new player gets for his friend's code.
+// Offers new players the reward for entering a friend's code.
 void offerReferralReward(const RestAPIDataState& state) {
     const PopupManager* popups = PopupManager::getInstance();
     if (state.dataType == RestAPIDataState::REFERRAL_CODE_ENTER && !state.didErrorOccur() &&

@@ -1,5 +1,5 @@
 #pragma once
 
-// Hands the backend's answers to the store, the rankings and the rewards, which the core does not know. Called once, at
-// launch.
+// Passes the backend's responses to the store, the rankings and the rewards, which app_core can't include. Call it
+// once, at launch.
 void connectServerAnswers();

@@ -2,19 +2,20 @@
 
 #include "app_core/ui_core/ZvLayer.h"
 
-// What loading and sign-in share: a picture that fills the screen, the heap of chips in its middle, which the season
-// may replace, and the question whether the player wants to leave.
+// Base class of the loading and sign-in screens. It has a picture that fills the screen, and the chips in the middle,
+// which the season can replace. The back key asks whether the player wants to quit.
 class StartLayer : public ZvLayer {
 public:
     void onKeyReleased(int key, engine::KeyEvent* event) override;
 
 protected:
-    // "LoadingLayer" or "LoginLayer". Some editions have the look of Teen Patti. False without the file.
+    // Loads "LoadingLayer" or "LoginLayer", in the Teen Patti style for some editions. Returns false if the file is
+    // missing.
     bool loadScene(const std::string& name);
     static bool hasTeenPattiLook();
     void showQuitPopup();
 
-    // Null when the file has none.
+    // Null if the file has none.
     engine::Node* chipsNode = nullptr;
     // In the middle of the screen.
     engine::Node* centerNode = nullptr;

@@ -11,18 +11,18 @@ class GameManager;
 class ZvScene;
 enum class EGameId : int32_t;
 
-// What the scene manager knows of a table: its layers, which the scene owns, and the controller that connects them to
-// the game server. TableSceneOf puts one together for a game.
+// A table's layers, which the scene owns, and the controller that connects them to the game server. TableSceneOf
+// implements this for each game.
 class TableScene {
 public:
     using Maker = std::function<std::unique_ptr<TableScene>()>;
-    // Null for a game that has no tables. A test may bring a game of its own.
+    // Returns null if the game has no tables. Tests may replace the maker.
     static Maker* makerFor(EGameId game);
 
     virtual ~TableScene() = default;
     virtual void addLayersTo(ZvScene& scene) = 0;
     virtual void connect() = 0;
-    // Layers and threads may hold the controller for a while after that.
+    // Layers and threads may keep the controller alive for a while after this.
     virtual void leave() = 0;
     virtual void comeToForeground() = 0;
 

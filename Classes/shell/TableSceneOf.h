@@ -24,7 +24,7 @@ public:
     }
 
     void addLayersTo(ZvScene& scene) override {
-        // What is added later lies on top.
+        // Layers that are added later are drawn on top.
         scene.addChild(scores);
         scene.addChild(cards);
         scene.addChild(status);
@@ -35,7 +35,7 @@ public:
         common->setGameManager(gameManager);
         hud->setGameManager(gameManager);
         status->setGameManager(gameManager);
-        // From here on the scene alone decides how long they live.
+        // From now on, only the scene keeps the layers alive.
         cards = nullptr;
         status = nullptr;
         scores = nullptr;

@@ -7,21 +7,21 @@
 
 class RankingResponse;
 
-// The rankings of all players for every period at once, as RankingsPopup shows them. What came goes out as
-// SignalManager::onRankingDataFromServer, in a later frame. Main thread only.
+// The rankings of all players, for all periods, as shown by RankingsPopup. Each response is passed to
+// SignalManager::onRankingDataFromServer in a later frame. Main thread only.
 class ClientRankingsManager {
 public:
     static ClientRankingsManager& getInstance();
 
     void refreshDataIfNeeded();
-    // Without success the document is empty.
+    // If the request failed, the document is empty.
     void onResponseFromServer(const rapidjson::Document& document, bool success);
-    // Null while a fetch runs, and after one that failed.
+    // Returns null while the rankings are being fetched, and after a failure.
     std::shared_ptr<RankingResponse> getRankingResponse() const { return response; }
 
 private:
     std::shared_ptr<RankingResponse> response;
-    // Of the last success, by the device's clock; 0 for never.
+    // When the rankings were last fetched, in monotonic time, or 0 if never.
     int64_t lastFetchTimeMs = 0;
     bool isFetching = false;
 };

@@ -14,11 +14,12 @@ namespace {
 
 constexpr int64_t refreshInterval = 20'000;
 
-// The starts of the periods that he awaits, for each leaderboard. Who comes back after so many has the last ones.
+// Preference with the start times of the periods whose results the player is waiting for, per leaderboard. If there are
+// more than the maximum, the oldest are dropped.
 constexpr const char* awaitedPrefix = "AWAITED_RANKINGS";
 constexpr size_t mostAwaited = 10;
 
-// Stored preferences rely on this form: nothing stands before the buy-in.
+// Don't change the format, even though there is no separator before the buy-in: stored preferences use it.
 std::string keyOf(const char* prefix, const LeaderboardKey& board) {
     return std::string(prefix) + "_" + EGameId_toString(board.gameId) + "_" +
            EScoreDurationType_toString(board.durationType) + "_" + EScoreType_toString(board.scoreType) +
@@ -146,7 +147,7 @@ bool ClientRankingsManagerV2::settleAwaited(const LeaderboardKey& board, int64_t
     if (std::erase(starts, periodStart) == 0)
         return false;
     GameUserPreferences::Inst().setint64VectorForKey(keyOf(awaitedPrefix, board), starts);
-    // He may have played past midnight.
+    // There may be another result, for instance if the player played past midnight.
     if (getAwaitedIndex(board) > 0)
         getInstance().refreshDataIfNeeded(toBeTold(board));
     return true;

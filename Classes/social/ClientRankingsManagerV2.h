@@ -12,38 +12,42 @@
 struct RankingRewardsSpec;
 class RankingResponseV2;
 
-// Leaderboards, each fetched on its own, and what their places pay. Every outcome of a fetch goes out as
+// Leaderboards, which are fetched one by one, and their rewards. The result of each request is reported by
 // SignalManager::onRestServerDataChange with the type RANKINGS. Main thread only.
 class ClientRankingsManagerV2 {
 public:
     static ClientRankingsManagerV2& getInstance();
 
-    // Every 20 seconds, and at once when a period has ended since.
+    // Fetches the leaderboard if the last request was more than 20 seconds ago, or if a period has ended since then.
     void refreshDataIfNeeded(const LeaderboardKey& board);
     void fetchRankingFromServer(const LeaderboardKey& board);
-    // The listed state has the entry "previousIndex". It stays where it is.
+    // The state's user data contains "previousIndex". The reference stays valid.
     RestAPIDataState& getOrCreateDataStateIfRequired(const LeaderboardKey& board);
-    // The last one that came; null before.
+    // Returns the latest response, or null if there was none.
     std::shared_ptr<RankingResponseV2> getRankingResponse(const LeaderboardKey& board) const;
     void setRankingResponse(const std::shared_ptr<RankingResponseV2>& response, const LeaderboardKey& board);
     // Throws on a malformed document.
     void onResponseFromServer(const rapidjson::Document& document, bool success, const LeaderboardKey& board);
 
-    // A table pays for each period of its leaderboard. Of two for the same one the first holds; null for none.
+    // A spec contains the rewards for every period of a leaderboard. If there are two for the same one, the first
+    // counts. The getter returns null if there is none.
     void addRankingRewardsSpec(const std::shared_ptr<RankingRewardsSpec>& spec);
     std::shared_ptr<RankingRewardsSpec> getRankingRewardsSpec(const LeaderboardKey& board) const;
 
-    // He takes part in a tournament. In each leaderboard that pays for it he awaits the end of the running period.
+    // Call it when the player takes part in a tournament. They then wait for the result of the current period in each
+    // leaderboard that rewards it.
     void awaitResult(EGameId game, int64_t buyIn) const;
-    // How many periods ago the first one of those was that have ended; 0 when he awaits none.
+    // Returns how many periods ago the oldest of these results was, or 0 if the player isn't waiting for a finished
+    // period.
     static int32_t getAwaitedIndex(const LeaderboardKey& board);
-    // The period of which he is to hear next, whatever the board's own is: that one, or else the last one.
+    // Returns the period whose result to show next: the one from getAwaitedIndex(), or otherwise the last one. The
+    // period in `board` is ignored.
     static LeaderboardKey toBeTold(const LeaderboardKey& board);
     static bool isAwaited(const LeaderboardKey& board, int64_t periodStart);
-    // He has heard of it, and the next one is fetched. False when he did not await it.
+    // Marks the result as seen and fetches the next one. Returns false if the player wasn't waiting for it.
     static bool settleAwaited(const LeaderboardKey& board, int64_t periodStart);
 
-    // Where the preferences keep when the last period ended that the player has heard of, and whether it is settled.
+    // Preference keys for the end of the last period whose result was shown, and for whether its reward is settled.
     static std::string getPrefKeyForRankingEndingTimeStamp(const LeaderboardKey& board);
     static std::string getPrefKeyForIsRankingRewardGiven(const LeaderboardKey& board);
 
@@ -52,7 +56,7 @@ private:
 
     std::map<LeaderboardKey, std::shared_ptr<RankingResponseV2>> responses;
     std::map<LeaderboardKey, RestAPIDataState> states;
-    // When each was last asked for.
+    // Times of the last requests.
     std::map<LeaderboardKey, int64_t> fetchTimes;
     std::vector<std::shared_ptr<RankingRewardsSpec>> specs;
 };

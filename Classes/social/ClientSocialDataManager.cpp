@@ -19,18 +19,18 @@ namespace {
 
 using engine::HttpRequest;
 
-// Microseconds: each search uses up so much, and so much can be saved up.
+// In microseconds: how much of the allowance a search uses up, and how much can be saved up.
 constexpr int64_t searchSpacing = 10'000'000;
 constexpr int64_t searchWindow = 20'000'000;
 
-// Microseconds after which somebody may be asked again: he has declined by then, or forgotten it.
+// Microseconds until the same player may be asked again. By then they have declined the first request or forgotten it.
 constexpr int64_t requestRest = 600'000'000;
 
 std::string ownPath(const std::string& rest) {
     return fmt::format("/social/users/{}/{}", UserDetailManager::localUserId(), rest);
 }
 
-// As the backend reads lists: no quotes, no blanks.
+// Formats a list for the backend, which expects no quotes or spaces.
 std::string bracketed(const std::vector<std::string>& ids) {
     return "[" + Utils::join(ids, ",") + "]";
 }
@@ -49,7 +49,7 @@ URLParams with(const char* name, const std::string& value) {
     return params;
 }
 
-// For calls whose outcome only the log tells.
+// For calls whose result is only logged.
 void ignoreAnswer(const rapidjson::Document&, bool) {}
 
 template <typename T>
@@ -69,7 +69,7 @@ ClientSocialDataManager& ClientSocialDataManager::getInstance() {
     return instance;
 }
 
-// What is known
+// Known data
 
 std::shared_ptr<UserConnectionStatus> ClientSocialDataManager::getUserConnectionStatusForUser(int64_t userId) const {
     return valueOf(connectionStatuses, userId);
@@ -119,7 +119,7 @@ void ClientSocialDataManager::fetchFriendsAndRequests(std::function<void()> then
 void ClientSocialDataManager::fetchFriendList(std::function<void()> then) {
     refreshList(friendListState, friendList, "fetchFriendList", "friends", &ClientSocialDataManager::onFriendListCome,
                 [this, then = std::move(then)](bool success) {
-                    // Of new friends nothing is known yet.
+                    // The status of new friends isn't known yet.
                     if (success)
                         refreshUserConnectionStatusIfNeeded(true);
                     if (then)
@@ -169,13 +169,13 @@ void ClientSocialDataManager::refreshList(RestAPIDataState& state, Users& list, 
 void ClientSocialDataManager::onFriendListCome() {
     GameUserPreferences::Inst().setNumberOfFriends(static_cast<int>(friendList.size()));
     updateNumberOfFriendsInSocialStats(UserDetailManager::localUserId(), std::ssize(friendList));
-    // Should one of them end the friendship, he can be asked again.
+    // If one of them ends the friendship, the player may ask again.
     for (const auto& user : friendList)
         sentRequests.erase(user->getUserId());
 }
 
 void ClientSocialDataManager::onFriendRequestListCome() {
-    // Whom the player reported does not get through to him.
+    // Hide requests from people whom the player has reported.
     std::erase_if(friendRequestList, [](const auto& user) {
         return ReportAbuseData::getInstance().isAlreadyReportedByMe(user->getUserId());
     });
@@ -183,7 +183,7 @@ void ClientSocialDataManager::onFriendRequestListCome() {
         GameUserPreferences::Inst().setFriendRequestSectionNotificationPending(false);
 }
 
-// Where the friends play
+// Where the friends are playing
 
 void ClientSocialDataManager::refreshUserConnectionStatusIfNeeded(bool force) {
     if (!force && !connectionStatusState.refreshNeeded())
@@ -219,7 +219,7 @@ void ClientSocialDataManager::OnUserConnectionStatusReceived(const Document& doc
 // One player
 
 bool ClientSocialDataManager::fetchUserDetailsByHashedUserID(const std::string& hashedId) {
-    // The text becomes a part of the path.
+    // The text becomes part of the URL, so ignore invalid ones.
     if (!Utils::isHashedUserIDStringValid(hashedId))
         return true;
     if (!maySearchNow())
@@ -273,7 +273,7 @@ void ClientSocialDataManager::OnUserSocialStatsReceived(const Document& document
     SignalManager::onUserSocialStatsFromServer(stats, false);
 }
 
-// What the player does
+// The player's actions
 
 void ClientSocialDataManager::sendFriendRequest(int64_t userId) {
     if (isFriendRequestAlreadySentToUser(userId))
@@ -283,7 +283,7 @@ void ClientSocialDataManager::sendFriendRequest(int64_t userId) {
              with("toUserId", std::to_string(userId)), [this, userId](const Document& document, bool success) {
                  const bool isSent = success && GenericRestResponse::createFromJsonObject(document)->status ==
                                                     GenericRestResponse::EResponseStatus::OK;
-                 // He may ask again.
+                 // Let the player send the request again.
                  if (!isSent)
                      sentRequests.erase(userId);
                  SignalManager::onFriendRequestSubmittedToRestServer(userId, isSent);
@@ -301,7 +301,7 @@ void ClientSocialDataManager::respondToFriendRequest(int64_t userId, bool accept
 
 void ClientSocialDataManager::unFriend(int64_t userId) {
     removeFriend(userId);
-    // He may be asked anew.
+    // Let the player send them a new friend request.
     sentRequests.erase(userId);
     friendListState.updateTimeStampOnDataChange();
     restCall(HttpRequest::PUT, "unFriend", ownPath(fmt::format("friends/{}/unfriend", userId)), {}, ignoreAnswer);

@@ -15,9 +15,9 @@ class User;
 class UserConnectionStatus;
 class UserSocialStats;
 
-// The player's friends, their requests and likes. Screens ask for a refresh, and draw anew when
-// SignalManager::onRestServerDataChange names one of the states. A list stays as it was until a newer one has come,
-// also when that fails. Main thread only.
+// The player's friends, friend requests and likes. Screens request a refresh, and update themselves when
+// SignalManager::onRestServerDataChange reports one of the states below. A list stays unchanged until a newer one has
+// arrived, even if a request fails. Main thread only.
 class ClientSocialDataManager {
 public:
     using Users = std::vector<std::shared_ptr<User>>;
@@ -26,52 +26,53 @@ public:
 
     static ClientSocialDataManager& getInstance();
 
-    // What is known. Null for what is not.
+    // Known data. Getters return null if there is none.
     const Users& getFriendList() const { return friendList; }
     const Users& getFriendRequestList() const { return friendRequestList; }
     const Users& getFollowerList() const { return followerList; }
     const Users& getFollowedByUserList() const { return followedByUserList; }
     std::shared_ptr<UserConnectionStatus> getUserConnectionStatusForUser(int64_t userId) const;
     std::shared_ptr<UserSocialStats> getUserSocialStats(int64_t userId) const;
-    // By the text that was searched.
+    // `hashedId` is the text that was searched for.
     std::shared_ptr<User> getUserByUserIDForSearchedUsers(const std::string& hashedId) const;
     bool isFriendWithUserId(int64_t userId) const;
-    // Lately, and he has not become a friend since.
+    // Returns true if a request was sent in the last ten minutes and the other player hasn't become a friend since.
     bool isFriendRequestAlreadySentToUser(int64_t userId) const;
     bool shouldShowNotificationOnRequestTab() const;
     bool shouldShowNotificationOnDashboard() const;
 
-    // Fetching what is out of date.
+    // Fetching data that is out of date.
     void refreshFriendListIfNeeded();
-    // Both in any case, since a request had its answer. What follows the friends, which may be null, does so also when
-    // the call fails.
+    // Fetches both lists even if they are recent, after a friend request was answered. `then` is called when the
+    // friends have arrived or the call has failed. It may be null.
     void fetchFriendsAndRequests(std::function<void()> then);
     void refreshFriendRequestListIfNeeded();
     void refreshFollowerListIfNeeded();
     void refreshFollowedByUserIfNeeded();
-    // Where the friends play.
+    // Fetches where the friends are playing. If `force` is true, also if the data is recent.
     void refreshUserConnectionStatusIfNeeded(bool force);
-    // By the code that others see of a player. Two at once, then one every ten seconds: false when it is too early.
+    // Searches for a player by the code that other players see. Allows two searches at once, then one every ten
+    // seconds. Returns false if it's too early.
     bool fetchUserDetailsByHashedUserID(const std::string& hashedId);
     void fetchUserSocialStats(int64_t userId);
 
-    // What the player does. The lists show it at once, and the next fetch sets right what failed.
+    // The player's actions. The lists change immediately. If the call fails, the next fetch corrects them.
     void sendFriendRequest(int64_t userId);
     void respondToFriendRequest(int64_t userId, bool accept);
     void unFriend(int64_t userId);
     void followUser(int64_t userId);
     void unFollowUser(int64_t userId);
-    // Players whose play he liked.
+    // Sends likes to these players for the way they play.
     void likeUserGame(const Ids& userIds);
     void createFriendsForFacebookFriends(const std::vector<std::string>& socialIds);
 
-    // Changes on the device only.
+    // Changes that aren't sent to the server.
     void removeFriendRequest(int64_t userId);
     void removeFriend(int64_t userId);
     void incrementGameLikesInSocialStats(const Ids& userIds);
     void updateNumberOfFriendsInSocialStats(int64_t userId, int64_t count);
 
-    // A table that hears of a request or an answer marks them stale.
+    // Tables mark them as out of date when the player receives a friend request or an answer.
     RestAPIDataState friendListState{RestAPIDataState::FRIENDS, 20000};
     RestAPIDataState friendRequestListState{RestAPIDataState::FRIEND_REQUESTS, 20000};
     RestAPIDataState followerListState{RestAPIDataState::FOLLOWERS, 60000};
@@ -82,8 +83,8 @@ public:
 private:
     ClientSocialDataManager() = default;
 
-    // Fetches a list of users. What completes a new list, before anybody hears of it, may be null; so may what follows
-    // each answer.
+    // Fetches a list of users. `onCome` completes a new list before listeners are notified, `then` is called after
+    // every response. Both may be null.
     void refreshList(RestAPIDataState& state, Users& list, const char* name, const char* path,
                      void (ClientSocialDataManager::*onCome)(), std::function<void(bool success)> then = {});
     void fetchFriendList(std::function<void()> then);
@@ -102,8 +103,9 @@ private:
     std::map<std::string, std::shared_ptr<User>> searchedUsers;
     std::map<int64_t, std::shared_ptr<UserConnectionStatus>> connectionStatuses;
     std::map<int64_t, std::shared_ptr<UserSocialStats>> socialStats;
-    // When, by Clock::awakeMicros and the user's id.
+    // Times of the requests (Clock::awakeMicros()) by user id.
     std::map<int64_t, int64_t> sentRequests;
-    // Clock::awakeMicros up to which searches are used up.
+    // Limits the rate of searches. Each one moves this time (Clock::awakeMicros()) ahead by ten seconds, and must wait
+    // if that leads into the future.
     std::atomic<int64_t> searchMark{-10'000'000'000};
 };

@@ -2,12 +2,12 @@
 
 #include <cstdint>
 
-// What the player whose profile is shown is to the player who looks at it. It decides what can be done there.
+// Whose profile is shown, and where. Determines which buttons it has.
 enum class EUserProfilePopupType : int32_t {
     FRIEND = 0,
     FRIEND_REQUEST = 1,
     AT_THE_TABLE = 2,
-    // Shown while he sits down.
+    // Shown while that player sits down.
     ENTERS_TABLE = 3,
     SELF = 4,
     SELF_IN_EDITOR = 5,

@@ -16,10 +16,10 @@ constexpr int longestName = 8;
 // Characters of other scripts take up to four bytes each.
 constexpr size_t mostBytes = 10;
 constexpr float fontSize = 25;
-// Of the screen, if the popup fits there: the keyboard comes from below.
+// Preferred height of the popup's centre, as a fraction of the screen, to leave room for the keyboard.
 constexpr float height = 0.7f;
 
-// Whole characters only.
+// Shortens a UTF-8 text without splitting a character.
 std::string cutTo(const std::string& text, size_t bytes) {
     if (text.size() <= bytes)
         return text;

@@ -5,19 +5,19 @@
 
 #include <functional>
 
-// The plain form in which the player types his name.
+// A simple form in which players enter their name.
 class EditUserNamePopup : public Popup, public engine::EditBoxDelegate {
 public:
     static engine::RefPtr<EditUserNamePopup> create();
     static engine::RefPtr<EditUserNamePopup> show();
-    // Called with the pressed button; OK has the tag 1.
+    // The callback receives the OK button, whose tag is 1.
     void setButtonCallback(std::function<void(engine::Widget*)> callback) { okCallback = std::move(callback); }
 
     bool init() override;
     void click(engine::Widget* sender, engine::ETouchPhase phase) override;
     engine::Vec2 getPopUpPosition() override;
     bool canAdsBeShown() override { return false; }
-    // Keeps what was typed at once.
+    // Saves the text immediately.
     void editBoxTextChanged(engine::EditBox* box, const std::string& text) override;
 
 protected:

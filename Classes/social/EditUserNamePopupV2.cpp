@@ -41,7 +41,7 @@ void EditUserNamePopupV2::checkAndShowForTheFirstTime() {
         show();
 }
 
-// While the popup is open, this showing is counted already.
+// Returns whether this is the first time that the popup is shown. timesShown() already includes this time.
 bool EditUserNamePopupV2::isFirstShowing() {
     return timesShown() == 1;
 }
@@ -72,7 +72,8 @@ int EditUserNamePopupV2::checkValidityOfInputString(const std::string& name) {
 }
 
 void EditUserNamePopupV2::onInvalidStringEntered(int code, const std::string& name) {
-    // Who closes the first popup unanswered did not open its keyboard.
+    // The first time, the keyboard opens automatically. Don't complain if the player closes the popup without entering
+    // a name.
     if (name.empty() && isFirstShowing() && !engine::TextField::keyboardTakesRoom())
         return;
     if (code > 0)

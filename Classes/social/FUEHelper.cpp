@@ -12,10 +12,10 @@
 
 namespace {
 
-// The tour through the profile, as it is kept on the device. It only goes forward.
+// Stages of the profile tutorial, as stored in the preferences. The tutorial never goes back.
 enum EProfileTour : int { NOT_STARTED = 0, PICTURE = 1, EDIT_BUTTON = 2, BANNER_TAB = 3, FINISHED = 10 };
 
-// Whoever knows his quests by now needs no hand.
+// After this many visits, players know where their quests are.
 constexpr int questVisitsWithPointer = 7;
 constexpr int64_t questPointerPause = 86'400;
 

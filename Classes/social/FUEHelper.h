@@ -1,6 +1,6 @@
 #pragma once
 
-// Where the hand points that shows new players around. Main thread only.
+// Tutorial hints: whether a hand points at something to guide new players. Main thread only.
 class FUEHelper {
 public:
     static FUEHelper& getInstance();
@@ -14,7 +14,7 @@ public:
     bool shouldShowOnEditButtonForProfileEditing() const;
     bool shouldShowOnBannerTabForProfileEditing() const;
 
-    // The tour through the player's own profile.
+    // The tutorial for the player's own profile.
     void checkAndActivateEditProfileTutorial();
     void onDashboardProfilePicClicked();
     void onEditProfileButtonClicked();

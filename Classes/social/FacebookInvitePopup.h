@@ -2,7 +2,7 @@
 
 #include "Classes/store/StorePopup.h"
 
-// Asks the player to invite his friends from the social network.
+// A popup that asks players to invite friends from the social network.
 class FacebookInvitePopup : public StorePopup {
 public:
     static engine::RefPtr<FacebookInvitePopup> show();

@@ -14,7 +14,7 @@
 
 namespace {
 
-// How often it looks whether the friends' places are out of date.
+// How often to check whether the friends' statuses are out of date.
 constexpr float secondsBetweenLooks = 1;
 
 } // namespace
@@ -57,7 +57,7 @@ void FriendListScrollViewMain::checkDataAndRefreshUI(bool fetch) {
     refreshLiveStatus();
 }
 
-// Whoever scrolls or holds a button keeps his list as long as it stays the same.
+// Replaces the tiles only if the list has changed, so as not to interrupt a player who scrolls or presses a button.
 void FriendListScrollViewMain::showFriends() {
     Friends now = ClientSocialDataManager::getInstance().getFriendList();
     sortFriendList(now);

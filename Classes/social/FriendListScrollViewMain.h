@@ -11,14 +11,15 @@ class User;
 class UserConnectionStatus;
 class UserFriendTile;
 
-// The player's friends, those who play right now first. While it shows, it asks again and again where they are.
+// The list of the player's friends, starting with those who are playing. While it's open, it regularly fetches where
+// they are.
 class FriendListScrollViewMain : public BaseScrollViewWithSpinner {
 public:
-    // The caller has taken the scroll view from its parent. Friends at the player's own table cannot be joined.
+    // The caller must have removed the scroll view from its parent. Friends at the player's own table can't be joined.
     static engine::RefPtr<FriendListScrollViewMain> create(const engine::RefPtr<engine::ScrollView>& scrollView,
                                                            const std::vector<int64_t>& userIdsAtTable);
 
-    // With the flag it fetches what is out of date.
+    // If `fetch` is true, also fetches data that is out of date.
     void checkDataAndRefreshUI(bool fetch) override;
     void refreshLiveStatus();
 
@@ -38,14 +39,14 @@ private:
     void showFriends();
     void showWhatToDo();
     void takeStatuses();
-    // Who he is, and whether he can be joined.
+    // Shows who the friend is, and whether the player can join them.
     void fill(UserFriendTile& tile) const;
     std::shared_ptr<UserConnectionStatus> statusOf(int64_t userId) const;
     void sortFriendList(Friends& list) const;
 
     Friends friends;
     bool isFilled = false;
-    // The last ones that are known: the manager has none while it asks.
+    // The last known statuses. ClientSocialDataManager has none while it fetches new ones.
     std::map<int64_t, std::shared_ptr<UserConnectionStatus>> statuses;
     std::vector<int64_t> atTable;
 };

@@ -34,7 +34,7 @@ void FriendRequestListScrollViewMain::checkDataAndRefreshUI(bool fetch) {
         showError();
 }
 
-// Whoever scrolls or holds a button keeps his list as long as it stays the same.
+// Replaces the tiles only if the list has changed, so as not to interrupt a player who scrolls or presses a button.
 void FriendRequestListScrollViewMain::showRequests() {
     const auto& now = ClientSocialDataManager::getInstance().getFriendRequestList();
     hideSpinner();

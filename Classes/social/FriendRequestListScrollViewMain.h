@@ -7,13 +7,13 @@
 
 class User;
 
-// Who wants to be the player's friend, in the order in which they asked.
+// Friend requests to the player, oldest first.
 class FriendRequestListScrollViewMain : public BaseScrollViewWithSpinner {
 public:
-    // The caller has taken the scroll view from its parent.
+    // The caller must have removed the scroll view from its parent.
     static engine::RefPtr<FriendRequestListScrollViewMain> create(const engine::RefPtr<engine::ScrollView>& scrollView);
 
-    // With the flag it fetches what is out of date.
+    // If `fetch` is true, also fetches data that is out of date.
     void checkDataAndRefreshUI(bool fetch) override;
 
     engine::RefPtr<engine::Widget> createNewTile(int index) override;

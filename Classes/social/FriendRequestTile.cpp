@@ -21,7 +21,7 @@ bool FriendRequestTile::init(const engine::RefPtr<engine::Widget>& widget) {
 
 void FriendRequestTile::answer(bool accept) {
     ClientSocialDataManager& friends = ClientSocialDataManager::getInstance();
-    // The tile goes while the list hears of it.
+    // The list removes this tile during the call, so keep it alive.
     const engine::RefPtr<FriendRequestTile> held(this);
     friends.respondToFriendRequest(getUserid(), accept);
     if (accept)

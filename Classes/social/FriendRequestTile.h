@@ -2,7 +2,7 @@
 
 #include "Classes/social/UserTile.h"
 
-// Somebody who wants to be the player's friend, with the two answers.
+// A friend request, with buttons to accept or decline it.
 class FriendRequestTile : public UserTile {
 public:
     static engine::RefPtr<FriendRequestTile> create(const engine::RefPtr<engine::Widget>& content);

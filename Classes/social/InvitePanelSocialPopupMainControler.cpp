@@ -49,7 +49,7 @@ void InvitePanelSocialPopupMainControler::build() {
     show(EResult::HINT);
     dataChangeConnection =
         SignalManager::onRestServerDataChange.connect([this](const RestAPIDataState& state) { onDataChange(state); });
-    // A request that failed can be sent again.
+    // If a request has failed, the player can send it again.
     requestConnection = SignalManager::onFriendRequestSubmittedToRestServer.connect([this](int64_t, bool) {
         if (searchResultTile)
             searchResultTile->refreshUI();
@@ -114,9 +114,9 @@ void InvitePanelSocialPopupMainControler::sendSearch() {
 }
 
 void InvitePanelSocialPopupMainControler::onDataChange(const RestAPIDataState& state) {
-    // With the first answer he may have one.
+    // The player may have received a code with the server's first response.
     showOwnCode();
-    // Whom he has just found may have become his friend.
+    // The player found may have become a friend.
     if (state.dataType == RestAPIDataState::FRIENDS && searchResultTile)
         searchResultTile->refreshUI();
     if (state.dataType != RestAPIDataState::SEARCHED_USER)

@@ -12,17 +12,17 @@ namespace engine {
 class Widget;
 } // namespace engine
 
-// Fills the panel of the friends popup where the player reads his own code, finds others by theirs, and invites new
-// ones: add it to the panel's node, which it hides.
+// Controller for the panel of the friends popup where players see their own code, search for others by code, and invite
+// friends. Add it to the panel's node, which it hides at first.
 class InvitePanelSocialPopupMainControler : public engine::Node {
 public:
     static engine::RefPtr<InvitePanelSocialPopupMainControler> create();
 
     void setParent(engine::Node* parent) override;
-    // The event is a TextField::EEvent.
+    // `event` is a TextField::EEvent.
     void onTextFieldEvent(engine::Widget* sender, int event);
 
-    // What rises above the keyboard.
+    // The node that moves up when the keyboard opens.
     engine::Node* popupNode = nullptr;
 
     InvitePanelSocialPopupMainControler();
@@ -36,10 +36,10 @@ private:
     void addSearchField();
     void addResultTile();
     void search(const std::string& text);
-    // At once, or as soon as it may.
+    // Sends the search. Retries while searches are rate-limited.
     void sendSearch();
     void onDataChange(const RestAPIDataState& state);
-    // One of the three: the player found, how to search, or that nobody was found. None of them while it searches.
+    // What the panel shows: nothing while searching, instructions, the player found, or an error.
     enum class EResult : int32_t { SEARCHING, HINT, FOUND, ERROR };
     void show(EResult result);
 

@@ -6,14 +6,14 @@
 
 #include <tuple>
 
-// Which leaderboard is meant: of one game, buy-in and kind of score, for one period.
+// Identifier of a leaderboard: a game, buy-in and kind of score, for one period.
 struct LeaderboardKey {
     EGameId gameId = EGameId::INVALID;
     // -1 for any.
     int64_t buyInAmount = -1;
     EScoreType scoreType = EScoreType::POINTS;
     EScoreDurationType durationType = EScoreDurationType::DAILY;
-    // 0 is the running period, 1 the one that ended last.
+    // 0 is the current period, 1 the one before, and so on.
     int32_t previousIndex = 0;
 
     auto parts() const { return std::tie(gameId, buyInAmount, scoreType, durationType, previousIndex); }

@@ -2,9 +2,9 @@
 
 #include "app_core/account/UserNameUtil.h"
 
-// What the player hears about a name that he typed.
+// Error messages for names that players enter.
 class LocalizedStrings {
 public:
-    // The rule that the name breaks, in his language; empty for a good name.
+    // Returns the rule that the name breaks, in the player's language, or an empty string if there is no error.
     static std::string getErrorString(UserNameUtil::ErrorInName error, int32_t minLength, int32_t maxLength);
 };

@@ -2,7 +2,8 @@
 
 #include "zvui/GenericTwoButtonPopupV2.h"
 
-// Says that the rankings need the server, and asks for the app's settings again, which come with the connection.
+// An error popup for rankings, which need an internet connection. Its button requests the app's configuration from the
+// server again.
 struct NoInternetForRankingPopup {
     static engine::RefPtr<zvui::GenericTwoButtonPopupV2> show();
 };

@@ -6,8 +6,8 @@
 #include "engine/actions/Actions.h"
 #include "engine/nodes/Node.h"
 
-// For as long as the player looks at a list, or at what marks its news, it is kept up to date. Where nobody answers it
-// rests as long as between two answers.
+// Keeps a list up to date while `list` is visible. After an error, it waits for the state's refresh interval before the
+// next attempt.
 inline void keepUpToDate(engine::Node* list, const RestAPIDataState& state,
                          void (ClientSocialDataManager::*refresh)()) {
     constexpr float secondsBetweenLooks = 1;

@@ -5,7 +5,7 @@
 #include <cstdint>
 #include <memory>
 
-// A player's poker statistics by name; 0 for what he does not have.
+// Getters for a player's poker statistics. They return 0 if a value is missing.
 struct PokerUserPublicStatsHelper {
     using Stats = std::shared_ptr<UserKeyValueDataCollection>;
 

@@ -4,7 +4,7 @@
 
 #include <array>
 
-// How a player does at poker.
+// A player's poker statistics.
 class PokerUserPublicStatsPopup : public UserPublicStatsPopup {
 public:
     static engine::RefPtr<PokerUserPublicStatsPopup> create(int64_t userId, const std::string& playerName);

@@ -22,7 +22,7 @@ constexpr engine::Vec2 tickPosition{0.8f, 0.25f};
 constexpr int tickZ = 110;
 
 constexpr int columns = 4;
-// The room for a picture, without the gap between two.
+// Space for a picture, without the gap between two.
 constexpr float cellSize = 70;
 constexpr float pictureScale = 0.5f;
 
@@ -84,7 +84,7 @@ void ProfilePicSelectionPopup::addPictures() {
         pictures.push_back(picture.get());
     }
 
-    // What he has now is in view.
+    // Scroll to the current picture.
     const int row = (selectedPicId - 1) / columns;
     if (rows > 1 && row > 0)
         scrollView->scrollTo(100 * static_cast<float>(row) / static_cast<float>(rows - 1));

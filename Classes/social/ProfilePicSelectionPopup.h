@@ -7,7 +7,7 @@ namespace engine {
 class ScrollView;
 } // namespace engine
 
-// The player picks one of the built-in profile pictures. Only OK keeps the choice.
+// The choice of a built-in profile picture. It's only saved if the player taps OK.
 class ProfilePicSelectionPopup : public SlideInPopup {
 public:
     static engine::RefPtr<ProfilePicSelectionPopup> create();
@@ -19,7 +19,7 @@ public:
     AnimationCSBSpecs getSlideInOutAnimPaths() override;
     void extractElementsFromCSB() override;
 
-    // The sender lies on the tapped picture.
+    // `sender` is a child of the tapped picture.
     void profilepicClicked(engine::Widget* sender);
     void refreshUI();
     void commitProfilePicChange() const;

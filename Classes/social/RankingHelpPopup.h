@@ -2,7 +2,7 @@
 
 #include "app_core/ui_core/SlideInPopup.h"
 
-// Tells how points are won and when a period ends.
+// An explanation of how to win points and when a period ends.
 class RankingHelpPopup : public SlideInPopup {
 public:
     static engine::RefPtr<RankingHelpPopup> create();

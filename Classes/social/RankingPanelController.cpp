@@ -15,7 +15,7 @@
 
 namespace {
 
-// The last second belongs to the period that ends.
+// Wait this long, because the last second still belongs to the old period.
 constexpr float secondsToNextPeriod = 1;
 
 } // namespace
@@ -57,7 +57,7 @@ void RankingPanelController::checkReward() const {
 void RankingPanelController::updateTimer() {
     const auto answer = ClientRankingsManagerV2::getInstance().getRankingResponse(running);
     const bool isKnown = answer && answer->rankings && GameClock::isServerTimeKnown();
-    // Who looks at the list when its period ends sees the next one, and what this one brought him.
+    // If the period ends while the list is open, fetch the new period and the player's result for the old one.
     ZvTimerControllerNode::run(
         parent(), "timer", isKnown ? GameClock::secondsUntil(answer->rankings->endTimeStamp) : 0,
         ZvTimerControllerNode::TWO_ELEMENTS, [board = running](ZvTimerControllerNode* timer) {

@@ -25,7 +25,7 @@ namespace {
 constexpr uint8_t dimmerOpacity = 155;
 constexpr int digitsOfAmounts = 5;
 
-// "The first 20 places win a prize", with the number in its own colour, in the middle of its parent.
+// Writes "The first 20 places win a prize", centred in its parent. The number is a separate text, with its own colour.
 void writeRewardedPlaces(engine::Node* popup, int64_t count) {
     auto* line = ZvUI::findOptional<engine::ListView>(popup, "listView_3");
     if (!line)
@@ -36,8 +36,8 @@ void writeRewardedPlaces(engine::Node* popup, int64_t count) {
                        (line->anchor().x - 0.5f) * line->size().width * line->scaleX());
 }
 
-// Whether he has heard of that period. The first one that he ever hears of needs no answer, nor does an older one,
-// which a clock that went back shows.
+// Returns whether the result of that period needs no answer from the player: they have already answered it, it's the
+// first period they ever see, or it's an older one, which appears if a clock was set back.
 bool isSettled(const LeaderboardKey& board, const Rankings& rankings) {
     GameUserPreferences& preferences = GameUserPreferences::Inst();
     const std::string endKey = ClientRankingsManagerV2::getPrefKeyForRankingEndingTimeStamp(board);
@@ -104,7 +104,7 @@ RankingRewardPopupHelper::showRankingRewardPopup(const LeaderboardKey& board, in
                                                    PopupIDs::RANKING_REWARD_POPUP);
     if (!popup)
         return nullptr;
-    // A place pays chips, whatever its first prize is, and nothing more.
+    // Only the amount of the first prize counts. It's always paid in chips.
     const int64_t amount = prizes.empty() ? 0 : prizes.front()->amount;
     const auto write = [&popup](const char* name, const std::string& text) {
         ZvUI::setuiTextRecursive(popup, name, text, false, true);
@@ -118,7 +118,7 @@ RankingRewardPopupHelper::showRankingRewardPopup(const LeaderboardKey& board, in
     writeRewardedPlaces(popup, rewardedRankCount);
     popup->setBGLayerOpacity(dimmerOpacity);
     popup->setButtonZoomScale(ZvUI::buttonZoom);
-    // Closing it is an answer too.
+    // Closing the popup also collects the reward.
     const auto answer = ClientRankingsManagerV2::getInstance().getRankingResponse(board);
     const int64_t start = answer && answer->rankings ? answer->rankings->startTimeStamp : -1;
     popup->setClaimCallbackType2([board, start, amount](engine::Widget*) { claim(board, start, amount); });

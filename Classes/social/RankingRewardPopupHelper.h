@@ -12,15 +12,15 @@ namespace zvui {
 class GenericTwoButtonPopupV2;
 }
 
-// Tells the player his place in a leaderboard whose period has ended, and pays for it, once. The first period that he
-// ever hears of pays nothing, unless he took part in it. Main thread only.
+// The player's place in a leaderboard whose period has ended, and the reward for it, which is paid once. The first
+// period that a player ever sees isn't rewarded, unless they took part in it. Main thread only.
 class RankingRewardPopupHelper {
 public:
     static RankingRewardPopupHelper& getInstance();
 
-    // An empty heading leaves that of the scene file.
+    // If `heading` is empty, the popup keeps the one in its scene file.
     void checkandShowRankingRewardPopup(const LeaderboardKey& board, const std::string& heading);
-    // The rank is the listed one. Null when nothing can open now.
+    // `rank` is the listed one, counted from 0. Returns null if the popup can't open.
     engine::RefPtr<zvui::GenericTwoButtonPopupV2> showRankingRewardPopup(const LeaderboardKey& board, int64_t rank,
                                                                          const GenericPrize::Prizes& prizes,
                                                                          int64_t rewardedRankCount) const;
@@ -29,6 +29,6 @@ private:
     static void claim(const LeaderboardKey& board, int64_t periodStart, int64_t amount);
     bool isAsking() const;
 
-    // The result that waits for the player. It may leave with its scene, unanswered.
+    // The result popup that waits for the player's answer. It may be destroyed with its scene before that.
     engine::NodeHandle result;
 };

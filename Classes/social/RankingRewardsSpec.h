@@ -8,9 +8,9 @@
 #include <cstdint>
 #include <map>
 
-// What the places of one leaderboard pay at the end of each period.
+// Rewards for the places of a leaderboard at the end of each period.
 struct RankingRewardsSpec {
-    // Nothing for a place that is not listed itself.
+    // Returns no prizes if the place has no entry of its own.
     GenericPrize::Prizes getReward(int64_t rank) const {
         const auto found = rewards.find(rank);
         return found == rewards.end() ? GenericPrize::Prizes{} : found->second;
@@ -22,6 +22,6 @@ struct RankingRewardsSpec {
     int64_t buyInAmount = -1;
     EScoreType scoreType = EScoreType::POINTS;
     EScoreDurationType durationType = EScoreDurationType::DAILY;
-    // By place; the winner's is 0.
+    // By place, counted from 0.
     std::map<int64_t, GenericPrize::Prizes> rewards;
 };

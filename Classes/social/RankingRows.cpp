@@ -6,7 +6,7 @@
 
 namespace {
 
-// Which ranks wear a badge, both included.
+// The first and last rank that have the badge.
 struct Badge {
     const char* name;
     int64_t first;
@@ -41,7 +41,7 @@ void RankingRows::putInto(engine::Widget* tile, const engine::RefPtr<engine::Wid
     row->setAnchor({0.5f, 0.5f});
     row->setNormalizedPosition({0.5f, 0.5f});
     tile->addChild(row);
-    // A clone has lost how its texts fit.
+    // A cloned row has lost the settings for fitting its texts.
     ZvUI::initComExtensionRecursive(row);
     ZvUI::translateAndFit(row);
 }

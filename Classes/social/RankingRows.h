@@ -11,20 +11,20 @@ class Node;
 class Widget;
 } // namespace engine
 
-// What the lists of places have in common.
+// Helpers for lists that show rankings.
 namespace RankingRows {
 
 constexpr int gap = -1;
 
-// The rows from top to bottom: the positions of the listed players, with a gap wherever places are left out, and one at
-// the end. A list that is shorter than the others ends them all.
+// Returns the rows from top to bottom: the indexes of the listed players, with a gap wherever ranks are missing, and
+// another gap at the end. If the lists in `rankings` differ in length, the shortest one counts.
 std::vector<int> of(const Rankings& rankings);
 
-// Puts a row of a scene file into the tile that fills it, which takes its size.
+// Adds a row from a scene file to its tile, which takes the row's size.
 void putInto(engine::Widget* tile, const engine::RefPtr<engine::Widget>& row);
 
-// Shows the badge of that place, counted from 0, out of the six of a row. The first three say their place themselves;
-// for the others "rank_label" does.
+// Shows the badge for a rank, counted from 0, and hides the row's other badges. The first three badges contain their
+// rank. For the others, "rank_label" is shown as well.
 void showBadge(engine::Node* row, int64_t rank);
 
 } // namespace RankingRows

@@ -76,7 +76,7 @@ engine::RefPtr<engine::Widget> RankingScrollView::createNewTile(int index) {
     const Rankings& rankings = *answer->rankings;
     const auto entry = static_cast<size_t>(row);
     const int64_t player = rankings.userIdList[entry];
-    // Who shares a score shares its prize.
+    // Players with the same score get the same prize.
     const GenericPrize::Prizes prizes = rewards->getReward(rankings.getEffectiveRank(player));
     tile->show({.userId = player,
                 .rank = rankings.rankList[entry],

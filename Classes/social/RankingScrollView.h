@@ -9,10 +9,10 @@
 class RankingResponseV2;
 struct RankingRewardsSpec;
 
-// The places of one leaderboard, the player's own in view. Without a table of rewards it shows none.
+// The list of a leaderboard, scrolled to the player's own rank. It stays empty if the leaderboard has no rewards.
 class RankingScrollView : public BaseScrollViewWithSpinner {
 public:
-    // Taken from its parent.
+    // The caller must have removed the scroll view from its parent.
     static engine::RefPtr<RankingScrollView> create(const engine::RefPtr<engine::ScrollView>& scrollView,
                                                     const LeaderboardKey& board);
 

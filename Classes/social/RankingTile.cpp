@@ -17,10 +17,10 @@ namespace {
 
 constexpr size_t longestName = 22;
 constexpr int digitsOfPoints = 5;
-// By the number of digits.
+// Scale of the rank for one digit, two digits and so on.
 constexpr float rankScales[] = {1, 0.8f, 0.7f, 0.6f, 0.5f};
 
-// Matches, or in the edition without tournaments the share of them that he won.
+// Returns the number of matches, or in the Teen Patti edition the percentage that the player has won.
 std::string rateOf(const UserPeriodicStats& stats) {
     if (AppConfig::Ins().app_id != Editions::teenPatti)
         return std::to_string(stats.getNummatches());

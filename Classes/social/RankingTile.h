@@ -9,7 +9,7 @@
 class User;
 class UserPeriodicStats;
 
-// One place in the rankings of all players. A tap tells more of it.
+// A player's row in the rankings of all players. A tap shows more details.
 class RankingTile : public engine::Widget {
 public:
     struct Place {
@@ -21,7 +21,7 @@ public:
         std::shared_ptr<UserPeriodicStats> stats;
     };
 
-    // A clone of the row of the scene file.
+    // `row` is a clone of the row in the scene file.
     static engine::RefPtr<RankingTile> create(const engine::RefPtr<engine::Widget>& row);
     void show(const Place& newPlace);
 

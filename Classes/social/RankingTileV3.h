@@ -8,7 +8,7 @@
 
 class User;
 
-// One place in a leaderboard: who holds it, his points and what it pays. A tap opens his profile.
+// A player's row in a leaderboard, with their points and reward. A tap opens their profile.
 class RankingTileV3 : public engine::Widget {
 public:
     struct Place {
@@ -24,7 +24,7 @@ public:
     static engine::RefPtr<RankingTileV3> create(const engine::RefPtr<engine::Widget>& row);
 
     void show(const Place& newPlace);
-    // A row that only keeps others apart.
+    // Turns the row into an empty space between others.
     void showNothing();
 
     bool isOwn() const;

@@ -90,7 +90,7 @@ void RankingsPopup::extractElementsFromCSB() {
     refreshUIOnTabChange();
 }
 
-// Where the rules are told.
+// Shows new players where the rules are explained.
 void RankingsPopup::showHintOnce() {
     GameUserPreferences& preferences = GameUserPreferences::Inst();
     if (!helpButton || preferences.getBoolForKey(RANKING_HELP_OPENED, false))

@@ -8,7 +8,7 @@ namespace engine {
 class ScrollView;
 } // namespace engine
 
-// The rankings of all players for the day and the week, a tab for each, the player's own place in view.
+// The daily and weekly rankings of all players, each in its own tab, scrolled to the player's own rank.
 class RankingsPopup : public SlideInPopup {
 public:
     static engine::RefPtr<RankingsPopup> create();
@@ -23,7 +23,7 @@ private:
     void onTabClick(engine::Widget* sender);
     void refreshUIOnTabChange();
     void fill(const RankingResponse& response);
-    // Instead of the list. Not while it is there.
+    // Removes the list, and shows a text and a spinner instead. Both are optional.
     void showStatus(bool spinning, const char* text);
     void showHintOnce();
 

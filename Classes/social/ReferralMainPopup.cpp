@@ -30,10 +30,10 @@ const std::string folder = "csd_resources/ui/referral_feature_popup/";
 const std::string milestoneFile = folder + "Layer_ReferralMainPopup_Milestone.csb";
 
 constexpr uint8_t dimmerOpacity = 150;
-// Pixels; on a narrower screen she would hide what matters.
+// In pixels. On a narrower screen, the picture of the lady would cover the content.
 constexpr float leastFrameWidthForLady = 1350;
 constexpr float shareButtonY = -240.76f;
-// Where the tags of the milestones stand on the bar.
+// Positions of the milestones on the bar.
 const std::vector<float> milestoneBarPercentages{7, 26, 50, 72, 100};
 constexpr const char* referrer = "&referrer=utm_source%3Dtrellano_referral_feature%26qv_referral_code=";
 
@@ -53,7 +53,7 @@ std::string numbered(const char* name, size_t index) {
     return name + std::to_string(index);
 }
 
-// Text and number grow with the language, so the line is laid out anew.
+// Arranges a line again after its texts have changed, since their width depends on the language.
 void layOut(engine::ListView* line) {
     ZvUI::translateAndFit(line);
     ZvUI::adjustListViewSizeToFitChildren(line);
@@ -196,7 +196,7 @@ void ReferralMainPopup::showMilestones(const ReferralFeatureConfig& config) {
     }
 }
 
-// The tags follow the bar while it moves.
+// Updates the milestones that the moving bar has reached.
 void ReferralMainPopup::checkAndUpdateProgressBar() {
     const ReferralDataManager& manager = ReferralDataManager::getInstance();
     if (!hasData() || !progressBar)
@@ -271,7 +271,7 @@ void ReferralMainPopup::click(engine::Widget* sender, engine::ETouchPhase phase)
     GenericPopupWithTextField::click(sender, phase);
 }
 
-// A typed code
+// Entering a code
 
 int ReferralMainPopup::checkValidityOfInputString(const std::string& text) {
     return Utils::isHashedUserIDStringValid(text) ? 0 : 1;

@@ -9,13 +9,14 @@ namespace engine {
 class LoadingBar;
 } // namespace engine
 
-// How many friends came by the player's code, what that earned him and what the next ones bring. Here he invites more.
+// The number of friends who joined with the player's code, the rewards for them and for the next ones, and a button to
+// invite more.
 class ReferralMainPopup : public zvui::GenericPopupWithTextField {
 public:
-    // With the number of rewards that were just collected: the bar starts so many friends earlier.
+    // `newlyClaimedCount` is the number of rewards that were just collected. The bar starts that many friends earlier.
     static engine::RefPtr<ReferralMainPopup> show(int newlyClaimedCount);
     static engine::RefPtr<ReferralMainPopup> create(int newlyClaimedCount);
-    // Lets the player send his code with an app of the phone. Works without the popup.
+    // Lets players share their code with another app on the phone. Doesn't need the popup.
     static void showShareTextIntent();
 
     // The button's tag is the index of the milestone.
@@ -40,7 +41,7 @@ private:
     void showMilestones(const ReferralFeatureConfig& config);
     void checkAndUpdateProgressBar();
     void startProgressBarAnimation();
-    // Both are needed for all that this popup shows.
+    // Returns whether the configuration and the player's referrals are known. The popup needs both.
     static bool hasData();
 
     int newlyClaimedCount = 0;

@@ -34,7 +34,7 @@ std::string translated(const char* text) {
     return LocalizationManager::getInstance().getTranslationFor(text);
 }
 
-// Chips that count up, and a button to collect them: there is no other way out.
+// Shows a number of chips that counts up. The player can only close the popup by collecting them.
 engine::RefPtr<GenericTwoButtonPopupV2> showChips(const std::string& file, const std::string& subtitle, int64_t chips,
                                                   const std::function<void()>& onCollect) {
     const auto popup = GenericTwoButtonPopupV2::showTextOnlyPopup(file, PopupIDs::UNKNOWN);
@@ -57,7 +57,7 @@ engine::RefPtr<GenericTwoButtonPopupV2> showChips(const std::string& file, const
             label->addChild(counter);
             counter->startCounter();
         }
-    // It hangs on the amount, and what hangs on a text is not translated with the popup.
+    // The label is a child of the amount, and children of texts aren't translated with the popup.
     if (auto* unit = ZvUI::find<engine::Text>(popup->getBgNode(), "you_earn_label")) {
         unit->setString(translated(" Chips"));
         unit->setAnchor({0, 0});

@@ -3,16 +3,17 @@
 #include <cstddef>
 #include <cstdint>
 
-// The way to the invitations, and the popups that they earn a player.
+// Popups for invited friends and the rewards for them.
 class ReferralPopupHelper {
 public:
-    // What his friends have brought him, else his invitations, or that nothing is known of them yet.
+    // Shows the rewards that are ready to collect. If there are none, opens the referral popup, or an error if its data
+    // is missing.
     static void show();
-    // For a player whose friends came by his code. True when it opened.
+    // Shows the rewards for friends who joined with the player's code. Returns whether the popup opened.
     static bool checkAndShowRewardsPopupForInviter();
-    // For a new player whose code was accepted.
+    // Shows the reward to a new player whose code was accepted.
     static void checkAndShowRewardPopupOnCodeEnter();
     static void doShowRewardPopupOnCodeEnter(int64_t chips);
-    // For so many friends; the chips are his already.
+    // Shows the reward for a milestone. The player already has the chips.
     static void showMilestoneRewardAnimation(size_t milestone, int64_t chips);
 };

@@ -3,8 +3,8 @@
 #include <cstdint>
 #include <set>
 
-// Who has reported whom in this run. What a player writes whom the player reported is not shown to him. Main thread
-// only.
+// Abuse reports by and against the player since the app was started. The player doesn't see chat messages from people
+// they have reported. Main thread only.
 class ReportAbuseData {
 public:
     static ReportAbuseData& getInstance();

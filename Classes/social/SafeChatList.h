@@ -6,13 +6,14 @@
 #include <string>
 #include <vector>
 
-// The phrases that may show at a table to players who have chosen safe chat, compared byte for byte. Main thread only.
+// The phrases that are shown at a table to players who have chosen safe chat. A message must match one exactly. Main
+// thread only.
 class SafeChatList {
 public:
     // Reads the packaged file at the first call.
     static std::shared_ptr<SafeChatList> getInstance();
     static void reloadFromFile();
-    // An empty list when the file is missing or damaged.
+    // Returns an empty list if the file is missing or damaged.
     static std::shared_ptr<SafeChatList> createFromJsonFile(const std::string& file);
     static std::shared_ptr<SafeChatList> createFromJsonObject(const rapidjson::Value& json);
 

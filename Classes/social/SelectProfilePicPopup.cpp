@@ -93,7 +93,7 @@ bool SelectProfilePicPopup::init() {
     if (!button)
         return true;
     button->setPosition(size.width / 2, 0.125f * size.height);
-    // Everything is kept already.
+    // The choice is already saved.
     button->onClick([this](engine::Widget*) { close(true); });
     addChildToBg(button);
     return true;

@@ -7,7 +7,7 @@ namespace engine {
 class Sprite;
 }
 
-// One built-in picture in the list below.
+// A built-in picture in the list of SelectProfilePicPopup.
 class ProfilePicCell : public engine::TableCell {
 public:
     static engine::RefPtr<ProfilePicCell> create(engine::Size size, int number);
@@ -27,7 +27,7 @@ private:
     engine::Node* boundary = nullptr;
 };
 
-// The plain form in which the player picks one of the built-in pictures. Each touch is a choice and kept at once.
+// A simple form in which players choose a built-in picture. Each tap saves the choice immediately.
 class SelectProfilePicPopup : public Popup, public engine::TableSource, public engine::TableDelegate {
 public:
     static engine::RefPtr<SelectProfilePicPopup> create();

@@ -14,7 +14,7 @@
 namespace {
 
 constexpr uint8_t dimmerOpacity = 150;
-// The field takes one more than a code may have.
+// The text field accepts one more character than a code may have.
 constexpr size_t longestCode = 14;
 constexpr const char* invitation = "Enter User Id Here";
 

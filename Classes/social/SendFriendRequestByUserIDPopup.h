@@ -2,7 +2,7 @@
 
 #include "zvui/GenericPopupWithTextField.h"
 
-// Asks the player for somebody's code, and sends him a friend request.
+// A form that sends a friend request to the player whose code is entered.
 class SendFriendRequestByUserIDPopup : public zvui::GenericPopupWithTextField {
 public:
     static engine::RefPtr<SendFriendRequestByUserIDPopup> show();

@@ -25,10 +25,10 @@ namespace {
 
 using enum EUserProfilePopupType;
 
-// Of a player about whom nothing is known yet.
+// Shown for a player about whom nothing is known yet.
 constexpr int unknownXPLevel = 13;
 constexpr int unknownFameLevel = 1;
-// Of a player who has not won any XP yet.
+// Shown for a player who hasn't won any XP yet.
 constexpr int firstXPLevel = 1;
 
 void say(const char* text) {

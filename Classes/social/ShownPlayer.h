@@ -12,13 +12,13 @@ class ProfilePicSprite;
 class User;
 class UserFullProfileInfoResponse;
 
-// Whose profile a screen shows, and what is known about him: from his own device, from the table, from a list, and what
-// the server tells later. Each answer has its own order of sources.
+// The player whose profile is shown, and all that is known about them: from this device, from the table, from a list,
+// and later from the server. Each getter has its own order of sources.
 struct ShownPlayer {
-    // Whether the server is asked about him. At an offline table nobody but the player is known there.
+    // Returns whether the server knows the player. At an offline table it only knows the local one.
     static bool needToShowSocialStats(int64_t userId, EUserProfilePopupType type);
 
-    // The server's answer, if it has come.
+    // Takes over the profile from the server, if it has arrived.
     void takeProfile();
 
     bool isSelf() const;
@@ -33,7 +33,7 @@ struct ShownPlayer {
     bool isVIPUser() const;
     void showPicture(ProfilePicSprite* avatar) const;
 
-    // Both tell the player what came of it, and answer whether something was sent.
+    // Both show the result to the player, and return whether something was sent.
     bool askForFriendship() const;
     bool reportAbuse() const;
 
@@ -45,6 +45,6 @@ struct ShownPlayer {
     std::shared_ptr<UserFullProfileInfoResponse> profile;
 
 private:
-    // -1 when it is not known.
+    // Returns -1 if the level is unknown.
     int getLevelInProfile(ECurrency currency) const;
 };

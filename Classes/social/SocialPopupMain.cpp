@@ -19,7 +19,7 @@ constexpr const char* sceneFile = "csd_resources/SocialMainPopup.csb";
 constexpr uint8_t dimmerOpacity = 255;
 constexpr const char* tabNames[] = {"friends_tab", "requests_tab", "search_users_tab"};
 constexpr const char* freePlaces[] = {"free_place_1", "free_place_2"};
-// What the player has seen once he looks at a tab.
+// The notifications that are cleared when the player opens a tab.
 constexpr const char* newsOnTab[] = {GameUserPreferencesKeys::FRIEND_SECTION_NOTIF_PENDING,
                                      GameUserPreferencesKeys::FRIEND_REQUEST_NOTIF_PENDING};
 
@@ -120,7 +120,7 @@ void SocialPopupMain::refreshRequestTabNotif() {
         mark->setVisible(ClientSocialDataManager::getInstance().shouldShowNotificationOnDashboard());
 }
 
-// Fills what a list leaves empty that has no more than its first row.
+// If the list has at most one row, shows an invitation in the empty space.
 void SocialPopupMain::refreshInvitation() {
     const ClientSocialDataManager& manager = ClientSocialDataManager::getInstance();
     const RestAPIDataState& state = currentTab == FRIENDS ? manager.friendListState : manager.friendRequestListState;

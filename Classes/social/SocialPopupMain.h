@@ -15,17 +15,17 @@ class CheckBox;
 class ScrollView;
 } // namespace engine
 
-// The player's friends, who wants to be one, and the search for more, in three tabs.
+// The friends popup, with tabs for friends, friend requests and the search for players.
 class SocialPopupMain : public StorePopup {
 public:
-    // Friends who sit at the player's own table cannot be joined.
+    // Friends at the player's own table can't be joined.
     static engine::RefPtr<SocialPopupMain> show(const std::vector<int64_t>& userIdsAtTable);
     static engine::RefPtr<SocialPopupMain> create(const std::vector<int64_t>& userIdsAtTable);
 
-    // The event is a CheckBox::EEvent.
+    // `event` is a CheckBox::EEvent.
     void onTabClick(engine::Widget* sender, int event);
     void onExit() override;
-    // It hides the whole table.
+    // It covers the whole table.
     bool closesOnOwnTurn() const override { return true; }
 
 private:

@@ -123,12 +123,12 @@ void SocialUserInfoPopup::listenToNews() {
     });
     Signals::listen(this, SignalManager::onUserSocialStatsFromServer,
                     [this](const std::shared_ptr<UserSocialStats>&, bool) { checkSocialStatsAndRefreshUI(); });
-    // A request that failed can be sent again.
+    // If a request has failed, the player can send it again.
     Signals::listen(this, SignalManager::onFriendRequestSubmittedToRestServer,
                     [this](int64_t, bool) { refreshButtons(); });
 }
 
-// Filling
+// Updating the content
 
 void SocialUserInfoPopup::refreshUIAndTranslations() {
     takeProfile();
@@ -255,13 +255,13 @@ void SocialUserInfoPopup::hideAllBottomStats() {
             part->setVisible(false);
 }
 
-// What can be done with him
+// Actions
 
 void SocialUserInfoPopup::click(engine::Widget* sender, engine::ETouchPhase phase) {
     if (!sender || sender == closeButton)
         return SlideInPopup::click(sender, phase);
     ClientSocialDataManager& friends = ClientSocialDataManager::getInstance();
-    // True when the panel goes.
+    // Each returns whether to close the panel.
     const std::map<std::string, std::function<bool()>> actions{
         {"accept_button", [&] { return friends.respondToFriendRequest(userId, true), true; }},
         {"decline_button", [&] { return friends.respondToFriendRequest(userId, false), true; }},

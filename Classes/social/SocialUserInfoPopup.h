@@ -7,11 +7,12 @@ class UserConnectionStatus;
 class UsersRoomStats;
 class VADHandClass;
 
-// A player's profile as a panel that slides in from the left, for instance over a table: who he is, how he does there,
-// and what can be done with him.
+// A player's profile on a panel that slides in from the left, for example over a table. It shows who they are and how
+// they are doing there, with buttons such as "join".
 class SocialUserInfoPopup : public SlideInPopup, public ShownPlayer {
 public:
-    // Whatever is not known is null. The status tells where he plays now, the hand what he has at the table.
+    // Unknown arguments are null. `status` says where the player is playing, `hand` how many chips they have at the
+    // table.
     static engine::RefPtr<SocialUserInfoPopup> show(EUserProfilePopupType type, const std::shared_ptr<User>& user,
                                                     const std::shared_ptr<UserConnectionStatus>& status);
     static engine::RefPtr<SocialUserInfoPopup> show(EUserProfilePopupType type,
@@ -25,9 +26,9 @@ public:
     void click(engine::Widget* sender, engine::ETouchPhase phase) override;
 
     void setClientInfo(const std::shared_ptr<ClientInfo>& info) { client = info; }
-    // What he won at this table.
+    // Shows what the player has won at this table.
     void onUserInfoFromServer(const std::shared_ptr<UsersRoomStats>& stats);
-    // Tables without such numbers hide what he won there.
+    // Hides these statistics, for tables that don't have any.
     void hideAllBottomStats();
 
 private:

@@ -29,13 +29,13 @@ namespace {
 constexpr int teenPattiEdition = 9;
 constexpr uint8_t dimmerOpacity = 220;
 constexpr float stripInset = 50;
-// Trophies of events have higher tiles.
+// The tiles of event trophies are higher.
 constexpr float stripLift = -15;
 constexpr float eventStripLift = -70;
 constexpr engine::Color neverWon{200, 200, 200, 255};
 constexpr const char* fetching = "Fetching Data From Server...";
 
-// One edition has none. Its two strips close up, and the list is as much shorter.
+// The Teen Patti edition has no Sit-and-Go trophies. Hides their two strips, moves up the others and shortens the list.
 void leaveOutSitNGo(engine::ScrollView* strips) {
     engine::Node* first = ZvUI::findNodeWithName(strips, "sitngo_panel");
     engine::Node* chaadar = ZvUI::findNodeWithName(strips, "chaadar_panel");
@@ -135,7 +135,7 @@ std::vector<int32_t> SocialUserInfoPopupV2::getTrophiesOwned(ECollectableTypeV2 
     std::vector<int32_t> ids = UserFullProfileDataManager::getInstance().getUserCollectableIDs(userId, trophies);
     if (userId != UserDetailManager::localUserId())
         return ids;
-    // What he has just won is not in his profile yet.
+    // The player's profile doesn't contain the latest trophies yet.
     for (const auto& owned : UserCollectableManagerV2::getInstance().getUserCollectablesOfType(userId, trophies))
         if (owned->count > 0 && std::ranges::find(ids, owned->collectableId) == ids.end())
             ids.push_back(owned->collectableId);
@@ -208,7 +208,7 @@ void SocialUserInfoPopupV2::fillTrophy(engine::Node* tile, int trophyId) const {
     tile->setColor(won > 0 ? engine::Color::white : neverWon);
 }
 
-// An empty strip says why.
+// If a strip is empty, shows the reason.
 void SocialUserInfoPopupV2::finishEventStrip(ZvScrollViewControllerNode* list, TrophyType trophies) const {
     list->setScrollBarEnabled(false);
     if (engine::ScrollView* view = list->getScrollView(); view && view->innerSize().width > view->size().width)

@@ -11,12 +11,13 @@ class User;
 class ZvScrollViewControllerNode;
 enum class ECollectableTypeV2 : int32_t;
 
-// A player's profile: above who he is and what can be done with him, below his trophies, in strips.
+// A player's profile. The upper half shows who they are, with buttons such as "add friend". The lower half shows their
+// trophies, in one strip for each kind.
 class SocialUserInfoPopupV2 : public SlideInPopup {
 public:
     enum class TrophyType : int32_t { SITNGO = 0, CHAADAR = 1, SITNGO_EVENT = 2, MINI_GAME_EVENT = 4 };
 
-    // The user and the client may be null.
+    // `user` and `client` may be null.
     static engine::RefPtr<SocialUserInfoPopupV2> show(EUserProfilePopupType type, int64_t userId,
                                                       const std::shared_ptr<User>& user,
                                                       const std::shared_ptr<ClientInfo>& client);
@@ -28,7 +29,7 @@ public:
     std::string getCSBFilePath() override { return "csd_resources/SocialUserInfoPopupV2.csb"; }
     AnimationCSBSpecs getSlideInOutAnimPaths() override;
     void extractElementsFromCSB() override;
-    // At a table it makes way for the player's turn.
+    // At a table, it closes when it's the player's turn.
     bool closesOnOwnTurn() const override { return type == EUserProfilePopupType::AT_THE_TABLE; }
 
     int64_t getUserId() const;

@@ -36,7 +36,7 @@ constexpr float avatarScale = 0.57f;
 constexpr size_t longestName = 15;
 constexpr int digitsOfCounts = 5;
 
-// The row of buttons begins at the right.
+// The row of buttons starts on the right.
 constexpr float firstButtonInset = 40;
 constexpr float buttonStep = 70;
 constexpr uint8_t usedOpacity = 55;
@@ -72,7 +72,7 @@ SocialUserInfoTopPanelController::create(EUserProfilePopupType type, int64_t use
     return controller;
 }
 
-// Building
+// Setup
 
 void SocialUserInfoTopPanelController::initUIElements() {
     avatar = nullptr;
@@ -86,7 +86,7 @@ void SocialUserInfoTopPanelController::initUIElements() {
     trimForEditor();
     if (needToShowSocialStats(userId, type))
         UserFullProfileDataManager::getInstance().checkAndRefreshData(userId);
-    // Whoever is a friend already is not to be asked again.
+    // Needed to disable the "add friend" button for people who are already friends.
     if (type == AT_THE_TABLE && !isOfflineOpponent())
         ClientSocialDataManager::getInstance().refreshFriendListIfNeeded();
     listenToNews();
@@ -126,7 +126,7 @@ void SocialUserInfoTopPanelController::attachButtons() {
     }
 }
 
-// The editor shows what the player wears, and nothing else.
+// In the profile editor, hides everything that can't be chosen there.
 void SocialUserInfoTopPanelController::trimForEditor() {
     if (type != SELF_IN_EDITOR)
         return;
@@ -155,7 +155,7 @@ void SocialUserInfoTopPanelController::listenToNews() {
     });
     listen(SignalManager::onUserSocialStatsFromServer,
            [this](const std::shared_ptr<UserSocialStats>&, bool) { checkSocialStatsAndRefreshUI(); });
-    // A request that failed can be sent again.
+    // If a request has failed, the player can send it again.
     listen(SignalManager::onFriendRequestSubmittedToRestServer, [this](int64_t, bool) { updateBottomRightButtons(); });
     listen(SignalManager::OnSelectionByUser, [this](int, int) { updateBannerTagEtc(); });
     listen(SignalManager::OnFutureEventChanged, [this](int event) {
@@ -164,7 +164,7 @@ void SocialUserInfoTopPanelController::listenToNews() {
     });
 }
 
-// Filling
+// Updating the content
 
 void SocialUserInfoTopPanelController::setUserFullProfileAndRefreshUI(
     const std::shared_ptr<UserFullProfileInfoResponse>& newProfile) {
@@ -240,7 +240,7 @@ void SocialUserInfoTopPanelController::updateProfileElement(EUserSelectionType s
 }
 
 void SocialUserInfoTopPanelController::checkSocialStatsAndRefreshUI() {
-    // Numbers that nobody knows are left out.
+    // Hide unknown numbers.
     const bool isKnown = needToShowSocialStats(userId, type);
     ZvUI::findAndSetNodeVisible(parent(), "social_counts", isKnown);
     if (!isKnown)
@@ -268,7 +268,7 @@ void SocialUserInfoTopPanelController::updateBottomRightButtons() {
         showOrHide(removeFriendButton, type == FRIEND);
         setUsable(reportButton, client && !ReportAbuseData::getInstance().isAlreadyReportedByMe(userId));
     }
-    // Who is signed in already leaves its place in the row empty.
+    // If the player is already signed in, the button is invisible but keeps its place in the row.
     showOrHide(facebookButton, type == SELF);
     FacebookHelper& social = FacebookHelper::Ins();
     setUsable(facebookButton, social.isFacebookSDKEnabled() && !social.isLoggedIn(), 0);
@@ -301,7 +301,7 @@ void SocialUserInfoTopPanelController::updateNotificationIconOnEditButton() {
     mark->setVisible(hasNews);
 }
 
-// Shows new players where they change their looks.
+// Shows new players where to change their profile.
 void SocialUserInfoTopPanelController::checkAndAddFUEPointer() {
     if (type != SELF || !changePicButton)
         return;
@@ -310,7 +310,7 @@ void SocialUserInfoTopPanelController::checkAndAddFUEPointer() {
                                      host ? ZvUI::findOptional(host, "fue_node") : nullptr, changePicButton, {1, 0.1f});
 }
 
-// What can be done with him
+// Ending a friendship
 
 void SocialUserInfoTopPanelController::removeFriend() {
     ClientSocialDataManager::getInstance().unFriend(userId);

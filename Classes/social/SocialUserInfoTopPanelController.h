@@ -8,11 +8,12 @@ namespace engine {
 class Button;
 } // namespace engine
 
-// Fills the upper half of a profile, frames/profile_top.csb: add it to the panel's node. It tells who the player is and
-// what he wears, and has the buttons for what can be done with him. What the server knows about him comes later.
+// Controller for the upper half of a profile (frames/profile_top.csb). Add it to the panel's node. It shows who the
+// player is and how they have decorated their profile, with buttons such as "add friend". Data from the server is added
+// when it arrives.
 class SocialUserInfoTopPanelController : public ZvBaseControllerNode, public ShownPlayer {
 public:
-    // The user and the client may be null.
+    // `user` and `client` may be null.
     static engine::RefPtr<SocialUserInfoTopPanelController> create(EUserProfilePopupType type, int64_t userId,
                                                                    const std::shared_ptr<User>& user,
                                                                    const std::shared_ptr<ClientInfo>& client);

@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-// The invitation to the game's channel, which is switched off.
+// The invitation to the game's channel. It's currently disabled.
 class TelegramHelper {
 public:
     static TelegramHelper& getInstance();

@@ -33,7 +33,7 @@ void goToTable(const std::shared_ptr<UserConnectionStatus>& place, int64_t chips
         scenes.setCustomTCPServerIP(place->tcpServerIP);
         scenes.setCustomTCPServerPort(place->tcpServerPort);
         scenes.setCurrentGameVariation(place->gameVariation);
-        // The friend's table is none of the world tour.
+        // The friend's table isn't part of the world tour.
         SagaMapManager::getInstance().currentLocationId = -1;
     });
 }
@@ -75,7 +75,7 @@ bool UserFriendTile::shouldShowLive(const std::shared_ptr<UserConnectionStatus>&
     const auto variation = static_cast<int>(status->gameVariation);
     if (game == AppConfig::Ins().getMainGameId())
         return variation == 0 || EGameVariation_isValid(variation);
-    // The Teen Patti edition has plain poker beside its own game.
+    // The Teen Patti edition also has plain poker.
     return isTeenPattiEdition() && game == EGameId::POKER && variation == 0;
 }
 

@@ -4,20 +4,20 @@
 
 class UserConnectionStatus;
 
-// A friend in the list: who he is, whether he plays now, and the way to his table.
+// A friend in the list, with their status and a button to join them.
 class UserFriendTile : public UserTile {
 public:
     static engine::RefPtr<UserFriendTile> create(const engine::RefPtr<engine::Widget>& content);
 
-    // Whether he plays what can be joined in this edition. The status may be null.
+    // Returns whether the friend is playing a game that can be joined in this edition. `status` may be null.
     static bool shouldShowLive(const std::shared_ptr<UserConnectionStatus>& status);
-    // Asks for the buy-in and takes the player to his friend's table, also from another table. Who has too few chips is
-    // offered some.
+    // Asks for the buy-in and takes the player to their friend's table, even from another table. Players with too few
+    // chips are offered some.
     static void joinFriend(const std::shared_ptr<UserConnectionStatus>& status);
 
-    // Null when it is not known where he is.
+    // Null if it's unknown where the friend is.
     void setUserConnectionStatus(const std::shared_ptr<UserConnectionStatus>& known) { status = known; }
-    // He sits at the player's own table.
+    // True if the friend is at the player's own table.
     void setIsAlreadyPlayingWith(bool playing) { isAlreadyPlayingWith = playing; }
     void refreshUI() override;
 

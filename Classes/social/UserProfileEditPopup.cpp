@@ -43,7 +43,7 @@ struct ItemTab {
     const char* box;
     const char* panel;
     ECollectableTypeV2 type;
-    // Shows while the picture of an item downloads.
+    // Shown while the picture of an item is being downloaded.
     const char* placeholder;
 };
 
@@ -60,7 +60,7 @@ int rowsFor(int tiles, int columns) {
     return (tiles + columns - 1) / columns;
 }
 
-// What everybody has, then what the player won or bought.
+// Returns the items that everybody has, then those that the player has won or bought.
 std::vector<int32_t> itemsOf(ECollectableTypeV2 type) {
     std::vector<int32_t> items = CollectableIDHelper::getInstance().getComplementaryCollectableIDs(type);
     for (const auto& owned :
@@ -117,7 +117,7 @@ void UserProfileEditPopup::extractElementsFromCSB() {
     for (const ItemTab& tab : itemTabs)
         populateCollectableScrollView(ZvUI::findNodeWithName(bgNode, tab.panel), tab.type);
 
-    // Only a tap on a tab takes its marks away, so the first tab comes before the callback.
+    // Open the first tab before setting the callback. Only a tap may clear a tab's notifications.
     tabs->currentTab = picturesTab;
     tabs->refreshUIOnTabChange();
     tabs->tabChangeCallback = [this](ZvTabsControllerNode*) { onTabChange(); };
@@ -189,7 +189,7 @@ void UserProfileEditPopup::populateCollectableScrollView(engine::Node* panel, EC
     const auto controller = ZvSelectOneCheckboxController::create();
     ZvSelectOneCheckboxController* ticks = controller.get();
     auto* list = ZvBaseControllerNode::findOrAdd<ZvScrollViewControllerNode>(panel, [&](auto* fresh) {
-        // Listed anew at each filling: what the player owns may come while he looks.
+        // List the items again at every update, since more may arrive while the popup is open.
         const auto items = std::make_shared<std::vector<int32_t>>(itemsOf(type));
         fresh->beforeRepopulateCallback = [ticks, items, type] {
             *items = itemsOf(type);
@@ -252,7 +252,7 @@ void UserProfileEditPopup::checkDataAndRefreshCollectableScrollView(ZvScrollView
     }
 }
 
-// Marks and the hand
+// Notifications and the tutorial
 
 void UserProfileEditPopup::updateNotificationIconsOnTabs() {
     for (const ItemTab& tab : itemTabs) {

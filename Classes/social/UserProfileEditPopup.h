@@ -8,8 +8,8 @@ class ZvSelectOneCheckboxController;
 class ZvTabsControllerNode;
 enum class EUserSelectionType : int32_t;
 
-// Here the player chooses what others see of him: his picture, and the banner, title and character of his profile. The
-// panel above wears each choice at once.
+// The profile editor, where players choose their picture, and the banner, title and character of their profile. The
+// panel at the top shows each choice immediately.
 class UserProfileEditPopup : public SlideInPopup {
 public:
     static engine::RefPtr<UserProfileEditPopup> create();
@@ -21,7 +21,7 @@ public:
     AnimationCSBSpecs getSlideInOutAnimPaths() override;
     void extractElementsFromCSB() override;
 
-    // UNKNOWN for the pictures.
+    // Returns UNKNOWN for the tab with the pictures.
     static ECollectableTypeV2 getCollectableTypeForTabName(const std::string& tab);
 
 private:

@@ -10,15 +10,15 @@ class ScrollView;
 class Text;
 } // namespace engine
 
-// A player's public statistics, on a panel that slides in from the left. Derived classes say which; who keeps his to
-// himself is the only one who sees them.
+// A player's statistics, on a panel that slides in from the left. Derived classes define the rows. Private statistics
+// are only visible to their owner.
 class UserPublicStatsPopup : public SlideInPopup {
 public:
     using SlideInPopup::init;
     virtual bool init(int64_t userId, const std::string& title);
-    // Once, while the popup is built.
+    // Called once, while the popup is being built.
     virtual void addStatsRows() = 0;
-    // The statistics are there, and are private.
+    // Called if the statistics are private.
     virtual void removeAllRows() = 0;
     virtual void updateRowValues() = 0;
 
@@ -28,10 +28,10 @@ public:
     void extractElementsFromCSB() override;
 
 protected:
-    // Null before they arrived.
+    // Null until they have arrived.
     std::shared_ptr<UserKeyValueDataCollection> stats;
     engine::ScrollView* rows = nullptr;
-    // What a row is cloned from. They are in no tree.
+    // Templates for the parts of a row. They aren't part of the scene.
     engine::RefPtr<engine::Widget> rowGround;
     engine::RefPtr<engine::Text> rowName;
     engine::RefPtr<engine::Text> rowValue;

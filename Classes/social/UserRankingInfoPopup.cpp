@@ -18,7 +18,7 @@ namespace {
 
 constexpr size_t longestName = 15;
 constexpr float pictureScale = 0.7f;
-// Of somebody of whom only the numbers are known.
+// Shown for a player of whom only the results are known.
 constexpr int strangersPicture = 3;
 
 std::string titleOf(const UserPeriodicStats& stats) {
@@ -73,7 +73,7 @@ void UserRankingInfoPopup::extractElementsFromCSB() {
     write("points_gained", &UserPeriodicStats::getPoints);
     ZvUI::setuiTextRecursive(bgNode, "stats_title", stats ? titleOf(*stats) : "User Stats");
 
-    // The others count trophies, and nobody loses one.
+    // The other editions count trophies, which can't be lost.
     const bool countsLosses = AppConfig::Ins().app_id == Editions::teenPatti;
     for (const char* node : {"matches_lost", "matches_lost_t", "matches_lost_bg"})
         ZvUI::findAndSetNodeVisible(bgNode, node, countsLosses);

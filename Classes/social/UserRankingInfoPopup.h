@@ -7,7 +7,7 @@
 class User;
 class UserPeriodicStats;
 
-// How one listed player did in a period. Either of the two that it tells of may be null.
+// A player's results in one period of the rankings. `stats` and `user` may be null.
 class UserRankingInfoPopup : public SlideInPopup {
 public:
     static engine::RefPtr<UserRankingInfoPopup> create(const std::shared_ptr<UserPeriodicStats>& stats,

@@ -2,7 +2,7 @@
 
 #include "Classes/social/UserTile.h"
 
-// The player whom a search has found, who can be asked to be a friend.
+// A player found by the search, with a button to send a friend request.
 class UserSearchedByHashIDTile : public UserTile {
 public:
     static engine::RefPtr<UserSearchedByHashIDTile> create(const engine::RefPtr<engine::Widget>& content);

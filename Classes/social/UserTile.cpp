@@ -18,7 +18,7 @@ constexpr engine::Size nameBox{220, 25};
 constexpr float listPictureScale = 0.45f;
 constexpr engine::Vec2 listPicturePlace{0.21f, 0.4f};
 
-// Shorter ids are none.
+// Shorter ids are invalid.
 constexpr size_t shortestSocialId = 4;
 
 } // namespace
@@ -28,7 +28,7 @@ UserTile::~UserTile() = default;
 bool UserTile::init(const engine::RefPtr<engine::Widget>& widget) {
     if (!engine::Widget::init() || !widget)
         return false;
-    // Before anything is written into the texts, which are as wide as they may get.
+    // Do this before changing any text, because it stores the texts' current widths as their maximum.
     ZvUI::initComExtensionRecursive(widget);
     setSize(widget->size());
     setAnchor({0.5f, 0.5f});

@@ -15,17 +15,16 @@ class Button;
 class Text;
 } // namespace engine
 
-// A player in the friends popup: his picture and his name, which lead to his profile. Derived tiles add what can be
-// done with him.
+// A player in the friends popup, with their picture and name. A tap opens their profile. Derived classes add buttons.
 class UserTile : public engine::Widget {
 public:
     void setUserDetails(const std::shared_ptr<User>& details) { user = details; }
-    // 0 for none.
+    // Returns 0 if there is no player.
     int64_t getUserid() const;
-    // Derived tiles fill in their own texts first: this version translates them all.
+    // Derived classes must set their texts before calling this version, because it translates them.
     virtual void refreshUI();
     void showUserInfoPopup();
-    // Whether both lists show the same players by the same tiles.
+    // Returns whether tiles for the two lists would look the same.
     static bool looksTheSame(const std::vector<std::shared_ptr<User>>& a, const std::vector<std::shared_ptr<User>>& b);
 
 protected:
@@ -33,10 +32,10 @@ protected:
     ~UserTile() override;
 
     using engine::Widget::init;
-    // Takes over the widget of the scene file with everything on it, and lies where it lay.
+    // Adopts a widget from the scene file, and takes its place.
     bool init(const engine::RefPtr<engine::Widget>& content);
     void addPicture(float scale, engine::Vec2 position);
-    // Where the tiles of both lists have it.
+    // Adds the picture where the tiles in the lists of friends and requests have it.
     void addPictureOfListTile();
     engine::Button* attachButton(const char* name, ClickFn onClick);
 

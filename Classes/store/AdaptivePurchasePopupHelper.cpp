@@ -59,7 +59,7 @@ engine::RefPtr<Popup> AdaptivePurchasePopupHelper::showAdaptivePurchasePopup(con
 
     FreeGifts::describeOn(popup, offer->getCurrency1());
 
-    // Held with the listener for as long as the popup lives: it brings what it says.
+    // The listener keeps the snapshot as long as the popup exists, so that the pack brings what the popup says.
     const auto discounts = std::make_shared<StoreDiscountSaleManager::Snapshot>();
     if (offer->getType() == EInAppType::RAGULAR)
         showPack(*popup, offer);

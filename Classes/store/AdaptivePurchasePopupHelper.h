@@ -8,10 +8,10 @@
 class GenericPrize;
 class Popup;
 
-// Offers the smallest pack that makes up for what the player lacks. Main thread only.
+// Offers the smallest pack that covers what the player lacks. Main thread only.
 class AdaptivePurchasePopupHelper {
 public:
-    // Who asks.
+    // Where the offer is made.
     enum class EAdaptivePurchasePopupSource : int32_t {
         TOURNAMENT_TILE = 1,
         SPIN_WHEEL = 2,
@@ -23,7 +23,7 @@ public:
 
     static AdaptivePurchasePopupHelper& getInstance();
 
-    // Null when there is nothing to offer.
+    // Returns null if there is nothing to offer.
     engine::RefPtr<Popup> showAdaptivePurchasePopup(const std::shared_ptr<GenericPrize>& need,
                                                     EAdaptivePurchasePopupSource source);
 };

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-// What kind of pack it is, which decides when and how it is offered. Lists of the server may carry any number.
+// The kind of a pack, which decides when and how it's offered.
 enum class EInAppType : int32_t {
     UNKNOWN = -1,
     RAGULAR = 0,
@@ -19,7 +19,7 @@ enum class EInAppType : int32_t {
     GEMS_SALE_2 = 10,
     SAGAMAP_TIME_EXTENSION_PACK = 11,
     STORE_DISCOUNT_EXTRA_VALUE = 12,
-    // A sale until the server says which. Has no text.
+    // A sale whose real type comes from the server. It has no text.
     PLACEHOLDER_SALE = 13,
     PIGGY_BANK = 14,
     SPIN_WHEEL_UPGRADE = 15,
@@ -29,9 +29,9 @@ enum class EInAppType : int32_t {
     POKER_BLITZ_EXTRA_TIME_PURCHASE = 19,
 };
 
-// "UNKNOWN" for a type without a text.
+// Returns "UNKNOWN" for a type without a text.
 std::string EInAppType_toString(EInAppType type);
-// The type with exactly that text, else UNKNOWN.
+// Returns UNKNOWN if no type has exactly this text.
 EInAppType EInAppType_fromString(const std::string& text);
-// Sales bring what they say, without any bonus on top.
+// Sales bring exactly the listed amounts, without bonuses from the league or the battle pass.
 bool EInAppType_isSaleItem(EInAppType type);

@@ -2,12 +2,12 @@
 
 #include <cstdint>
 
-// What ends with its season or event: who buys it shortly before would have nothing of it. Seconds before that end.
+// For offers that lose their use when a season or event ends. Both values are in seconds before that end.
 namespace EndingOffer {
 
-// From then on the offer says how long it holds.
+// From this time on, the offer shows a countdown.
 inline constexpr int64_t countdown = 3600;
-// From then on there is none. An order that comes later is for the next season or event.
+// From this time on, it's no longer sold. Orders that arrive later count for the next season or event.
 inline constexpr int64_t closed = 300;
 
 } // namespace EndingOffer

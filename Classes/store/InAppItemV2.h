@@ -6,7 +6,7 @@
 
 #include <map>
 
-// One thing that the player can buy: its price, what it brings, and when it is offered. Main thread only.
+// Something that the player can buy: its price, its content, and when it's offered. Main thread only.
 class InAppItemV2 {
 public:
     InAppItemV2(const std::string& productId, const std::string& priceStr, int64_t currency1Amount, bool isActive,
@@ -15,24 +15,24 @@ public:
     InAppItemV2(const InAppItemV2&) = delete;
     InAppItemV2& operator=(const InAppItemV2&) = delete;
 
-    // Takes over what the object names. Throws at a member of the wrong type; those before it are taken over then.
+    // Updates the members that the object has. Throws if one has the wrong type. Those before it are updated by then.
     void populateFromJson(const rapidjson::Value& json);
-    // After the server's list has changed the item.
+    // Called after the server's list has changed the item.
     virtual void checkAndInitializeTimings() {}
 
-    // The phone's store knows it by this.
+    // The id in the phone's store.
     std::string getProductId() const { return productId; }
     void setProductId(const std::string& value) { productId = value; }
     EInAppType getType() const { return type; }
     void setType(EInAppType value) { type = value; }
 
-    // As the store shows it.
+    // The price as the store displays it.
     std::string getPriceStr() const { return priceStr; }
     void setPriceStr(const std::string& value) { priceStr = value; }
     float getPriceValue() const { return priceValue; }
     void setPriceValue(float value) { priceValue = value; }
 
-    // What it brings. The second currency is UNKNOWN when there is none.
+    // The content. The second currency is UNKNOWN if there is none.
     ECurrency getCurrency1() const { return currency1; }
     void setCurrency1(ECurrency value) { currency1 = value; }
     int64_t getCurrency1Amount() const { return currency1Amount; }
@@ -44,7 +44,7 @@ public:
     bool getIsActive() const { return isActive; }
     void setIsActive(bool value) { isActive = value; }
 
-    // May be offered to a player who lacks just so much.
+    // May be offered to players who lack slightly less than it brings. See AdaptivePurchasePopupHelper.
     bool getDoSupportAdaptivePurchase() const { return doSupportAdaptivePurchase; }
     void setDoSupportAdaptivePurchase(bool value) { doSupportAdaptivePurchase = value; }
     bool getShouldShowInPacks() const { return shouldShowInPacks; }
@@ -52,14 +52,14 @@ public:
     int64_t getPriorityInPacks() const { return priorityInPacks; }
     void setPriorityInPacks(int64_t value) { priorityInPacks = value; }
 
-    // The server's list, or the store's details, has it too.
+    // Whether the server's list and the phone's store have the item, too.
     bool getValidatedByServer() const { return validatedByServer; }
     void setValidatedByServer(bool value) { validatedByServer = value; }
     bool getValidatedByAppStore() const { return validatedByAppStore; }
     void setValidatedByAppStore(bool value) { validatedByAppStore = value; }
 
-    // Of sales: the packs that they are compared with, when they run in server seconds, how many seconds one lasts for
-    // a player, and which goes first.
+    // For sales: the packs whose prices are shown for comparison, the server times in seconds between which the sale
+    // can run, how many seconds it lasts for each player, and its priority over other sales.
     std::string getSaleAgainstProductId1() const { return saleAgainstProductId1; }
     void setSaleAgainstProductId1(const std::string& value) { saleAgainstProductId1 = value; }
     std::string getSaleAgainstProductId2() const { return saleAgainstProductId2; }
@@ -77,7 +77,7 @@ public:
     int64_t getSalePopupOpacity() const { return salePopupOpacity; }
     void setSalePopupOpacity(int64_t value) { salePopupOpacity = value; }
 
-    // Where a sale's own layouts come from, and where they lie.
+    // Where the layouts of a sale are downloaded from, and where they are stored.
     std::string getAssetsZIPURL() const { return assetsZIPURL; }
     void setAssetsZIPURL(const std::string& value) { assetsZIPURL = value; }
     std::string getAssetsVersionURL() const { return assetsVersionURL; }
@@ -85,22 +85,22 @@ public:
     std::string getAssetsLocalStoragePath() const { return assetsLocalStoragePath; }
     void setAssetsLocalStoragePath(const std::string& value) { assetsLocalStoragePath = value; }
 
-    // Prices of the packs that a sale is compared with; empty without one.
+    // Prices of the packs that a sale is compared with. Empty if there is none.
     std::string getSaleAgainstPrice1() const;
     std::string getSaleAgainstPrice2() const;
     std::string getOriginalPriceString1() const { return getSaleAgainstPrice1(); }
     std::string getOriginalPriceString2() const { return getSaleAgainstPrice2(); }
 
-    // What it brings on top of its currencies.
+    // The content in addition to the currencies.
     GenericPrize::Prizes getExtraRewards() const { return extraRewards; }
     void addExtraReward(const std::shared_ptr<GenericPrize>& prize) { extraRewards.push_back(prize); }
     void removeExtraReward(GenericPrize::EType prizeType, int32_t prizeId);
     void removeAllExtraRewards() { extraRewards.clear(); }
-    // Null when there is none.
+    // Returns null if there is none.
     std::shared_ptr<GenericPrize> getSpecificRewardFromExtraRewards(GenericPrize::EType prizeType,
                                                                     int32_t prizeId) const;
 
-    // Numbers of single kinds of packs, by name.
+    // Numbers that only certain kinds of packs have, by name.
     std::map<std::string, int64_t> getGenericStrLongMap1() const { return genericStrLongMap1; }
     int64_t getIntegerFromMap(const std::string& key, int64_t defaultValue) const;
     void setKeyValueInGenericStrLongMap1(const std::string& key, int64_t value) { genericStrLongMap1[key] = value; }

@@ -5,34 +5,34 @@
 
 class GenericPrizeValidator;
 
-// Everything that the player can buy. Main thread only.
+// The catalogue of everything that the player can buy. Main thread only.
 class InAppItemsManagerV2 {
 public:
     using Items = std::vector<std::unique_ptr<InAppItemV2>>;
 
     static InAppItemsManagerV2& getInstance();
 
-    // Of two items with one id the first counts.
+    // If two items have the same id, the first one counts.
     void addInAppItem(std::unique_ptr<InAppItemV2> item) { items.push_back(std::move(item)); }
-    // Null when there is none.
+    // Returns null for an unknown id.
     InAppItemV2* getItemWithId(const std::string& productId) const;
-    // In the order in which they were added. They live as long as the app.
+    // In the order in which they were added. Items are never removed, so pointers to them stay valid.
     const Items& getAllItems() const { return items; }
     std::vector<InAppItemV2*> getAllItems(EInAppType type) const;
-    // Those that bring this currency and no second one. VIP memberships whatever they bring.
+    // Returns the items whose only currency is this one. For VIP memberships, the currency is ignored.
     std::vector<InAppItemV2*> getAllItems(EInAppType type, ECurrency currency) const;
-    // The smallest pack that brings more than the player lacks, with what a discount adds. Null when none does.
+    // Returns the smallest pack that brings more than the player lacks, including discounts, or null.
     InAppItemV2* getBestAvailableInAppItemForAdaptivePurchase(const std::shared_ptr<GenericPrize>& lack) const;
 
-    // What an item may bring on top of its currencies.
+    // Decides which extra rewards an item may have.
     void setRewardValidator(const std::shared_ptr<GenericPrizeValidator>& validator) { rewardValidator = validator; }
     std::shared_ptr<GenericPrizeValidator> getRewardValidator() const { return rewardValidator; }
-    // Changes the items that the server names, and never adds one. Throws on a malformed item; those before it are
-    // changed then, but the list has not come.
+    // Updates the items that are in the server's list, but never adds one. Throws if an item is invalid. The items
+    // before it are updated by then, but the list doesn't count as received.
     void onItemListFromServer(const rapidjson::Document& document);
     const RestAPIDataState& getDSForItemList() const { return itemList; }
 
-    // Under which the preferences count the purchases of an item; empty for none.
+    // Returns the preferences key that counts the purchases of the item. Empty for null.
     static std::string getKeyForNumOfTimesItemPurchased(const InAppItemV2* item);
 
 private:

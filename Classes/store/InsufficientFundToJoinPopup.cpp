@@ -57,7 +57,7 @@ void InsufficientFundToJoinPopup::click(engine::Widget* sender, engine::ETouchPh
     if (phase == engine::ETouchPhase::ENDED && sender && sender->name() == "buy_button") {
         if (const auto shop = ShopMainPopup::show()) {
             shop->goToTab(ShopMainPopup::EShopMainPopupTab::CHIPS);
-            // This popup is gone by then, so the shop listens itself.
+            // This popup closes now, so the listener belongs to the shop.
             ZvSignalConnectionControllerNode::listen(
                 shop, SignalManager::currencyBalanceChangedSignal,
                 [opened = shop.get()](ECurrency currency, int64_t, int64_t, int, int, ECurrencySource, int64_t) {

@@ -3,12 +3,12 @@
 #include "Classes/store/StorePopup.h"
 #include "app_core/events/Signal.h"
 
-// The player lacks chips for what he wanted to join; leads to the shop, which closes once he has bought some.
+// Tells players that they have too few chips to join, and leads to the shop, which closes once they have bought some.
 class InsufficientFundToJoinPopup : public StorePopup {
 public:
     static engine::RefPtr<InsufficientFundToJoinPopup> show(int64_t minimumChips, int64_t secondAmount);
     static engine::RefPtr<InsufficientFundToJoinPopup> create(int64_t minimumChips, int64_t secondAmount);
-    // Both as they are, without a translation.
+    // These show the text as it is, without a translation.
     void setTitle(const std::string& title) override;
     void setDescription(const std::string& text);
 

@@ -27,17 +27,17 @@ struct Row {
     EInAppType type;
     ECurrency currency = COIN;
     int64_t amount = 0;
-    // What the Teen Patti edition has instead: 0 for the same amount.
+    // The amount in the Teen Patti edition, or 0 if it's the same.
     int64_t teenPattiAmount = 0;
     bool isInTeenPattiPacks = true;
-    // Of sales: the packs with whose prices they are compared.
+    // For sales: the packs whose prices are shown for comparison.
     const char* saleAgainst1 = "";
     const char* saleAgainst2 = "";
     int64_t battlePassLevel = 0;
 };
 
-// Until the store and the server know better. The order is that of the lists on the screen, and of sales that run at
-// the same time.
+// These values apply until the store and the server send theirs. The order is that of the lists on the screen. Of sales
+// that run at the same time, the first one is shown.
 constexpr Row rows[] = {
     {"vip_membership", "$ 9.99", VIP_MEMBERSHIP},
     {"v2_starter_pack_shop_1", "$ 2.99", STARTER_PACK_SHOP, COIN, 5'000'000, 1'900'000'000, false},
@@ -102,7 +102,7 @@ bool isSoldHere(const Row& row) {
 
 std::unique_ptr<InAppItemV2> makeSale(const Row& row) {
     auto sale = std::make_unique<SaleInAppItemV2>(row.productId, row.price, row.amount, false, row.type, row.currency);
-    // The server says what these are.
+    // The server provides everything else.
     if (row.type == PLACEHOLDER_SALE)
         return sale;
     sale->setSaleAgainstProductId1(row.saleAgainst1);

@@ -2,16 +2,16 @@
 
 #include "app_core/events/Signal.h"
 
-// Fills the catalogue with what this edition sells, before the server has a say, and keeps what the packs bring on top
-// in line with the battle pass. Main thread only.
+// Fills the catalogue with the items that this edition sells. The server can change them later. Also adjusts the extra
+// rewards of the packs to the battle pass. Main thread only.
 class LocalInAppItemDefinitions {
 public:
     static LocalInAppItemDefinitions& getInstance();
 
     void init();
-    // Once, when the game is loading.
+    // Call it once, while the game is loading.
     void initializeInAppItems();
-    // A regular pack brings points of the pass, or else some XP.
+    // Adds points for the battle pass to the regular packs or, if there are none, some XP.
     void addExtraRewardsInInAppItemsBasedOnBattlePassConfig();
 
 private:

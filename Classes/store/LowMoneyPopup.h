@@ -4,7 +4,7 @@
 
 #include <functional>
 
-// Tells that chips or gems are missing and leads to the shop, or to those that cost nothing.
+// Tells players that they lack chips or gems, leads to the shop and mentions free gifts.
 namespace LowMoneyPopup {
 
 void show(ECurrency missing, std::function<void()> openShop);

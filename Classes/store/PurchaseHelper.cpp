@@ -25,7 +25,7 @@
 
 namespace {
 
-// The ids of the last orders that were granted, and of those that the server was to hear of, the newest last.
+// The ids of the latest orders that were granted, and of those marked for the server. The newest comes last.
 constexpr const char* grantedOrdersKey = "GRANTED_PURCHASE_ORDERS";
 constexpr const char* reportedOrdersKey = "REPORTED_PURCHASE_ORDERS";
 constexpr size_t rememberedOrders = 100;
@@ -53,7 +53,8 @@ void remember(const char* key, const std::string& orderId) {
     GameUserPreferences::Inst().setStringForKey(key, Utils::join(orders, "\n"));
 }
 
-// Once, however often the store repeats the order. The mark notes chips, time and receipt, each behind a comma.
+// Marks the order for the server only once, however often the store repeats it. The note consists of chips, time and
+// receipt, separated by commas.
 void reportToServer(const ZvPurchaseProduct& product) {
     if (isRemembered(reportedOrdersKey, orderIdOf(product)))
         return;
@@ -72,7 +73,7 @@ void tellOfPurchase(const std::string&, const std::string& note, const ServerRep
                                                            note.substr(receipt), answer);
 }
 
-// Notes what a purchase brings, by whichever feature it is credited.
+// Records what a purchase brings, whichever feature credits it.
 class NoteOfBought {
 public:
     NoteOfBought() {
@@ -97,21 +98,21 @@ private:
     std::map<ECurrency, int64_t> before;
 };
 
-// Whether they can give a product now.
+// Functions that return whether a feature can deliver a product now.
 std::map<EInAppType, std::function<bool(const std::string&)>>& features() {
     static std::map<EInAppType, std::function<bool(const std::string&)>> asked;
     return asked;
 }
 
-// The feature that sells these gives what they bring.
+// Returns whether the feature that sells this type also credits it.
 bool isCreditedByItsFeature(EInAppType type) {
     using enum EInAppType;
     return type == PIGGY_BANK || type == SPIN_WHEEL_UPGRADE || type == BATTLE_PASS || type == META_GAME_KEY_PURCHASE ||
            type == POKER_BLITZ_EXTRA_TIME_PURCHASE;
 }
 
-// Amounts of sales are the server's to say, and so is a discount. What the player was offered stands in the note;
-// without one he has bought it on another phone, or installed the game anew since.
+// Returns whether it's known what the item brings. The server sets the amounts of sales and discounts. The terms of an
+// offer are noted on this device, unless the player bought it on another phone or has reinstalled the game since.
 bool isAmountKnown(const InAppItemV2& item) {
     const EInAppType type = item.getType();
     if (type == EInAppType::VIP_MEMBERSHIP || type == EInAppType::SAGAMAP_TIME_EXTENSION_PACK ||
@@ -141,7 +142,7 @@ PurchaseHelper& PurchaseHelper::getInstance() {
     return instance;
 }
 
-// In the next frame, when all others have taken in what came.
+// Retries in the next frame, after all other listeners have processed the update.
 void PurchaseHelper::listen() {
     const auto tryAgain = [this] { engine::onMainThread([this] { grantWaiting(); }); };
     lists = SignalManager::onRestServerDataChange.connect([tryAgain](const RestAPIDataState& state) {
@@ -240,12 +241,12 @@ void PurchaseHelper::grantWaiting() {
 }
 
 bool PurchaseHelper::grant(const ZvPurchaseProduct& product) {
-    // A later version may know it, and the store repeats its result.
+    // If the item is unknown, a later version may know it. The store will report the order again.
     const InAppItemV2* item = InAppItemsManagerV2::getInstance().getItemWithId(product.name);
     if (!item || !canGrant(*item))
         return false;
 
-    // The note that it was granted, and all that it brings: both or neither.
+    // Save the mark of the order and everything that it brings atomically.
     const GameUserPreferences::OneWrite write;
     const NoteOfBought bought;
     GameUserPreferences& preferences = GameUserPreferences::Inst();
@@ -258,7 +259,7 @@ bool PurchaseHelper::grant(const ZvPurchaseProduct& product) {
         SignalManager::onVIPMembershipGained();
         SignalManager::analytics_logInAppPurchase(product.id, product.transactionID);
     } else {
-        // The shop offers it once.
+        // The shop offers it only once.
         if (item->getType() == EInAppType::STARTER_PACK_SHOP)
             preferences.incrementIntegerForKey(InAppItemsManagerV2::getKeyForNumOfTimesItemPurchased(item), 0);
         SignalManager::analytics_logInAppPurchase(product.id, product.transactionID);

@@ -8,20 +8,21 @@
 
 class InAppItemV2;
 
-// The way of a purchase: from a tap over the phone's store to the wallet. What was bought is granted exactly once, also
-// when the store repeats its result or the app is killed meanwhile, and it brings what its offer named, however late
-// the store reports it. Who sells something hears SignalManager::onPurchaseSuccess, and books what belongs to the
-// purchase at once. Main thread only.
+// Handles purchases from the tap to the wallet. Each order is granted exactly once, even if the phone's store repeats
+// its result or the app is killed in between. It brings what the offer said, however late the store reports it.
+// Features that credit their own purchases must do so while SignalManager::onPurchaseSuccess is emitted, so that
+// everything is saved together. Main thread only.
 class PurchaseHelper : public ZvIAPListener {
 public:
     static PurchaseHelper& getInstance();
 
-    // A product that nobody has confirmed yet can't be bought, and the player is told.
+    // Starts a purchase. If neither the server nor the store has confirmed the product yet, tells the player to go
+    // online.
     void payForProductId(const std::string& productId, bool validatedByServer);
-    // For a feature that may be unable to give what it sold: the order waits until it can, which is looked at with each
-    // configuration and list that comes.
+    // For features that can't always deliver what they sold. Their orders wait until `canGive` returns true, which is
+    // checked whenever a new configuration or list arrives.
     static void askBeforeGrant(EInAppType type, std::function<bool(const std::string& productId)> canGive);
-    // Asks the phone's store for the country by which the player pays.
+    // Updates the country of the player's billing account, which the phone's store knows.
     void updateUserPlayStoreBillingLocale();
 
     void zvonInitialized(bool success) override { onInitialized(success); }
@@ -43,19 +44,19 @@ public:
     virtual void onFailure(const ZvPurchaseProduct& product, const std::string& message);
     virtual void onCanceled(const ZvPurchaseProduct& product);
     virtual void onRestored(const ZvPurchaseProduct& product);
-    // New prices, and the word that these products can be bought.
+    // Updates the prices and marks the products as available.
     virtual void onProductRequestSuccess(const std::vector<ZvPurchaseProduct>& products);
     virtual void onProductRequestFailure(const std::string& message);
     virtual void onRestoreComplete(bool, const std::string&) {}
 
 private:
     void listen();
-    // False when something is missing for it.
+    // Returns false if the order can't be granted yet.
     bool grant(const ZvPurchaseProduct& product);
     void grantWaiting();
     void creditCurrencies(const InAppItemV2& item, const ZvPurchaseProduct& product);
 
-    // Orders of this visit that can't be granted yet. The store repeats them at the next start.
+    // Orders of this session that can't be granted yet. The store reports them again at the next launch.
     std::vector<ZvPurchaseProduct> waiting;
     ScopedConnection lists;
     ScopedConnection serverTimes;

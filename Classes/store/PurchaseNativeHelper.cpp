@@ -14,10 +14,10 @@ constexpr const char* javaClass = "PurchaseNativeHelperInJava";
 constexpr const char* productList = "store_products.json";
 constexpr const char* damagedJson = "PurchaseNativeHelper:: addProductDetails: catch!!!!!!!";
 
-// The state of a purchase, as the store reports it.
+// The result of a purchase, as the store reports it.
 enum EPayState : int32_t { BOUGHT = 0, CANCELLED = 1, FAILED = 2 };
 
-// Null when Java gave none.
+// Returns null if Java passed no text.
 const std::string* text(const java::Arguments& given, size_t i) {
     return i < given.size() ? std::get_if<std::string>(&given[i]) : nullptr;
 }
@@ -27,7 +27,7 @@ std::string textOr(const java::Arguments& given, size_t i) {
     return found ? *found : "";
 }
 
-// Enough to tell orders apart in the log, and not enough to use one.
+// Returns the end of the id, which is enough to tell orders apart in the log, but not to use one.
 std::string lastOf(const std::string& orderId) {
     return orderId.size() <= 4 ? orderId : orderId.substr(orderId.size() - 4);
 }
@@ -74,7 +74,7 @@ void PurchaseNativeHelper::listenToJava() {
 #define TEXT "Ljava/lang/String;"
     java::receive(javaClass, "nativeOnPayResult2", "(I" TEXT TEXT TEXT TEXT TEXT ")V", onPayResult);
     java::receive(javaClass, "nativeOnRequestResult", "(I" TEXT TEXT TEXT ")V", onRequestResult);
-    // These tell nothing that the game acts on.
+    // The game doesn't react to these, it only logs them.
     const auto onlyLog = [](const char* method, const char* signature, size_t shown) {
         java::receive(javaClass, method, signature, [method, shown](const java::Arguments& given) {
             if (const std::string* told = text(given, shown))
@@ -85,7 +85,7 @@ void PurchaseNativeHelper::listenToJava() {
     onlyLog("nativeOnConsumed", "(" TEXT TEXT TEXT TEXT TEXT ")V", 0);
     onlyLog("nativeOnRestoreComplete", "(Z" TEXT ")V", 1);
 #undef TEXT
-    // All of it is receipts.
+    // The arguments contain receipts, so they aren't logged.
     java::receive(javaClass, "nativeOnPurchaseHistory", "(Ljava/lang/String;)V",
                   [](const java::Arguments&) { engine::log("PurchaseNativeHlper::_nativeOnPurchaseHistory"); });
 }

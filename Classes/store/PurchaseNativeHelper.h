@@ -7,9 +7,9 @@
 
 class ZvIAPListener;
 
-// The bridge to the phone's store: knows its products, asks it for a purchase, and hands its answers to the listener.
-// Java calls back on any thread; all of it is handled in a later frame of the main thread, which everything else here
-// belongs to.
+// The bridge to the phone's store: knows its products, starts purchases and passes the results to the listener. Java
+// may call back on any thread. These calls are handled on the main thread, in a later frame. Everything else here is
+// main thread only.
 class PurchaseNativeHelper {
 public:
     static PurchaseNativeHelper& getInstance();
@@ -17,22 +17,22 @@ public:
     void init();
     void initializeNativeData();
     void parseStoreProductList();
-    // The country by which the player pays; PlatformUtilities knows it then.
+    // Requests the country of the player's billing account. PlatformUtilities returns it once it has arrived.
     void fetchPlayStoreBillingLocale();
     void setListener(ZvIAPListener* value) { listener = value; }
     void purchase(const std::string& productId);
 
-    // What the store tells about its products, as JSON text.
+    // Updates the products with the store's details, which are JSON text.
     void addProductDetails(const std::string& details);
-    // An empty name keeps the one that the product has.
+    // If the name is empty, the product keeps the one that it has.
     void addProductDetails(const std::string& id, const std::string& name, const std::string& title,
                            const std::string& description, const std::string& currencyCode, const std::string& price);
     void onProductRequestSuccess();
-    // Null when there is none.
+    // These return null for an unknown product.
     std::shared_ptr<ZvPurchaseProduct> getProductDetails(const std::string& id) const;
     std::shared_ptr<ZvPurchaseProduct> getProductDetailByName(const std::string& name) const;
 
-    // Of products that are not known, nothing is heard.
+    // Results for unknown products are ignored.
     void onPurchaseFlowStarted(const std::string& id);
     void onSuccess(const std::string& id, const std::string& receipt, const std::string& orderId);
     void onFailure(const std::string& id);

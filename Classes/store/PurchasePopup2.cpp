@@ -24,7 +24,7 @@ constexpr float scrollSeconds = 2;
 constexpr float gemsPercent = 10;
 constexpr float coinsPercent = 100;
 constexpr float coinsPercentInTeenPatti = 50;
-// What the list leaves free of the screen's width.
+// The part of the screen's width that the list doesn't use.
 constexpr float besideList = 50;
 
 } // namespace

@@ -6,7 +6,7 @@
 
 class PurchasePopupScrollView;
 
-// All packs of chips and gems, side by side.
+// All packs of chips and gems, in one row.
 class PurchasePopup2 : public StorePopup {
 public:
     static engine::RefPtr<PurchasePopup2> show();

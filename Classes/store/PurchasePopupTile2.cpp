@@ -30,7 +30,7 @@ namespace {
 
 constexpr const char* rewardsName = "extra_rewards";
 
-// Up to that amount, the end included, a pack has this picture and perhaps a badge.
+// The picture, and possibly a badge, for packs up to and including this amount.
 struct Band {
     int64_t upTo;
     const char* picture;
@@ -279,7 +279,7 @@ void PurchasePopupTile2::showVIPInfoPopup() {
         if (button && button->tag() == zvui::PopupButton::RIGHT)
             pay(membership);
     });
-    // The store may answer late. A member must not pay again.
+    // The store may respond late. Close the popup then, so that a member can't pay again.
     ZvSignalConnectionControllerNode::listen(popup, SignalManager::onVIPMembershipGained,
                                              [shown = popup.get()] { shown->slideOut(); });
 }
@@ -319,7 +319,7 @@ void PurchasePopupTile2::updateCurrencyText(engine::Node* panel, ECurrency curre
     ZvUI::scaleToFitUITextUsingComExtension(ZvUI::findOptional(panel, "chips_label"), true);
     ZvUI::arrangeItemsHorizontallyWithPadding(panel, {});
 
-    // The row stays in the middle, however long it is.
+    // Centre the row, whatever its length.
     float left = panel->size().width;
     float right = 0;
     for (const auto& child : panel->children()) {

@@ -9,11 +9,10 @@ class ImageView;
 
 class InAppItemV2;
 
-// One pack of chips or gems, or the VIP membership, with the button that buys it. Without an item it is the tile that
-// invites a friend.
+// A pack of chips or gems, or the VIP membership, with a button to buy it. Without an item, the tile invites a friend.
 class PurchasePopupTile2 : public engine::Widget {
 public:
-    // Around a copy of the list's sample tile; call refreshUI then.
+    // Takes a copy of the list's sample tile. Call refreshUI() afterwards.
     static engine::RefPtr<PurchasePopupTile2> create(const engine::RefPtr<engine::ImageView>& look,
                                                      const InAppItemV2* item);
 
@@ -21,12 +20,12 @@ public:
     void click(engine::Widget* sender, engine::ETouchPhase phase);
     const InAppItemV2* getInAppItem() const { return item; }
 
-    // What a VIP member gets, with a button that buys it.
+    // Explains what VIP members get, with a button to buy the membership.
     static void showVIPInfoPopup();
 
-    // What a pack brings, before and after a discount, on any node that has the tile's panels for it.
+    // Shows what a pack brings, before and after a discount, on any node that has the tile's panels for it.
     static void updateCurrencyRelatedUI(const InAppItemV2* item, engine::Node* node);
-    // On top of its currencies.
+    // Shows what the pack brings in addition to its currencies.
     static void showExtraRewardsIfRequired(const InAppItemV2* item, engine::Node* panel);
     static void updateCurrencyText(engine::Node* panel, ECurrency currency, int64_t amount);
     static void alignCurrencyPanelHorizontally(engine::Node* panel);

@@ -2,8 +2,8 @@
 
 #include "Classes/store/InAppItemV2.h"
 
-// Something that is on sale for this player for a while, with a popup and an icon of its own. The preferences keep when
-// it started for him, and how often.
+// A sale that runs for this player for a limited time, with its own popup and icon. The preferences store when it last
+// started for them, and how often.
 class SaleInAppItemV2 : public InAppItemV2 {
 public:
     using InAppItemV2::InAppItemV2;
@@ -12,12 +12,12 @@ public:
 
     std::string getPrefereceKeyForStartTime() const;
     std::string getPrefereceKeyForNumTimesShown() const;
-    // Server seconds; -1 when it never started.
+    // Returns seconds since 1970, by the server's clock, or -1 if the sale has never started.
     int64_t getStartTime() const;
     void setStartTime(int64_t seconds);
     int64_t getNumberOfTimesShown() const;
     void incrementNumberOfTimesShown();
-    // 0 or less when the sale is over, has not begun, or nobody knows the time.
+    // Returns 0 or less if the sale is over or hasn't started, or if the server's time is unknown.
     int64_t getRemainingTimeInSeconds() const;
 
     std::string getDownloadUniqueID() const { return "sale_download_" + getProductId(); }

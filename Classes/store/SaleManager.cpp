@@ -11,17 +11,17 @@
 namespace {
 
 constexpr int64_t hour = 3600;
-// Who has no more coins than this counts as bankrupt, and with no more gems than that as out of gems.
+// Players with no more coins than this count as bankrupt, and with no more gems than that as out of gems.
 constexpr int64_t bankruptcyThreshold = 20000;
 constexpr int64_t fewGems = 1;
-// A new player is left alone for so many seconds: with the starter pack, what brings him to his first purchase, and all
-// others.
+// How many seconds after the first launch a sale can start: the starter pack, the pack for players who have never paid,
+// and all others.
 constexpr int64_t starterPackAge = 600;
 constexpr int64_t nonSpenderAge = 48 * hour;
 constexpr int64_t usualAge = 660;
 constexpr int64_t pauseBetweenSales = 30;
 constexpr int64_t downloadInterval = hour + 1;
-// How the queue ranks the layouts of the sale that runs, and of the others.
+// Download priorities of the running sale's layouts and of the others.
 constexpr int32_t runningSalePriority = 30;
 constexpr int32_t otherSalePriority = 10;
 
@@ -49,7 +49,7 @@ void orderByPriority(std::vector<SaleInAppItemV2*>& sales) {
     std::ranges::stable_sort(sales, std::greater{}, &InAppItemV2::getSaleVisibilityPriority);
 }
 
-// Whether the sale suits the player, and has rested for long enough since it last started for him.
+// Returns whether the sale suits the player, and whether enough time has passed since it last started for them.
 bool mayStart(const SaleInAppItemV2* sale, const Player& player) {
     using enum EInAppType;
     const int64_t started = sale->getStartTime();

@@ -7,29 +7,29 @@
 class InAppItemV2;
 class SaleInAppItemV2;
 
-// Decides when a sale starts for this player, and fetches its pictures. Main thread only.
+// Decides when a sale starts for this player, and downloads its layouts. Main thread only.
 class SaleManager {
 public:
     static SaleManager& getInstance();
 
-    // Those that run for the player, in the catalogue's order.
+    // Returns the sales that are running for the player, in the catalogue's order.
     std::vector<SaleInAppItemV2*> getActiveSaleItems() const;
-    // The one that the player sees; null when none runs.
+    // Returns the sale that the player sees, or null if none is running.
     SaleInAppItemV2* getOneActiveSale() const;
-    // One between two times that is compared with that pack.
+    // Returns the running ONCE_BETWEEN_TIME sale that is compared with this pack, or null.
     SaleInAppItemV2* getActiveSaleAgainst(const std::string& productId) const;
-    // When any sale started last; -1 for never.
+    // Returns when the latest sale started, or -1 if there was none.
     int64_t getLastTimeAnySaleSeen() const;
-    // Neither end counts.
+    // Returns whether the current time is after the sale's start and before its end.
     bool isSaleDurationValidWRTCurrentTime(const InAppItemV2* sale) const;
 
-    // Starts one sale at most, and shows nothing: the lobby notices it. The event is not looked at; callers give 1.
+    // Starts at most one sale. The lobby then shows it. `event` is ignored; callers pass 1.
     void checkAndTriggerSales(int event);
-    // For testers: starts each sale in turn, then none.
+    // Starts the next sale with each call, for testers. After the last one, a call starts none.
     void test_checkAndTriggerSales(int event);
 
     void initializeSaleAssetDownload();
-    // At most once an hour.
+    // Runs at most once an hour.
     void checkAndRestartAssetDownloads();
     bool isDownloading(const InAppItemV2* item) const;
     bool areSaleAssetsReady(const InAppItemV2* item) const;

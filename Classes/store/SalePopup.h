@@ -5,7 +5,7 @@
 
 class SaleInAppItemV2;
 
-// Offers a sale that has no layout of its own. Any change of the wallet closes it, the back key does not.
+// Offers a sale that has no layout of its own. Any change of the wallet closes it, but the back key doesn't.
 class SalePopup : public StorePopup {
 public:
     static engine::RefPtr<SalePopup> show(SaleInAppItemV2* sale);

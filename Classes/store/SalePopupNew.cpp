@@ -19,7 +19,7 @@
 namespace {
 
 constexpr const char* tick = "sale_timer";
-// Longer prices stand alone on the button. In bytes.
+// In bytes. Longer prices are shown without the word "For".
 constexpr size_t longestPriceWithFor = 10;
 constexpr engine::Size besidePrice{60, 10};
 constexpr float outWithoutBg2 = 1000;

@@ -8,12 +8,12 @@ namespace engine {
 class Text;
 }
 
-// Offers the running sale in its own layout. Any change of the wallet closes it. Its countdown is a copy: at its end
-// the button still buys.
+// Offers the running sale in its own layout. Any change of the wallet closes it. The countdown only informs: the button
+// still works after its end.
 class SalePopupNew : public SlideInPopup {
 public:
     static engine::RefPtr<SalePopupNew> show(SaleInAppItemV2* sale);
-    // Null when the sale's layout is not there.
+    // Returns null if the sale's layout is missing.
     static engine::RefPtr<SalePopupNew> create(SaleInAppItemV2* sale);
 
     void UpdateTimer(float dt);

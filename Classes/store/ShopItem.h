@@ -5,15 +5,15 @@
 
 #include <map>
 
-// Something that the shop gives for chips or gems. How its tile looks stands in its maps.
+// Something that the shop sells for chips or gems. The maps describe the look of its tile.
 class ShopItem {
 public:
     using Numbers = std::map<std::string, int64_t>;
 
-    // A value that is no object throws. Members that are not there keep their defaults.
+    // Throws if the value isn't an object. Missing members keep their defaults.
     static std::shared_ptr<ShopItem> createFromJsonObject(const rapidjson::Value& json);
     static std::vector<std::shared_ptr<ShopItem>> createVectorFromJsonObject(const rapidjson::Value& json);
-    // Whether it found an id and a type.
+    // Returns false if the id or the type is missing.
     bool populateFromJson(const rapidjson::Value& json);
     void setDefaultValues();
 
@@ -23,7 +23,7 @@ public:
 
     int32_t itemID = -1;
     EShopItemType type = EShopItemType::UNKNOWN;
-    // Each price belongs to the reward at its place: who owns that one doesn't pay for it.
+    // Each price belongs to the reward with the same index. Players don't pay for rewards that they already own.
     GenericPrize::Prizes rewards;
     GenericPrize::Prizes prices;
     // Earlier prices, shown crossed out.

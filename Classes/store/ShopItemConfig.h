@@ -5,16 +5,16 @@
 // What the tabs of the shop offer, and until when.
 class ShopItemConfig {
 public:
-    // Of a damaged one, what was read before the damage.
+    // If the JSON is invalid, contains what was read before the error.
     static std::shared_ptr<ShopItemConfig> createFromJsonObject(const rapidjson::Value& json);
     void populateFromJson(const rapidjson::Value& json);
     void setDefaultValues() { validTillServerTimeSeconds = -1; }
-    // After the items changed. Of two with one id the later counts.
+    // Call it after the items have changed. If two have the same id, the later one counts.
     void updateDerivedMap();
-    // Null when there is none.
+    // Returns null for an unknown id.
     std::shared_ptr<ShopItem> getShopItemByID(int32_t id);
 
-    // Ids by the number of a tab, in the order of their tiles.
+    // Item ids by the number of the tab, in the order of the tiles.
     std::map<int32_t, std::vector<int32_t>> tabShopItemMap;
     std::vector<std::shared_ptr<ShopItem>> shopItems;
     int64_t validTillServerTimeSeconds = -1;

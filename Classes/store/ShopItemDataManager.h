@@ -6,13 +6,14 @@
 
 class ShopItemConfig;
 
-// What the tabs of the shop offer, as the downloaded configuration says: read again whenever that was refreshed. Main
-// thread only.
+// What the tabs of the shop offer. It's read from the downloaded configuration whenever that is updated. Main thread
+// only.
 class ShopItemDataManager {
 public:
     static ShopItemDataManager& getInstance();
 
-    // Null until the first one has come. It lives on in an open shop when the next one takes its place.
+    // Returns null until the first configuration has arrived. A shop that is open keeps its object when a new one
+    // replaces it.
     std::shared_ptr<ShopItemConfig> getShopItemConfig() const { return config; }
     void parseCDNConfigJsonFile();
 

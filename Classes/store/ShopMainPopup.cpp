@@ -45,7 +45,7 @@ constexpr const char* sceneFile = "csd_resources/feature_shop/csd/shop_popup_mai
 constexpr float openingSeconds = 0.5f;
 constexpr float tileGap = 5;
 constexpr float tilePadding = 15;
-// Without a starter pack the list glides there, so that the player sees that it goes on.
+// In percent. Without a starter pack, the list scrolls this far, so that the player notices that it continues.
 constexpr float glideToPercent = 50;
 constexpr float glideSeconds = 2;
 
@@ -70,7 +70,7 @@ std::string translated(const char* text) {
     return LocalizationManager::getInstance().getTranslationFor(text);
 }
 
-// The packs of one list, and an empty entry where a friend can be invited.
+// Returns the packs of a list. A null entry stands for the tile that invites a friend.
 std::vector<const InAppItemV2*> packsFor(ECurrency currency) {
     const bool offersMembership = currency == ECurrency::COIN && !isMember();
     const bool offersStarterPack = ShopMainPopup::shouldShowStarterPack();
@@ -90,7 +90,7 @@ std::vector<const InAppItemV2*> packsFor(ECurrency currency) {
     return packs;
 }
 
-// Once the present items have ended.
+// Downloads the next items after the current ones have expired.
 void askForNextItems(ZvTimerControllerNode* timer) {
     timer->engine::Node::run(
         engine::sequence(engine::delay(1),
@@ -165,7 +165,7 @@ void ShopMainPopup::dropCallbacks() {
 }
 
 void ShopMainPopup::extractElementsFromCSB() {
-    // The lists go from edge to edge of every screen, and what lies at an edge stays there.
+    // The lists are as wide as the screen, and nodes at its edges stay there.
     const engine::Size screen = AppConfig::Ins().screenSize;
     for (engine::Node* list : ZvUI::findAllNodesWithName(bgNode, "scroll_view"))
         list->setSize({screen.width, list->size().height});
@@ -210,7 +210,7 @@ void ShopMainPopup::initSignalsAndCallbacks() {
         if (state.dataType == RestAPIDataState::CDN_CONFIG &&
             state.subType == static_cast<int64_t>(ECDNConfigType::SHOP_ITEM_CONFIG))
             onNewItems();
-        // Else the lists would say for ever that they are being fetched.
+        // After an error, refresh the lists too. Otherwise they would say forever that they are being fetched.
         if (state.dataType == RestAPIDataState::USER_COLLECTABLES && state.didErrorOccur())
             updateCollectableScrolls(false);
     });
@@ -268,7 +268,7 @@ void ShopMainPopup::goToTab(EShopMainPopupTab tab) {
     updateTimer();
 }
 
-// What the player has, and what he gets on top
+// Balances and bonuses
 
 void ShopMainPopup::updateCurrencyUserBalanceUI() {
     for (const auto& [name, currency] :
@@ -336,7 +336,7 @@ void ShopMainPopup::updateTimer() {
     const int64_t left = GameClock::secondsUntil(config->validTillServerTimeSeconds);
     if (timer) {
         timer->setRemainingTime(left, false);
-        // They were not there yet when the old ones ended.
+        // The next items weren't available yet when the old ones expired.
         if (left <= 0)
             askForNextItems(timer);
         return;
@@ -356,7 +356,7 @@ void ShopMainPopup::populateChipsGemsScrollView(engine::Node* panel, ECurrency c
     auto* list =
         ZvBaseControllerNode::findOrAdd<ZvScrollViewControllerNode>(panel, [&](ZvScrollViewControllerNode* controller) {
             controller->setScrollBarEnabled(false);
-            // A few packs stand in the middle.
+            // If there are only a few packs, centre them.
             controller->fitScrollViewToContent = true;
             controller->horizontalMarginCallback = controller->verticalMarginCallback = [] { return tileGap; };
             controller->startXPaddingCallback = controller->endXPaddingCallback = [] { return tilePadding; };

@@ -16,45 +16,48 @@ class ShopMainPopup : public SlideInPopup {
 public:
     enum class EShopMainPopupTab : int32_t { FEATURED = 0, ITEM_SHOP = 1, CHIPS = 2, GEMS = 3 };
 
-    // On the first tab. Null without a connection, which the player is told.
+    // Opens the shop at its first tab. Without a connection, it tells the player and returns null.
     static engine::RefPtr<ShopMainPopup> show();
-    // Both steps in one.
+    // Opens the shop at this tab.
     static void showTab(EShopMainPopupTab tab);
-    // Covers the half second that the shop takes to open.
+    // Shows the activity indicator for half a second, then opens the shop.
     static void showAfterActivityIndicator(EShopMainPopupTab tab);
     static engine::RefPtr<ShopMainPopup> create();
 
     void goToTab(EShopMainPopupTab tab);
     EShopMainPopupTab getCurrentTab() const;
-    // Empty for a tab that doesn't exist; CHIPS for a name that doesn't.
+    // Returns an empty name for an unknown tab, and CHIPS for an unknown name.
     static std::string getNodeNameForTab(EShopMainPopupTab tab);
     static std::string getNodeNameForPanel(EShopMainPopupTab tab);
     static EShopMainPopupTab getTabEnumFromTabName(const std::string& name);
 
     void updateCurrencyUserBalanceUI();
     void updateFameRelatedUI();
-    // Until the next items come.
+    // Starts the countdown to the next items.
     void updateTimer();
     void initSignalsAndCallbacks();
 
-    // Packs.
+    // Packs
     void populateChipsGemsScrollView(engine::Node* panel, ECurrency currency);
-    // The starter pack is sold once.
+    // Returns false once the player has bought the starter pack, since it's sold only once.
     static bool shouldShowStarterPack();
     static void checkAndShowStarterPackPopup();
 
-    // Items. With the flag the tiles are made anew, without it only what the player owns is looked up again.
+    // Items for the profile
+
+    // If `repopulate` is set, rebuilds the tiles. Otherwise only updates which items the player owns.
     void updateCollectableScrolls(bool repopulate);
     void updateCollectableScrollView(engine::Node* panel, EShopMainPopupTab tab, bool repopulate);
     std::vector<int32_t> filterShopItemIDsForUserEligibility(const std::vector<int32_t>& ids) const;
     void updateCollectableTile(engine::Node* tile, const std::shared_ptr<ShopItem>& item, bool full);
-    // True when nothing is left to pay.
+    // Returns true if nothing is left to pay.
     static bool updatePriceOnButton(const ShopItem& item, engine::Node* node);
-    // Of all prices in the first one's currency.
+    // Adds up the prices that are in the first one's currency. If `skipOwned` is set, leaves out those of rewards that
+    // the player owns.
     static std::shared_ptr<GenericPrize> getFinalPrice(const GenericPrize::Prizes& prices,
                                                        const GenericPrize::Prizes& rewards, bool skipOwned);
     static bool doUserOwnsTheCollectable(const std::shared_ptr<GenericPrize>& prize);
-    // Before it is known what he owns nothing is offered or sold.
+    // Until this returns true, nothing is offered or sold.
     static bool isKnownWhatUserOwns();
     static void updateCollectableNameAndType(engine::Node* node, const GenericPrize& prize);
     void showCollectableBuyPreviewPopup(const std::shared_ptr<ShopItem>& item);
@@ -70,7 +73,7 @@ protected:
     void dropCallbacks() override;
 
 private:
-    // Which items the tab shows, by what the player has now.
+    // Selects the tab's items, which depend on the player's current progress.
     void setUpItems(engine::Node* panel, EShopMainPopupTab tab);
     void fillTile(engine::Node* tile, const ShopItem& item);
     void onTileTap(const std::shared_ptr<ShopItem>& item, bool isOwned);
@@ -79,8 +82,8 @@ private:
 
     ZvTabsControllerNode* tabs = nullptr;
     ZvTimerControllerNode* timer = nullptr;
-    // While tiles are made, and not only brought up to date.
+    // True while tiles are built, false while they are only updated.
     bool fillsTiles = true;
-    // What a tile says is what the player gets.
+    // Keeps the discounts from when the shop opened, so that players get what the tiles say.
     std::optional<StoreDiscountSaleManager::Snapshot> discounts;
 };

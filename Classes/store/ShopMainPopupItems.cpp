@@ -26,7 +26,7 @@
 #include "zvui/GenericTwoButtonPopupV2.h"
 #include "zvui/ToastUtils.h"
 
-// The items of the shop: its first two tabs, what they cost, and how they are bought.
+// The items of the shop: its first two tabs, the prices, and buying.
 
 using zvui::GenericTwoButtonPopupV2;
 
@@ -70,7 +70,7 @@ void write(engine::Node* node, const std::string& name, const std::string& text)
     ZvUI::setuiTextRecursive(node, name, text, true, true);
 }
 
-// The icon of the currency, and the amount.
+// Shows the currency's icon and the amount.
 void writePrice(engine::Node* node, const GenericPrize& price, const std::string& suffix) {
     ZvUI::setuiImageTextureRecursive(node, "cost_image_icon" + suffix,
                                      AssetPathHelper::getIconPathForCurrency(ECurrency{price.prizeID}, 1), true);
@@ -78,13 +78,13 @@ void writePrice(engine::Node* node, const GenericPrize& price, const std::string
           Utils::getShortStringFromInt64(price.amount, 5, AppConfig::Ins().numericSystem));
 }
 
-// A row of tiles below a panel, as all lists of items are.
+// Adds a row of tiles to a panel. All lists of items use it.
 template <typename MakeTile>
 ZvScrollViewControllerNode* setUpRow(engine::Node* panel, size_t count, MakeTile makeTile) {
     return ZvBaseControllerNode::findOrAdd<ZvScrollViewControllerNode>(
         panel, [&](ZvScrollViewControllerNode* controller) {
             controller->setScrollBarEnabled(false);
-            // A few tiles stand in the middle.
+            // If there are only a few tiles, centre them.
             controller->fitScrollViewToContent = true;
             controller->horizontalMarginCallback = [] { return 0.0f; };
             controller->verticalMarginCallback = [] { return rowGap; };
@@ -113,7 +113,7 @@ engine::RefPtr<engine::Node> makeRewardTile(const Reward& reward, const std::str
     CollectablePicture::show(ZvUI::find<engine::ImageView>(tile, "collectable_image"), reward->prizeID,
                              collectablePlaceholder);
     ZvUI::findAndSetNodeVisible(tile, "owned_panel", ShopMainPopup::doUserOwnsTheCollectable(reward));
-    // Nothing, rather than the samples of the file.
+    // Remove the sample texts of the scene file.
     for (const char* name : {"collectable_name", "collectable_type"})
         ZvUI::setuiTextRecursive(tile, name, "");
     ShopMainPopup::updateCollectableNameAndType(tile, *reward);
@@ -122,7 +122,7 @@ engine::RefPtr<engine::Node> makeRewardTile(const Reward& reward, const std::str
     return tile;
 }
 
-// Shows the rewards of an item, and nothing else in place of the usual buttons.
+// Opens a popup that shows an item's rewards, without the usual buttons.
 engine::RefPtr<GenericTwoButtonPopupV2> showItemPopup(const std::string& file) {
     const auto popup = GenericTwoButtonPopupV2::show(files + file, "text", "title", "YES", "NO");
     if (!popup)
@@ -173,7 +173,7 @@ void ShopMainPopup::updateCollectableScrollView(engine::Node* panel, EShopMainPo
     auto* list = ZvBaseControllerNode::findOrAdd<ZvScrollViewControllerNode>(panel);
     if (!list)
         return;
-    // Tiles that stay keep their items, even when the player may not have one of them any more.
+    // Tiles that aren't rebuilt keep their items, even if the player may no longer have one of them.
     if (repopulate) {
         const auto again = [this, panel, tab] { updateCollectableScrollView(panel, tab, true); };
         if (mustWaitForFinger(list, list->getScrollView(), again))
@@ -247,7 +247,7 @@ void ShopMainPopup::fillTile(engine::Node* tile, const ShopItem& item) {
                 write(panel, name, item.getStringFromStringMap(name, "ERROER"));
     }
 
-    // A badge shows when there is something to say on it.
+    // Badges without a text are hidden.
     const auto showBadge = [&](const char* key, const std::string& panel, const std::string& label) {
         const std::string text = item.getStringFromStringMap(key, "");
         ZvUI::findAndSetNodeVisible(tile, panel, !text.empty());
@@ -338,7 +338,7 @@ void ShopMainPopup::showCollectableBuyPreviewPopup(const std::shared_ptr<ShopIte
         ZvUI::translateAndFit(popup);
     }
     popup->attachButton(buyButton);
-    // Chips that arrive at a table close the shop below.
+    // Hold the shop, since it closes if chips arrive at a table.
     popup->setClaimCallbackType2(
         [shop = engine::RefPtr<ShopMainPopup>(this), item, preview = popup.get()](engine::Widget* button) {
             if (button && button->name() == buyButton)
@@ -353,7 +353,7 @@ void ShopMainPopup::showCollectableBuyPreviewPopup(const std::shared_ptr<ShopIte
 
 void ShopMainPopup::buy(const std::shared_ptr<ShopItem>& item, SlideInPopup* preview) {
     const engine::RefPtr<SlideInPopup> held = preview;
-    // Another account may play here since the preview opened.
+    // Another account may have signed in since the preview opened.
     if (!isKnownWhatUserOwns())
         return zvui::ToastUtils::show("Couldn't connect to the server!");
     InsufficientBalanceError lack;

@@ -9,8 +9,8 @@
 
 namespace {
 
-// Followed by the product's id. Holds the percentage, how many currencies follow, and of each prize its currency and
-// its amount.
+// Preference key, followed by the product's id. The value consists of the bonus in percent, the number of currencies,
+// and the currency and amount of each prize.
 const std::string termsKey = "PURCHASE_TERMS_";
 constexpr size_t numbersBeforePrizes = 2;
 
@@ -53,7 +53,7 @@ int64_t StoreDiscountSaleManager::getFinalAmountAfterDiscount(const InAppItemV2*
 }
 
 int64_t StoreDiscountSaleManager::addExtra(int64_t amount, int32_t percent) {
-    // In one step: rounded twice, 35 % of 150,000 would lose a chip.
+    // Round only once. Otherwise 35 % of 150,000 would lose a chip.
     return percent <= 0 ? amount
                         : static_cast<int64_t>(
                               std::fma(percent / 100.0, static_cast<double>(amount), static_cast<double>(amount)));
@@ -69,7 +69,7 @@ StoreDiscountSaleManager::Bonus StoreDiscountSaleManager::getBonus() const {
 
 StoreDiscountSaleManager::Terms StoreDiscountSaleManager::getTerms(const InAppItemV2& item) const {
     Terms terms;
-    // Sales bring what they say.
+    // Sales bring exactly what they say.
     if (!EInAppType_isSaleItem(item.getType()))
         terms.bonusPercent = getBonus().league + getBonus().pass;
     terms.currencies.push_back(GenericPrize::of(item.getCurrency1(), getFinalAmountAfterDiscount(&item, true)));

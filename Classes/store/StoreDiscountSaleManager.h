@@ -9,19 +9,19 @@
 class InAppItemV2;
 class SaleInAppItemV2;
 
-// A discount on the whole store: some packs give more for a while. Main thread only.
+// A discount on the whole store: for a limited time, some packs bring more. Main thread only.
 class StoreDiscountSaleManager {
 public:
     using Percentages = std::map<std::string, int64_t>;
 
-    // What comes on top of every pack, in percent.
+    // What the league and the battle pass add to every pack, in percent.
     struct Bonus {
         int64_t league = 0;
         int64_t pass = 0;
     };
 
-    // Held by every popup that shows what packs bring: what it says is what the player gets, also when a discount or a
-    // season ends before he has paid.
+    // Freezes the discounts and bonuses while it exists. Every popup that shows what packs bring must hold one, so that
+    // players get what it says, even if a discount or season ends before they have paid.
     class Snapshot {
     public:
         Snapshot() { getInstance().lockDiscountMap(); }
@@ -32,41 +32,41 @@ public:
 
     static StoreDiscountSaleManager& getInstance();
 
-    // Null while there is no discount.
+    // Returns null if there is no discount.
     SaleInAppItemV2* getActiveStoreSaleItem() const;
     bool isStoreDiscountRunning() const;
-    // In percent. With the snapshot, what it was when the popup opened; a product that it doesn't name has what it has
-    // now.
+    // Returns the discount in percent. If `useSnapshot` is set, it's the one from when the popup opened, or the current
+    // one for products that had none.
     int32_t getPercentExtraChipsForProductId(const std::string& productId, bool useSnapshot) const;
-    // What the pack brings of its first currency; 0 for none.
+    // Returns what the pack brings of its first currency, or 0 for null.
     int64_t getFinalAmountAfterDiscount(const InAppItemV2* item, bool useSnapshot) const;
-    // With the snapshot, what it was when the popup opened.
+    // While a snapshot exists, returns the bonus from when it was taken.
     Bonus getBonus() const;
 
-    // All that an offer names. The phone's store may report a payment days later, and it has to bring what was offered
-    // for it.
+    // Everything that an offer includes. The phone's store may report a payment days later, and the player must still
+    // get what was offered.
     struct Terms {
-        // One or two, with what a discount adds.
+        // One or two currencies, including the discount.
         GenericPrize::Prizes currencies;
-        // What league and pass add to these, in percent.
+        // What the league and the battle pass add to the currencies, in percent.
         int64_t bonusPercent = 0;
-        // As they stand.
+        // Paid as they are, without that bonus.
         GenericPrize::Prizes extraRewards;
     };
     void noteTerms(const InAppItemV2& item) const;
     bool areTermsNoted(const InAppItemV2& item) const;
-    // Those that were noted, else those of now. The note goes.
+    // Returns the noted terms and deletes the note. If there is none, returns the current terms.
     Terms takeTerms(const InAppItemV2& item) const;
     static int64_t addExtra(int64_t amount, int32_t percent);
 
     static int32_t getPercentDiscountFromMap(const Percentages& map, const std::string& productId);
 
-    // The first one takes the snapshot, and it goes with the last.
+    // The first call takes the snapshot. It's dropped when the last holder releases it.
     void lockDiscountMap();
     void releaseDiscountMap();
 
 private:
-    // Those of now.
+    // Returns the terms for buying the item now.
     Terms getTerms(const InAppItemV2& item) const;
 
     Percentages lockedMap;

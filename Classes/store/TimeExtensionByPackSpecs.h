@@ -6,15 +6,15 @@
 #include <memory>
 #include <string>
 
-// The pack that keeps a location of the world tour open for longer.
+// The pack that keeps an event of the world tour open for longer.
 struct TimeExtensionByPackSpecs {
-    // Null unless all three members are there.
+    // Returns null if one of the three members is missing.
     static std::shared_ptr<TimeExtensionByPackSpecs> createFromJsonObject(const rapidjson::Value& json);
     void setDefaultValues() { *this = {}; }
 
-    // Seconds after the end during which it is on offer.
+    // For how many seconds after the event's end the pack is offered.
     int64_t periodToOfferExtensionPack = 0;
-    // Seconds that it adds.
+    // How many seconds the pack adds.
     int64_t packExtensionPeriod = 0;
     std::string inAppProductID;
 };

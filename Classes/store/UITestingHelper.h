@@ -2,9 +2,9 @@
 
 #include <string>
 
-// Made-up values with which a screen must cope.
+// Sample values for testing whether a screen can display them.
 class UITestingHelper {
 public:
-    // The next of a few prices, from the shortest to the longest that stores show, and then again from the first.
+    // Returns the next of a few prices, from the shortest to the longest that stores show, then starts again.
     static std::string getRandomPriceString();
 };

@@ -10,7 +10,7 @@ namespace {
 
 constexpr size_t longestName = 15;
 constexpr float nameSize = 15;
-// Mirrored: it drives to the right.
+// Mirrored, since the car drives to the right.
 constexpr engine::Vec2 carScale{-0.5f, 0.5f};
 constexpr float nameHeight = -0.15f;
 

@@ -9,7 +9,7 @@ namespace engine {
 class Text;
 }
 
-// The car in which a VIP member drives up to a table, with his name.
+// The car in which a VIP member arrives at a table, with their name.
 class VIPCarWithProfile : public engine::Node {
 public:
     static engine::RefPtr<VIPCarWithProfile> create(const std::shared_ptr<ClientInfo>& client);

@@ -27,7 +27,7 @@ engine::RefPtr<VIPInfoSidePopup> VIPInfoSidePopup::show() {
 bool VIPInfoSidePopup::init() {
     if (!initWithFile("csd_resources/VIPInfoSidePopup.csb", dimmerOpacity, {}))
         return false;
-    // At the left edge of every screen, as the file has it.
+    // At the left edge of the screen, whatever its width.
     inPosition = {bgNode->size().width * bgNode->anchor().x, getPopUpPosition().y};
     outPosition = {inPosition.x - bgNode->size().width, inPosition.y};
     slideIn();

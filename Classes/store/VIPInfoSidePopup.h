@@ -2,7 +2,7 @@
 
 #include "Classes/store/StorePopup.h"
 
-// Explains the VIP membership on a panel that comes from the left edge.
+// Explains the VIP membership on a panel that slides in from the left edge.
 class VIPInfoSidePopup : public StorePopup {
 public:
     static engine::RefPtr<VIPInfoSidePopup> show();

@@ -4,7 +4,7 @@
 
 #include <vector>
 
-// Hears what the phone's store answers. Main thread only.
+// Receives the responses of the phone's store. Main thread only.
 class ZvIAPListener {
 public:
     virtual ~ZvIAPListener() = default;

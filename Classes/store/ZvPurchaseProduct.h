@@ -2,9 +2,9 @@
 
 #include <string>
 
-// One product as the phone's store knows it, and, in a result, what the store says about the purchase.
+// A product as the phone's store knows it. In a result, also what the store says about the purchase.
 struct ZvPurchaseProduct {
-    // By which the catalogue finds it; results name it by the id.
+    // The catalogue finds the product by its name. Results refer to it by its id.
     std::string name;
     std::string id;
     std::string title;
@@ -13,6 +13,6 @@ struct ZvPurchaseProduct {
     std::string currencyCode;
     std::string receiptCipheredPayload;
     std::string receipt;
-    // The order. The store repeats one with the same id.
+    // The id of the order. If the store repeats the result, the id is the same.
     std::string transactionID;
 };

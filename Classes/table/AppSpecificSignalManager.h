@@ -2,7 +2,7 @@
 
 #include "app_core/events/Signal.h"
 
-// How the buttons over a table, the settings popup and the games' HUDs reach each other. Main thread only.
+// Signals between the HUDs of a table and its settings popup. Main thread only.
 class AppSpecificSignalManager {
 public:
     // Buttons of the settings popup.
@@ -10,15 +10,15 @@ public:
     static Signal<void()> onHUDHandRankingClick;
     static Signal<void()> onHUDFriendsButtonClick;
 
-    // The common HUD's history button, and who shows and hides it.
+    // The common HUD's history button, and requests to show or hide it.
     static Signal<void()> onHUDHistoryButtonClick;
     static Signal<void(bool visible)> setHistoryButtonVisible;
     static Signal<void(bool visible)> setHistoryPointerVisible;
 
-    // A friend request waits.
+    // Asks for a refresh of the marks for pending friend requests. Listeners ignore the parameter.
     static Signal<void(bool visible)> setFriendNotificationVisible;
 
     static Signal<void()> onHUDChatClick;
-    // The Chaadar HUD asks the table for a move.
+    // The player wants a hint for their next move at a Chaadar table.
     static Signal<void()> onHUDHintButonClick;
 };

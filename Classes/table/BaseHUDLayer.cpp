@@ -25,8 +25,8 @@ namespace {
 
 constexpr const char* shortcutImage = "csd_resources/ui/button_only_boundary.png";
 constexpr const char* shortcutFont = "csd_resources/fonts/Roboto-Regular.ttf";
-// The column of phrases is as narrow as the room beside the player at the lower right, whose cards show meanwhile. The
-// like button lies below him.
+// The column of phrases fits next to the player at the lower right, whose cards are visible at the same time. The like
+// button is below that player.
 constexpr engine::Size shortcutSize{104, 52};
 constexpr engine::Size likeSize{166, 52};
 constexpr float shortcutGap = 4;
@@ -37,12 +37,13 @@ constexpr engine::Rect shortcutSlice{20, 20, 10, 10};
 constexpr engine::Color shortcutTint{0, 255, 146, 255};
 constexpr engine::Color likeTint{220, 220, 220, 255};
 
-// After a round has ended its result shows first.
+// Seconds until the first button appears. Before that, the player sees the result of the round.
 constexpr float firstShortcutDelay = 2.5f;
 constexpr float nextShortcutDelay = 0.2f;
 constexpr float shortcutStay = 6;
 constexpr float shortcutSlide = 1;
-// They come to where the player's own buttons lay: a tap that was meant for those says nothing.
+// Seconds during which a new button ignores taps. It appears where the player's action buttons were, and a late tap on
+// those must not send a phrase.
 constexpr float untouchableStay = 0.5f;
 
 constexpr uint8_t bankruptDimmerOpacity = 220;
@@ -105,7 +106,8 @@ void BaseHUDLayer::initSignalConnections() {
     vipGainedConnection = SignalManager::onVIPMembershipGained.connect([this] {
         if (!shopPopup)
             return;
-        // The new member shops on. Nobody listens to this one, so closing it leaves him at the table.
+        // Reopen the shop, so that the new member can go on shopping. Without leaveWithPopup(), closing it doesn't lead
+        // to the lobby.
         slideOutAndForget(shopPopup);
         shopPopup = ShopMainPopup::show();
         if (shopPopup)
@@ -113,7 +115,7 @@ void BaseHUDLayer::initSignalConnections() {
     });
 }
 
-// The phrases are about a hand that is over: they go when cards are dealt again.
+// Hides the phrases and the like button when new cards are dealt, since they refer to the previous hand.
 void BaseHUDLayer::endTalkAboutResult() {
     const auto state = gameManager ? gameManager->currentGameState : nullptr;
     if (!state)
@@ -127,7 +129,7 @@ void BaseHUDLayer::endTalkAboutResult() {
     }
 }
 
-// Buying chips, and having none
+// Purchases and bankruptcy
 
 ShopMainPopup* BaseHUDLayer::showPurchasePopup() {
     slideOutAndForget(shopPopup);
@@ -150,7 +152,7 @@ Popup* BaseHUDLayer::showAdapativePurchasePopup(const std::shared_ptr<GenericPri
 
 void BaseHUDLayer::leaveWithPopup(Popup& popup) {
     popup.addTouchEventListener([this](engine::Widget* sender, engine::ETouchPhase phase) {
-        // Every button of the popup is heard here.
+        // The listener is called for every button of the popup.
         const bool closes = !sender || sender->name() == "close_button";
         if (phase == engine::ETouchPhase::ENDED && closes && returnToLobbyOnPurchaseClose)
             BaseSceneManager::getInst()->changeScene(SceneEnum::MAIN_MENU);
@@ -215,7 +217,7 @@ void BaseHUDLayer::addChatShortCuts(int count, int y, int columns) {
 
     likeButton = addShortcutButton(LocalizationManager::getInstance().getTranslationFor("For Winners"), likeTitleSize,
                                    likeSize, {shortcutOutX, lowest});
-    // Beside the thumb.
+    // Move the text to the right of the picture of a thumb.
     likeButton->titleLabel()->setPosition(0.62f * likeSize.width, likeSize.height / 2);
     ZvAnimationUtils::changeFontSizeToFitRecursive(likeButton->titleLabel(), {0.65f * likeSize.width, likeSize.height});
     ZvUI::attachTesselButton(
@@ -270,7 +272,7 @@ void BaseHUDLayer::slideIn(engine::Button* button, size_t row, float x) {
 
 void BaseHUDLayer::slideOut(engine::Button* button) {
     button->stopAll();
-    // A double tap is meant once.
+    // Ignore the second tap of a double tap.
     button->setTouchEnabled(false);
     button->run(engine::moveTo(0.3f, {shortcutOutX, button->position().y}));
 }

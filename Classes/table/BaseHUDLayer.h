@@ -16,40 +16,40 @@ namespace engine {
 class Button;
 }
 
-// The buttons over a table. One HUD is the same for all games, the other is the game's own; both derive from this.
+// Base class of the two HUDs over a table: CommonHUDLayer, which is the same for all games, and the game's own.
 class BaseHUDLayer : public ZvLayer {
 public:
     bool init() override;
     void onEnter() override;
     void onExit() override;
-    // Derived classes call it at the end of theirs: the new state counts as seen after that.
+    // Resets hasNewGameState, so derived classes must call it at the end of their update().
     void update(float dt) override;
 
-    // Hears chips and memberships being bought. A game's HUD calls it in its init when it needs that.
+    // Listens for purchases of chips and VIP memberships. The HUD of a game calls it if it needs that.
     virtual void initSignalConnections();
     virtual void setGameManager(const std::shared_ptr<GameManager>& manager);
-    // The player has bought chips: he may want to take some to the table.
+    // Called after the player has bought chips, so that they can take some to the table.
     virtual void checkAndShowBuyIn() {}
-    // The server says that the player is out of chips.
+    // Called when the server reports that the player is out of chips.
     virtual void onBankruptcyNotice();
     virtual void onClickOkOnBankruptPopup(engine::Widget* sender);
-    // The player's game is over: his place, what he won, and a number that nobody uses.
+    // Called when a tournament is over for the player, with their place, the prize and an unused number.
     virtual void onRoomRankingMsgFromServer(int, int64_t, int) {}
-    // Fills likeTargets at the end of a round and lets the button slide in.
+    // Fills likeTargets at the end of a round and slides in the like button.
     virtual void setupGameLikeButton() {}
 
-    // Whether the player has to act now. A game whose turns have phases says which.
+    // Returns whether the player has to act now. Override it if that also depends on the phase.
     virtual bool isOwnTurn() const;
 
     void gameStateFromServer() { hasNewGameState = true; }
 
-    // Closing the shop leads to the lobby, unless the game's HUD says otherwise.
+    // Opens the shop. Closing it leads to the lobby, unless returnToLobbyOnPurchaseClose is false.
     ShopMainPopup* showPurchasePopup();
-    // The smallest pack that makes up for the lack. Null when there is nothing to offer.
+    // Offers the smallest pack that covers the missing amount. Returns null if there is none.
     Popup* showAdapativePurchasePopup(const std::shared_ptr<GenericPrize>& need);
 
-    // Phrases to tap, stacked upwards from y at the right edge, and the like button beside the lowest. All start
-    // hidden. In several columns the rightmost is filled first.
+    // Adds buttons with chat phrases at the right edge, stacked upwards from y, and the like button next to the lowest.
+    // All are hidden at first. Multiple columns are filled from right to left.
     void addChatShortCuts(int count, int y, int columns = 1);
     void slideInChats();
     void slideInLikeButton();
@@ -59,33 +59,33 @@ public:
     BaseHUDLayer();
 
 protected:
-    // Most tables are found sooner than this, in seconds: a sign that the player waits would only flash.
+    // Seconds until a waiting sign appears. Most tables are found sooner, and the sign would only flash.
     static constexpr float signDelay = 1.5f;
 
     ~BaseHUDLayer() override;
 
     bool hasNewGameState = false;
-    // Whom the like button likes.
+    // Players who get a like from the like button.
     std::vector<std::shared_ptr<ClientInfo>> likeTargets;
-    // The last ones that were opened here.
+    // The popups that this HUD opened last.
     engine::RefPtr<ShopMainPopup> shopPopup;
     engine::RefPtr<Popup> adaptivePurchasePopup;
     bool returnToLobbyOnPurchaseClose = true;
     std::shared_ptr<GameManager> gameManager;
     std::vector<engine::Button*> chatShortcutButtons;
-    // What is sent for each: the others read it in their own languages.
+    // The phrase that each button sends. It's a translation key, so other players read it in their own language.
     std::vector<std::string> shortcutPhrases;
     engine::Button* likeButton = nullptr;
-    // Where the shortcuts stand when they show, and when they don't.
+    // X positions of the buttons when they are shown and hidden.
     float shortcutInX = 0;
     float shortcutOutX = 0;
 
 private:
     void endTalkAboutResult();
-    // Where the phrase stands when it shows.
+    // Returns the x position of a phrase button when it's shown.
     float shortcutColumnX(int index) const;
 
-    // Closing the popup leads to the lobby.
+    // Makes closing the popup lead to the lobby, unless returnToLobbyOnPurchaseClose is false.
     void leaveWithPopup(Popup& popup);
     void onChatClick(engine::Widget* sender, engine::ETouchPhase phase);
     void onClickLikeButton(engine::Widget* sender, engine::ETouchPhase phase);

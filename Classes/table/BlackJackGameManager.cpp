@@ -39,7 +39,8 @@ void BlackJackGameManager::mergeLocalChangesInGameState(const StatePtr& previous
     if (!before || !now || previous->phase != current->phase)
         return;
     const int set = previous->turnSetIndex;
-    // The first set tells whether there was a choice. Each set keeps its own.
+    // The state of the first set shows whether the player has made a choice. The choice is kept in the set whose turn
+    // it is.
     const ActionType chosen = before->getBetState(0);
     const auto carryOver = [&](std::initializer_list<ActionType> choices) {
         if (std::ranges::find(choices, chosen) != choices.end())

@@ -17,12 +17,12 @@ constexpr int64_t lossXp = 1;
 } // namespace
 
 int64_t BlackJackLedger::chipsAtTable(const VADGameStateClass& state, const VADHandClass& own) {
-    // He can still take the bet back.
+    // The player can still take the bet back.
     return own.balance + (state.phase == BlackJackPhase::betting ? own.getBetAmount(0) : 0);
 }
 
 int64_t BlackJackLedger::certainShare(const VADGameStateClass& state, const VADHandClass& own) const {
-    // The bet that he can still take back counts as chips at the table.
+    // While the player can take the bet back, it's part of chipsAtTable().
     return state.phase == BlackJackPhase::betting
                ? 0
                : CertainShare::inBlackJack(static_cast<const BlackJackGameState&>(state), own.id);
@@ -32,11 +32,11 @@ int64_t BlackJackLedger::chipsAtStake(const VADGameStateClass& state, const VADH
     if (state.phase < BlackJackPhase::dealing)
         return 0;
     const auto result = state.getscoreHand(own.id);
-    // Booked as won, and on its way.
+    // The win is already recorded, but the room hasn't paid it yet.
     if (result && state.phase >= BlackJackPhase::winners)
         return certainShare(state, own);
     const auto& hand = static_cast<const BlackJackHand&>(own);
-    // Once the dealer has looked at his card an insurance is paid or lost.
+    // The insurance is paid or lost as soon as the dealer has checked the hidden card.
     const bool isInsured = hand.getInsuranceStatus(0) == EInsuranceStatus::INSURED &&
                            (state.phase == BlackJackPhase::insurance || state.phase == BlackJackPhase::peek);
     int64_t bets = isInsured ? own.getBetAmount(0) / 2 : 0;
@@ -65,7 +65,7 @@ std::vector<TableLedger::Outcome> BlackJackLedger::settle(const VADGameStateClas
             outcomes.push_back({.lost = before.amount});
         if (!scoreHand || bet.amount < 1)
             continue;
-        // Each set is booked in the phase that shows how it ended.
+        // Record each set in the phase that shows its outcome.
         const StatusText outcome{static_cast<int32_t>(scoreHand->getBetState(index))};
         if (BlackJackHand::getPhaseOfOutcome(outcome) != state.phase)
             continue;

@@ -3,8 +3,8 @@
 #include "Classes/cards/VadBetActionClass.h"
 #include "Classes/table/TableLedger.h"
 
-// Of a Blackjack table: each set that the player wins, loses or gets back. Until the cards are dealt his bet is still
-// his, and who leaves in the middle of the results gets what he is due from them.
+// Ledger of a Blackjack table. Each of the player's sets is won, lost or returned separately. The bet belongs to the
+// player until the cards are dealt. A player who leaves while the results are shown still gets what they are owed.
 class BlackJackLedger : public TableLedger {
 public:
     using TableLedger::TableLedger;
@@ -21,6 +21,7 @@ private:
         VadBetActionClass::ActionType state{};
         int64_t amount = 0;
     };
-    // Of the player's sets, when the last phase began: the room takes a busted set's bet before it tells of the bust.
+    // The bets on the player's sets at the start of the last phase. Needed because the room has already taken the bet
+    // when it reports a bust.
     std::vector<Bet> lastBets;
 };

@@ -39,30 +39,30 @@ constexpr const char* potHolderFile = "csd_resources/layer_chip_value_holder.csb
 constexpr const char* chipStackFile = "csd_resources/game_room_animation2/ingame_chips_stack.csb";
 constexpr const char* chipAmount = "chip_amount_value_text";
 constexpr const char* travelPointAmount = "travel_point_value_text";
-// Beside the amount.
+// Position of the heap of chips, relative to the amount.
 constexpr engine::Vec2 heapPlace{-100, 0};
 
-// The share of the screen at which the pot waits for its first state.
+// Position of the pot before the first state, as a fraction of the screen.
 constexpr engine::Vec2 firstPotPlace{0.9f, 0.13f};
 constexpr int cardsZ = 100;
 constexpr int mostCards = 1000;
 constexpr int deckSize = 52;
 
-// How the plate below a player's picture fits his chips.
+// Size of the plate below a player's picture, which shows their chips.
 constexpr engine::Size moneyPlateMinSize{150, 0};
 constexpr engine::Size moneyPlateMargin{100, 30};
 constexpr float minorBadgeScale = 0.8f;
-// Shorter ids are none.
+// Shorter ids are invalid.
 constexpr size_t shortestSocialId = 4;
 
-// Phases of the games' states: what lies on the table while it is dealt.
+// Phases of all games in which cards are dealt or shuffled, or the pot is hidden or shown.
 constexpr int32_t dealingPhases[] = {PokerPhase::created,      BlackJackPhase::dealing, BlackJackPhase::dealt,
                                      PokerPhase::betweenHands, PokerPhase::betting,     TeenPattiPhase::dealt};
 constexpr int32_t shufflingPhases[] = {PokerPhase::betweenHands, TeenPattiPhase::betweenRounds};
 constexpr int32_t emptyPotPhases[] = {PokerPhase::betweenHands, TeenPattiPhase::betweenRounds, TeenPattiPhase::result};
 constexpr int32_t fullPotPhases[] = {PokerPhase::betting, TeenPattiPhase::betting};
 constexpr int32_t adCountingPhase = BlackJackPhase::dealing;
-// A card this near to its place is not dealt.
+// Cards that are this close to their target aren't being dealt.
 constexpr float atPlace = 1;
 
 template <size_t Size>
@@ -89,7 +89,7 @@ bool CardLayer::init() {
     const auto cards = engine::Node::create();
     addChild(cards, cardsZ);
     cardsNode = cards;
-    // A whole deck takes too long to load for the frame in which the first state shows.
+    // Load the deck now, since that would take too long in the frame that shows the first state.
     for (int id = 1; id <= deckSize; ++id)
         freshCards.push_back(makeCard(id));
     addBG();
@@ -137,7 +137,7 @@ void CardLayer::refresh() {
     cardsAreTold = false;
 }
 
-// The winners are told beyond the clearing of the table, until cards are dealt again.
+// The result stays visible when the table is cleared, until new cards are dealt.
 void CardLayer::endResultIfOver() {
     if (currentState()->scoreHands.empty() && currentState()->getNumberOfNonFoldedHands() > 0)
         tellResult(nullptr);
@@ -235,7 +235,7 @@ ProfilePicSprite* CardLayer::addSeat(const HandPtr& hand, const std::shared_ptr<
     seat->setVIP(client && client->isVIP);
     seat->setScale(0.8f);
     seat->handId = hand->id;
-    // The seat is a child of this layer.
+    // The seat can't outlive this layer, its parent.
     seat->addTouchEventListener([this](engine::Widget* sender, engine::ETouchPhase phase) { click(sender, phase); });
     seat->giftButton->setName("gift_button");
     seat->addGiftClickListener([this](engine::Widget* sender) { giftButtonClicked(sender); });
@@ -382,7 +382,7 @@ void CardLayer::updateChipHeap(engine::Node* heap, int64_t amount) {
         return;
     const StatePtr state = currentState();
     const int64_t buyIn = std::max(state->minBuyIn, state->maxBuyIn);
-    // From each of these on the heap is one step higher.
+    // From each of these amounts on, the heap is one step higher.
     const int64_t steps[] = {buyIn / 10, buyIn / 5, buyIn / 2, buyIn, addChips(buyIn, buyIn)};
     const auto height = std::ranges::count_if(steps, [&](int64_t step) { return amount >= step; });
     ZvUI::changeVisualStateWithAnimation(heap, chipStackFile, static_cast<int>(height));
@@ -455,7 +455,7 @@ void CardLayer::updateCards() {
                 const engine::Vec2 way = target - sprite->position();
                 float delay = 0;
                 if (isDealtTo && std::abs(way.x) > atPlace && std::abs(way.y) > atPlace) {
-                    // Everybody gets his first card before anybody gets a second one.
+                    // Deal a first card to everybody before the second ones.
                     dealt += getAnimationDelayForEachCard();
                     delay = dealt + static_cast<float>(i) * round;
                 }
@@ -475,8 +475,9 @@ CardSprite* CardLayer::findOrAddCard(int cardId) {
     return card ? static_cast<CardSprite*>(card) : addCardWithId(cardId);
 }
 
-// Only who may see a card is told its id; until then the deck seems to hold it. So an opened card takes over the
-// picture that lay there closed, and gives it back when it is closed again.
+// The server sends a card's real id only to players who may see the card. Others get a stand-in, and the real card
+// seems to be in the deck. So when a card is opened or closed, it swaps its sprite with the stand-in's, and turns in
+// place.
 void CardLayer::turnCardsInPlace(const VADGameStateClass& state) {
     const auto before = std::exchange(lyingCards, {});
     for (const auto& hand : state.hands) {
@@ -518,7 +519,7 @@ void CardLayer::updateCardLook(CardSprite& sprite, const HandPtr& hand, const st
     sprite.setfinalFaceUp(faceUp, delay);
     sprite.setColor(getColorForCard(state, card, faceUp));
     sprite.setOpacity(getOpacityForCard(state, card, faceUp));
-    // Who has folded keeps his cards until the next deal; they lie in the dark like him.
+    // Players who have folded keep their cards until the next deal. The cards are darkened like the player.
     sprite.setInShade(hand->id > 0 && hand->hasFolded());
     sprite.touchSignalsEnabled = isCardMovableByTouch(hand, card->id);
     sprite.setTouchMode(sprite.touchSignalsEnabled ? engine::ETouchMode::SINGLE : engine::ETouchMode::OFF);
@@ -597,7 +598,7 @@ int64_t CardLayer::getBetOnTable(const VADHandClass& hand) const {
     return hand.getBetAmount(0);
 }
 
-// Chips on their way
+// Flying chips
 
 void CardLayer::showWhereChipsLie() {
     for (ProfilePicSprite* seat : profilePics)
@@ -610,7 +611,7 @@ void CardLayer::showStack(ProfilePicSprite& seat) {
     seat.setMoneyUnderway(seat.moneyInHand - chipFlights.count({ChipPlace::STACK, seat.handId}, seat.moneyInHand));
 }
 
-// What others learn of the state
+// Ratings, entry fees and quests
 
 void CardLayer::updateMoneyInPreferences() {
     if (gameManager->ledger().takeNews().gained > 0)

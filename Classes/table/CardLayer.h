@@ -31,22 +31,22 @@ namespace engine {
 class Timeline;
 }
 
-// The table itself, for every game: its seats around the player, cards, bets and pot, and all that flies between them.
-// A game derives its own layer, says where things lie, and adds its sounds and results.
+// Draws the table: its seats, cards, bets and pot, and everything that flies between them. Each game derives its own
+// layer, which defines the positions and adds sounds and results.
 //
-// Each new game state runs through the steps below once, in the frame after it came. Places are computed with each
-// state from the size of the screen. Seats count from the player's own, 0, clockwise.
+// Each new game state runs once through the steps below, in the next update(). Positions are computed for each state
+// from the screen size. Relative seats are counted clockwise from the player's own, which is 0.
 class CardLayer : public ZvLayer {
 public:
     using StatePtr = std::shared_ptr<VADGameStateClass>;
     using HandPtr = std::shared_ptr<VADHandClass>;
     using ManagerPtr = std::shared_ptr<GameManager>;
 
-    // Drawing order of what lies above the cards.
+    // Z order of everything above the cards.
     static constexpr int betLabelZ = 16000;
     static constexpr int flyingZ = 16001;
     static constexpr int effectZ = 16010;
-    // On every card, where no downloaded picture replaces it.
+    // The back of the cards, unless a downloaded picture replaces it.
     static constexpr const char* cardBackImage = "csd_resources/ui/cards/back.png";
 
     bool init() override;
@@ -56,7 +56,7 @@ public:
     bool canAdsBeShown() override { return true; }
     void click(engine::Widget* sender, engine::ETouchPhase phase) override;
 
-    // Where things lie.
+    // Positions, rotations, scales and colours
     virtual engine::Vec2 getPositionForDealerTipBution();
     virtual engine::Vec2 getpositionForTableIndex(int seats, int relativeSeat);
     virtual engine::Vec2 getFoldAnimationPositionForTableIndex(int seats, int relativeSeat);
@@ -66,8 +66,8 @@ public:
     virtual float getRotationForBetLabel(const ManagerPtr& manager, const StatePtr& state, const HandPtr& hand,
                                          int index);
     virtual float getScaleForBetLabel(const ManagerPtr& manager, const StatePtr& state, const HandPtr& hand, int index);
-    // Of a card of the hand: its set, its place in there, and how many there are. Index -1 is the hand's own point,
-    // where the player's picture lies.
+    // Returns the position of a card, given its set, its index in the set, and the number of cards there. Index -1
+    // returns the position of the hand itself, where the player's picture is.
     virtual engine::Vec2 getPositionForHand(const ManagerPtr& manager, const StatePtr& state, const HandPtr& hand,
                                             int set, int index, int count);
     virtual engine::Color getColorForCard(const StatePtr& state, const std::shared_ptr<VadCardClass>& card,
@@ -76,33 +76,34 @@ public:
     virtual float getRotationForHand(const HandPtr& hand, int cardId, int set);
     virtual float getScaleForHand(int64_t handId);
     virtual float getProfilePicScaleForHand(const HandPtr& hand);
-    // The seat as the player sees it, counted from his own. Who watches sits on the first free one.
+    // Returns the relative seat of a hand. Spectators see the table from its first free seat.
     static int getRelativeTablePosIndex(const ManagerPtr& manager, const StatePtr& state, const HandPtr& hand);
 
-    // What the steps call.
+    // Steps for each new state, and functions that they call
     virtual void updateMoneyInPreferences();
     virtual void checkAndAddFutureEventForIncompleteSitngoGameInbetweenGame() {}
-    // The player has more chips than before: a good moment to ask for a rating.
+    // Called after the player has gained chips, which is a good moment to ask for a rating.
     virtual void checkAndShowRateApp() = 0;
     virtual bool isCardMovableByTouch(const HandPtr& hand, int cardId);
-    // Whether the next state may come. Cards that still move simply get new targets.
+    // Returns whether the next state may be shown. It needn't wait for moving cards, since they can change their
+    // targets.
     virtual bool prevGameStateProcessedCompletely() { return true; }
     virtual void updatePlayersUI();
     virtual void addBG();
     virtual void addPotHolder();
     virtual void updateCards();
-    // Called again when the last card has been turned, like the names of all hands below.
+    // Called again when the last card has been turned, like showAllPlayerHandScoreTextOnEveryAllIn().
     virtual void highlightCards() {}
     virtual void updateBetLabels();
     virtual void showChipsStackAnimationForBetting() {}
-    // Starts or stops the ring of the seat whose turn it is.
+    // Starts or stops the timer ring of a seat, depending on whose turn it is.
     virtual void checkAndStartTimer(ProfilePicSprite* seat, const HandPtr& hand) = 0;
     virtual ProfilePicSprite* updateProfilePicAndUserName(const HandPtr& hand);
-    // Compares the last two states: what was just bet, folded or dealt is heard and flies.
+    // Compares the last two states, and plays the sounds and animations of new bets, folds and deals.
     virtual void playSoundsBasedOnPreviousGameState() = 0;
     virtual void showWinnerAnimations() = 0;
     virtual void showAllPlayerHandScoreTextOnEveryAllIn() {}
-    // Seconds for one card to everybody, and for one card.
+    // Seconds to deal one round of cards, and to deal one card.
     virtual float getAnimationDelayForRound();
     virtual float getAnimationDelayForEachCard() { return 0.1f; }
     virtual void showDealerChatMessage() {}
@@ -110,52 +111,53 @@ public:
     virtual void showGameStateRelatedToastMessages() {}
     virtual void updateSocialUserInfoPopup(SocialUserInfoPopup*) {}
 
-    // For the controller.
+    // Called by GameManager
     void setGameManager(const ManagerPtr& manager) { gameManager = manager; }
     void gameStateFromServer() { hasNewGameState = true; }
-    // The next refresh puts every card in its place at once.
+    // Makes the next state place all cards without animation.
     void triggerInstantCardMove() { instantCardMovePending = true; }
     void onChatMessageFromServer(const std::string& text, int64_t senderId);
     void onChatEmojiFromServer(int64_t emojiId, int64_t senderId, int64_t suggestionId);
     void onGameLikeMessageFromServer(int64_t senderId, const std::vector<int64_t>& receiverIds);
-    // The receiver is -1 for everybody.
+    // A receiver of -1 means everybody.
     void onInGameGiftFromServer(const std::shared_ptr<InGameGift>& gift, int64_t senderId, int64_t receiverId);
     void onUsersRoomStats(const std::shared_ptr<UsersRoomStats>&) {}
 
-    // Seats, cards and pot.
+    // Seats, cards and pot
 
-    // Null when nobody with that hand is seated.
+    // Returns null if the owner of that hand has no seat.
     ProfilePicSprite* getProfilePicWithHandId(int64_t handId) const;
     const std::vector<ProfilePicSprite*>& getProfilePics() const { return profilePics; }
     CardSprite* addCardWithId(int cardId);
     void moveAllCardsToFinalTransformInstantly();
-    // Every card that the state shows has been turned. Until then nothing may tell what they make.
+    // Returns whether all open cards of the state have been turned. Until then, nothing may reveal how good the hands
+    // are.
     bool doCardsLieOpen() const;
     void setPotVisible(bool visible);
     void disableTimerForClientHand();
-    // -1 when the hand is not at the table.
+    // Returns -1 if the hand isn't at the table.
     int getBetLabelKey(int64_t handId, int index) const;
     ZvLabelWithBackground* getBetLabelFromMap(int64_t handId, int index) const;
 
-    // Effects. Everything that flies removes itself.
+    // Effects (everything that flies is removed automatically)
     void showCardShuffleAnimation();
     void showFoldAnimation(engine::Vec2 from);
     void doShowAllInAnimation(engine::Vec2 at);
     void showWinnerAnimationOnProfile(ProfilePicSprite* seat, float scale);
     virtual void showTurnAnimation(ProfilePicSprite*) {}
-    // Seconds before it starts, and at its end before it fades. What it carries counts where it lies.
+    // Flies an amount from one point to another. `delay` is the seconds before the start, `hold` the seconds before it
+    // fades at the end. `chips` is updated on the way, so that the amounts on the table stay correct.
     void showMoneyMoveAnimation(int64_t amount, engine::Vec2 from, engine::Vec2 to, float delay, engine::Color color,
                                 float hold, const ChipFlightPtr& chips = nullptr);
-    // One winner's share of the pot, with its heap. All winners' shares first line up, then they fly one after the
-    // other.
+    // Flies one winner's part of the pot to their seat. First all parts line up, then they fly one after the other.
     void showMoneyMoveAnimationV2(int64_t amount, const std::vector<HandPtr>& winners, int index,
                                   ProfilePicSprite* winnerSeat, const ChipFlightPtr& chips = nullptr);
     void showGiftMoveAnimation(const std::shared_ptr<InGameGift>& gift, engine::Vec2 from, engine::Vec2 to,
                                float delay);
-    // Lets some cards blink that many times, while others are dim.
+    // Makes some cards blink that many times, and dims others meanwhile.
     void highlightOnceCardsWithIDs(const std::vector<int16_t>& cardIds, const std::vector<int16_t>& dimmedIds,
                                    float fadeTime, int times, float delay);
-    // These glow, all others do not.
+    // Makes these cards glow, and no others.
     void highlightConstantCardsWithIDs(const std::vector<int16_t>& cardIds);
     void showFamePointLevelUpAnimation(int oldLevel, int newLevel);
     void giftButtonClicked(engine::Widget* sender);
@@ -165,41 +167,44 @@ public:
 protected:
     ~CardLayer() override;
 
-    // The picture of the first card becomes that of the second, and the other way round. Both stay where they are.
+    // Swaps the cards that two sprites show. The sprites stay where they are.
     void exchangeCards(int cardId, int otherId);
-    // Ends what shows an earlier result, and runs this once the cards lie open; never when the next hand begins before.
+    // Removes the previous result, and calls `show` once all open cards have been turned. If the next hand begins
+    // earlier, it's never called.
     void tellResult(std::function<void()> show);
-    // By then he may have left. The sound may come later still.
+    // Shows the winner after `delay` seconds, unless they have left by then. The sound follows `soundDelay` seconds
+    // later.
     void showWinnerLater(int64_t handId, float scale, float delay, const std::string& sound, float soundDelay = 0);
-    // What shows the result goes with the first state of the next hand. Null is ignored.
+    // Makes a node part of the displayed result. It's removed with the first state of the next hand. Ignores null.
     void keepForResult(engine::Node* node);
-    // Seconds from one winner to the next, so that all have their moment before the next hand.
+    // Returns the seconds between two winners, so that all are shown before the next hand.
     static float getWinnerStep(size_t winners);
 
-    // The table's controller, and its state, when both are there.
+    // Returns the shown state, or null if there is no state or no GameManager.
     StatePtr currentState() const;
     int64_t getOwnHandId() const;
     HandPtr getOwnHand() const;
-    // Once in each of the player's turns, whoever had the one before. They come in this phase.
+    // Returns true once for each turn of the player. `phase` is the phase in which the game's turns take place.
     bool isOwnTurnNew(int32_t phase);
-    // As shares of the player's picture.
+    // Returns the position of the label for the player's stake, as a fraction of their picture.
     static engine::Vec2 getStakeLabelPlace(int relativeSeat);
-    // Where the player's picture lies.
+    // Returns the position of the player's picture.
     engine::Vec2 getSeatPoint(const HandPtr& hand);
-    // The same for one of the table's own hands; (0, 0) without it.
+    // Returns the position of one of the table's own hands, such as the pot, or (0, 0) if it doesn't exist.
     engine::Vec2 getReferencePoint(int64_t handId);
     void setBetLabelInMap(ZvLabelWithBackground* label, int64_t handId, int index);
-    // What the state has put before the player, who may have paid it into the pot already.
+    // Returns the bet that lies in front of the player. Override it if the game pays bets into the pot immediately.
     virtual int64_t getBetOnTable(const VADHandClass& hand) const;
-    // Chips that the state has moved fly there, and count there once they have landed.
+    // Animates chips that the state has moved. They count at their destination once they have landed.
     void moveChips(int64_t amount, ChipPlace from, ChipPlace to, float delay = 0);
-    // A winner's share of the pot stays there until it is shown on its way.
+    // Keeps a winner's part of the pot in the displayed pot until it starts to fly.
     ChipFlightPtr keepShareInPot(int64_t amount, int64_t winnerId);
     engine::RefPtr<engine::Node> createPotHolder(int64_t amount, int64_t travelPoints, bool showTravelPoints);
-    // The turn's time runs in the ring of his seat, from when the device first heard of it. False when it does already.
+    // Starts the timer ring of a seat, counting from the moment when the device first received the turn. Returns false
+    // if it's already running.
     bool startTurnTimer(ProfilePicSprite& seat, int64_t milliseconds) const;
     void updateMyFamePointsLevel();
-    // A tournament took the player's entry: says so, once. False when it did not.
+    // Shows a message if a tournament has just taken the player's entry. Returns whether it did.
     bool tellEntry(ENumericSystem numbers);
 
     bool hasNewGameState = false;
@@ -207,26 +212,26 @@ protected:
     engine::Node* potHolder = nullptr;
     engine::Node* potChipsStack = nullptr;
     ChipFlights chipFlights;
-    // Every card of the table; its tag is the card's id.
+    // Contains all cards of the table. Their tags are the card ids.
     engine::Node* cardsNode = nullptr;
     std::vector<ProfilePicSprite*> profilePics;
-    // By 100 x the relative seat + the card set.
+    // By 100 * relative seat + card set (see getBetLabelKey).
     std::map<int, ZvLabelWithBackground*> betLabels;
     ManagerPtr gameManager;
 
 private:
-    // Where a player's words and gifts come from; the name only when no seat shows him.
+    // Where a player's messages and gifts start. The name is set only if no seat shows it.
     struct Sender {
         engine::Vec2 point;
         std::string name;
     };
-    // Nothing before there is a table.
+    // Returns nothing before the first state.
     std::optional<Sender> findSender(int64_t senderId);
     void refresh();
     void endResultIfOver();
     void tellWhatCardsShow();
     void updatePot();
-    // The heap of chips beside an amount: the larger it is, the higher.
+    // Add and update a heap of chips next to an amount. The larger the amount, the higher the heap.
     static engine::Node* addChipHeap(engine::Node& holder);
     void updateChipHeap(engine::Node* heap, int64_t amount);
     void showWhereChipsLie();
@@ -245,18 +250,18 @@ private:
     void useDownloadedCardBack(engine::Node* root) const;
     void onUserAction(VadBetActionClass::ActionType action);
 
-    // The ids that lay on the table with the last state, by hand, set and place.
+    // Card ids of the last state, by hand, set and index.
     std::map<std::tuple<int64_t, int, int>, int> lyingCards;
-    // A deck that no state has shown yet, by id.
+    // Sprites for a whole deck, created in advance. Index 0 is card 1. Used ones are null.
     std::vector<engine::RefPtr<CardSprite>> freshCards;
     bool instantCardMovePending = false;
     OwnTurnReminder ownTurnReminder;
-    // When his last turn began, by the server's clock.
+    // Start of the player's last turn, by the server's clock.
     int64_t lastOwnTurn = -1;
     bool cardsAreTold = true;
     std::function<void()> resultToTell;
     std::vector<engine::RefPtr<engine::Node>> resultNodes;
-    // The player's badge waits for the animation that replaces it.
+    // True while the level-up animation runs, which replaces the player's badge.
     bool fameLevelUpRunning = false;
     engine::RefPtr<engine::Node> shuffleAnimNode;
     engine::RefPtr<engine::Timeline> shuffleAnimTimeline;

@@ -44,35 +44,36 @@ constexpr const char* chatSound = "sounds/chat.mp3";
 constexpr const char* winnerNode = "user_winner_animation_node";
 constexpr int32_t shufflingPhases[] = {PokerPhase::betweenHands, TeenPattiPhase::betweenRounds};
 
-// The player's own effects start beside his picture, where the table of seven has it.
+// The player's own effects start next to their picture, at its position on a table with seven seats.
 constexpr int ownEffectSeats = 7;
 constexpr engine::Vec2 allInOffset{100, -50};
 constexpr float effectDelay = 0.1f;
 
 constexpr float waitingPlayerY = 80;
-// Parts of the width: the player's own seat, and beside it, so that nobody else speaks over his cards.
+// Where messages start if the sender has no seat, as fractions of the screen's width. Those of other players start to
+// the side, so that they don't cover the player's cards.
 constexpr float waitingPlayerX = 0.5f;
 constexpr float otherWaitingPlayerX = 0.32f;
 
 constexpr engine::Color likeTint{220, 220, 220, 255};
 constexpr size_t longestChatLine = 50;
 constexpr uint8_t dimmedCard = 50;
-// Before the new fame badge shows, the round's result has been seen.
+// Seconds before the new fame badge appears, so that the player can see the round's result first.
 constexpr float levelUpDelay = 6;
-// Seconds for each winner of one pot, and for all together.
+// Seconds for each winner of a pot, and at most for all of them.
 constexpr float winnerStep = 4.5f;
 constexpr float allWinners = 9;
-// The next share flies a little before its winner is named.
+// Each part of the pot starts to fly a little before its winner is announced.
 constexpr float flightShare = 0.89f;
-// From the pot's middle to where chips land that join it: on its heap, or on the other side of its amount when they
-// come from there.
+// Where chips land in the pot, relative to its centre: on its heap, or to the right of the amount if they come from
+// there.
 constexpr float leftOfPot = -110;
 constexpr float rightOfPot = 125;
-// There it is as small as his bets were. Right of his seat the heap would lie on his cards: it keeps off them by this
-// share of the screen's width.
+// At the winner's seat, their part of the pot is as small as a bet. To the right of a seat, its heap would cover the
+// cards, so it's moved by this fraction of the screen's width.
 constexpr float paidScale = 0.7f;
 constexpr float besideCards = 0.045f;
-// His share can be read for most of the time that it takes to fade.
+// The easing keeps the amount readable for most of the fade.
 constexpr float lateFade = 4;
 
 engine::ActionPtr tell(const ChipFlightPtr& chips, ChipFlight::EState state) {
@@ -82,7 +83,7 @@ engine::ActionPtr tell(const ChipFlightPtr& chips, ChipFlight::EState state) {
     });
 }
 
-// Flies there, stays and goes. Chips lay there before and don't fade in.
+// Moves a node to a point, waits and removes it. Chips don't fade in, since they were already visible there.
 void fly(engine::Node* node, engine::Vec2 to, float delay, float hold, float fade,
          const ChipFlightPtr& chips = nullptr) {
     node->setOpacity(0);
@@ -146,7 +147,7 @@ void CardLayer::showCardShuffleAnimation() {
     const StatePtr state = currentState();
     if (!state || std::ranges::find(shufflingPhases, state->phase) == std::end(shufflingPhases))
         return;
-    // Who waits alone gets such a state with each try to begin.
+    // While a player waits alone, the server repeats this state at each attempt to start a round.
     if (const StatePtr before = gameManager->previousGameState; before && before->phase == state->phase)
         return;
     if (!state->getHandById(VADHandClass::deckId) || !state->getHandById(VADHandClass::boardId))
@@ -276,7 +277,7 @@ void CardLayer::showMoneyMoveAnimation(int64_t amount, engine::Vec2 from, engine
     label->setPosition(from);
     label->setCascadeOpacity(true);
     addChild(label, flyingZ);
-    // Several bets land at once, and none could be read.
+    // Bets fade faster, since several can land at the same place, where they would be unreadable.
     fly(label, to, delay, hold, chips ? 0.3f : 0.7f, chips);
 }
 
@@ -320,7 +321,7 @@ void CardLayer::showMoneyMoveAnimationV2(int64_t amount, const std::vector<HandP
     const float width = holder->size().width;
     const auto fromMiddle = static_cast<float>(index) - static_cast<float>(winners.size() - 1) / 2;
     const float firstWait = winners.size() > 1 ? 0.3f : 0;
-    // It ends in front of the winner, where his bets lay: on his picture it would hide the cards that won.
+    // End in front of the winner, where their bets were. On their picture it would cover the winning cards.
     const HandPtr winner = state->getHandById(winnerSeat->handId);
     engine::Vec2 end = winner ? getPositionForBetLabel(gameManager, state, winner, 0) : winnerSeat->position();
     if (end.x > winnerSeat->position().x + 1)
@@ -383,7 +384,7 @@ void CardLayer::giftButtonClicked(engine::Widget* sender) {
         InGameGiftPopup::show(client);
 }
 
-// What players say and give to each other
+// Chat, likes and gifts
 
 std::optional<CardLayer::Sender> CardLayer::findSender(int64_t senderId) {
     const StatePtr state = currentState();
@@ -392,7 +393,7 @@ std::optional<CardLayer::Sender> CardLayer::findSender(int64_t senderId) {
     const HandPtr hand = state->getHandById(senderId);
     if (hand && getProfilePicWithHandId(senderId))
         return Sender{getSeatPoint(hand), ""};
-    // Whoever waits for the next round has no seat yet: he speaks from the lower edge.
+    // Players who wait for the next round have no seat yet. Their messages start at the lower edge.
     const float width = AppConfig::Ins().screenSize.width;
     if (senderId == getOwnHandId())
         return Sender{{width * waitingPlayerX, waitingPlayerY}, ""};

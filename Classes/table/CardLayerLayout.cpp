@@ -6,20 +6,19 @@
 
 #include <array>
 
-// Where seats, cards and labels lie at a table of nine. W and H are the width and the height of the screen.
+// Positions of seats, cards and labels at a table with nine seats.
 
 namespace {
 
 struct SeatPlace {
-    // As shares of the screen.
+    // As a fraction of the screen.
     engine::Vec2 point;
     float scale;
-    // Of the stake's label, as shares of the player's picture.
+    // Position of the stake label, as a fraction of the player's picture.
     engine::Vec2 stakeLabel;
 };
 
-// In the order of the relative seats: the player's own at the bottom, then up the left side, across the top and down
-// the right side.
+// By relative seat: the player's own at the bottom, then up the left side, across the top and down the right side.
 constexpr std::array<SeatPlace, 9> seatPlaces{{
     {{0.5f, 0.25f}, 0.9f, {0.5f, 1.1f}},
     {{0.25f, 0.25f}, 0.7f, {0.5f, 1.1f}},
@@ -31,10 +30,10 @@ constexpr std::array<SeatPlace, 9> seatPlaces{{
     {{0.9f, 0.38f}, 0.7f, {-0.5f, 1}},
     {{0.75f, 0.25f}, 0.7f, {0.5f, 1.1f}},
 }};
-// For a seat that the table does not have.
+// Used for seats that don't exist.
 constexpr SeatPlace noPlace{{0, 0}, 0.55f, {0, 0}};
 
-// Without a table there is nothing to see.
+// Before the first state, seats are practically invisible.
 constexpr float hiddenSeatScale = 0.01f;
 
 constexpr float boardCardWidth = 125;
@@ -54,8 +53,8 @@ engine::Vec2 onScreen(engine::Vec2 share) {
 int CardLayer::getRelativeTablePosIndex(const ManagerPtr& manager, const StatePtr& state, const HandPtr& hand) {
     const int seats = state->numberOfSeats;
     const auto own = state->getHandById(manager->getClientInfo()->sid);
-    // Who waits for new chips keeps his view, or the table would turn below the cards. Who only watches sits where
-    // there is room for him.
+    // Players who wait for new chips keep their view, so that the table doesn't rotate below the cards. Spectators see
+    // it from the first free seat.
     const bool isSeatFree = manager->ownSeat >= 0 && !state->getHandAtTableIndex(manager->ownSeat);
     const int ownSeat = own          ? static_cast<int>(own->tableIndex)
                         : isSeatFree ? manager->ownSeat
@@ -150,7 +149,7 @@ float CardLayer::getRotationForHand(const HandPtr& hand, int cardId, int) {
     default:
         break;
     }
-    // A hand of cards is held as a fan.
+    // Fan out the player's cards.
     const auto index = static_cast<float>(hand->getIndexOfCard(cardId));
     return hand->getNumCards(0) < 3 ? index * 30 - 15 : index * 10 - 10;
 }

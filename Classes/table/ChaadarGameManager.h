@@ -2,7 +2,7 @@
 
 #include "Classes/table/GameManager.h"
 
-// The player's side of a Chaadar table.
+// The client side of a Chaadar table.
 class ChaadarGameManager : public GameManager {
 public:
     ChaadarGameManager(CardLayer* cards, ConnectionStatusLayer* connectionStatus, ScoreBoardLayer* scoreBoard,

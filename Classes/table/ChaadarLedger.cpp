@@ -7,7 +7,7 @@
 
 namespace {
 
-// For several lines with one card.
+// XP for completing several lines with one card.
 constexpr int64_t comboXp = 2;
 
 } // namespace
@@ -21,11 +21,11 @@ void ChaadarLedger::onRank(int rank, int64_t prize) {
         return;
     const GameUserPreferences::OneWrite together;
     TableLedger::onRank(rank, prize);
-    // Who has left gets no place any more.
+    // A player who has left gets no place.
     if (!isOver())
         return;
 
-    // What has been refilled until now is added before the prize, which may end the refilling.
+    // Add the refilled gems before the prize, which may end the refilling.
     const int64_t now = AppConfig::Ins().getCurrentServerTimeMs();
     CurrencyGenerator& refill = CurrencyGenerator::getInstance(ECurrency::GEMS);
     refill.applyGeneratedAmount(now);
@@ -35,7 +35,7 @@ void ChaadarLedger::onRank(int rank, int64_t prize) {
                                     occasion);
 }
 
-// No round ends before the game does; what a move earns is asked for here.
+// Chaadar has no rounds to settle. This only credits the XP for the player's combos.
 std::vector<TableLedger::Outcome> ChaadarLedger::settle(const VADGameStateClass& state, const VADHandClass& own) {
     const auto isOwnCombo = [&own](const auto& line) {
         return line->id == own.id && line->statusText == VADHandClass::StatusText::CHAADAR_Combo;

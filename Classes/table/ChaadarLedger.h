@@ -3,7 +3,8 @@
 #include "Classes/rooms/ChaadarGameState.h"
 #include "Classes/table/TableLedger.h"
 
-// Of a Chaadar game: the entry is gone once the seats are closed, and the place pays, the first one also in gems.
+// Ledger of a Chaadar game. The entry fee is lost once the seats are locked. The prize depends on the player's place,
+// and the winner also gets gems.
 class ChaadarLedger : public TableLedger {
 public:
     using TableLedger::TableLedger;

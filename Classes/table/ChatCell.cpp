@@ -18,9 +18,9 @@ constexpr engine::Size nameBox{150, 25};
 constexpr engine::Color nameColor{203, 203, 203, 255};
 constexpr engine::Color messageColor{255, 243, 147, 255};
 constexpr float leftMargin = 10;
-// Above and below a message that fills its row.
+// Space above and below a long message.
 constexpr float rowMargin = 6;
-// What the message may take of the width, the name included.
+// Fraction of the width for the message, including the name.
 constexpr float messageShare = 0.93f;
 
 struct Line {

@@ -4,11 +4,11 @@
 
 struct ChatHistoryObject;
 
-// One line of the chat's history. A long message makes its row higher.
+// A row of the chat history. Long messages make it higher.
 class ChatCell : public engine::TableCell {
 public:
     static engine::Size sizeFor(const ChatHistoryObject& entry, engine::Size smallest);
-    // Lays the cell out anew.
+    // Replaces the content of the cell, which may be a reused one.
     void init(const ChatHistoryObject& entry, engine::Size smallest);
     using engine::TableCell::init;
 };

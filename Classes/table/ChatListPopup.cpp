@@ -18,7 +18,7 @@
 namespace {
 
 constexpr const char* sceneFile = "csd_resources/ChatListPopup.csb";
-// Above the keyboard.
+// Moves the popup above the keyboard.
 constexpr float keyboardLift = 350;
 
 const std::vector<std::string> cardRoomPhrases{"Hurry up please!", "Nice Hand", "Well Played!",   "lucky!", "Cheers",
@@ -35,7 +35,8 @@ std::shared_ptr<GameManager> currentTable() {
     return BaseSceneManager::getInst()->getGameManager();
 }
 
-// What the player has switched off hides what others send. He may send it himself, and is told so.
+// Shows a message if the player has turned off the chat or the emojis. That only hides those of others: the player can
+// still send their own.
 void tellWhenOff(bool isOn) {
     if (!isOn)
         zvui::ToastUtils::show(
@@ -43,7 +44,7 @@ void tellWhenOff(bool isOn) {
 }
 
 void explainSafeChat(const std::string& phrase) {
-    // The popup breaks lines where it needs to; more breaks leave single words on their own.
+    // The popup wraps the text. More line breaks would leave single words on a line.
     std::string text = LocalizationManager::getInstance().getTranslationFor(phrase);
     std::ranges::replace(text, '\n', ' ');
     zvui::GenericTwoButtonPopupV2::show({.title = "SAFE CHAT!", .text = text});
@@ -53,7 +54,7 @@ engine::Size smallestRow(const engine::TableView& history) {
     return {history.size().width, 0.15f * history.size().height};
 }
 
-// The list's sample, out of the tree, to be cloned for each entry.
+// Removes the sample entry from a list and returns it, to be cloned for each entry.
 engine::RefPtr<engine::Widget> takeTemplate(engine::ListView* list) {
     list->setScrollBar(false);
     const engine::RefPtr<engine::Widget> sample = ZvUI::find<engine::Button>(list, "sample_button");
@@ -145,7 +146,7 @@ void ChatListPopup::addTextField() {
     field->setAlign(engine::EAlign::LEFT);
     field->setColor(engine::Color::white);
     field->setPosition(customTextButton->position());
-    // Taps go to the button below, which asks whether the player may type.
+    // Taps go to the button below, which checks whether the player may type.
     field->setTouchEnabled(false);
     field->setDelegate(this);
     chatBackground->addChild(field);
@@ -164,7 +165,7 @@ void ChatListPopup::addHistoryView() {
     view->setDelegate(this);
     area->addChild(view);
     view->reload();
-    // The newest line is the lowest.
+    // Scroll to the newest message, at the bottom.
     view->setContentOffset({});
     historyView = view;
 }
@@ -252,7 +253,7 @@ void ChatListPopup::click(engine::Widget* sender, engine::ETouchPhase phase) {
             explainSafeChat("You can enable the Safe Chat option in Settings.\nThis will safeguard against "
                             "inappropriate language from\nother users.");
         } else {
-            // What was being typed is sent.
+            // This sends the typed text.
             customTextField->closeKeyboard();
         }
     }

@@ -12,33 +12,33 @@ class Button;
 class ListView;
 } // namespace engine
 
-// One line that somebody said at the table.
+// A chat message of the table.
 struct ChatHistoryObject {
     ChatHistoryObject(std::string senderName, std::string tag1, std::string tag2, std::string message)
         : firstTag(std::move(tag1)), secondTag(std::move(tag2)), text(std::move(message)),
           sender(std::move(senderName)) {}
 
-    // Nobody reads the tags.
+    // The tags are unused.
     std::string firstTag;
     std::string secondTag;
     std::string text;
     std::string sender;
 };
 
-// The chat of a table: phrases and emojis to tap, a line to type, and what was said so far. Sending closes it.
+// The chat of a table, with phrases, emojis, a text field and the history. Sending a message closes it.
 class ChatListPopup : public Popup,
                       public engine::TableSource,
                       public engine::TableDelegate,
                       public engine::TextFieldDelegate {
 public:
-    // Not shown yet. Null when it cannot be built.
+    // Creates the popup without showing it. Returns null on failure.
     static engine::RefPtr<ChatListPopup> create();
 
-    // The history of the table, newest first. It outlives the popup.
+    // Adds a message to the table's history, newest first. The history remains when the popup is closed.
     static void addChatHistory(const std::string& sender, const std::string& tag1, const std::string& tag2,
                                const std::string& message);
     static void clearChat();
-    // What the current game offers. They are keys: buttons show their translations, and the keys are sent.
+    // Returns the phrases of the current game as translation keys. The buttons show translations, but send the keys.
     static std::vector<std::string> getPredefinedChatTexts();
 
     bool init() override;
@@ -77,13 +77,13 @@ private:
     engine::Button* keyboardCloseButton = nullptr;
     engine::Node* chatBackground = nullptr;
     engine::TextField* customTextField = nullptr;
-    // The player is typing: what he typed is sent when the keyboard goes.
+    // True while the player is typing. The text is sent when the keyboard closes.
     bool composingCustomText = false;
     engine::RefPtr<engine::Widget> textButtonTemplate;
     engine::RefPtr<engine::Widget> emojiButtonTemplate;
     engine::ListView* textButtonList = nullptr;
     engine::ListView* emojiButtonList = nullptr;
     engine::TableView* historyView = nullptr;
-    // What it shows: the history as it was when the popup opened. Its rows must not move while the player scrolls.
+    // The displayed rows: a copy of the history, so that new messages don't move them while the player scrolls.
     std::vector<ChatHistoryObject> lines;
 };

@@ -14,7 +14,7 @@ namespace {
 constexpr const char* sceneFile = "csd_resources/hud_chat_suggestions.csb";
 constexpr const char* emojiName = "emoji";
 constexpr float slideSeconds = 1;
-// An opened panel closes by itself.
+// Seconds until an open panel closes automatically.
 constexpr float openSeconds = 4;
 
 } // namespace
@@ -101,11 +101,11 @@ void ChatSuggestionControllerNode::checkAndOpenSuggestionPanelOnScenario(EChatSc
     }
 }
 
-// The panel's movements
+// Movement
 
 void ChatSuggestionControllerNode::setState(EPanelState next) {
     state = next;
-    // The arrow points to where the panel would go.
+    // The arrow shows in which direction a tap moves the panel.
     if (openCloseButton)
         openCloseButton->setRotation(isResting() ? 180 : 0);
 }
@@ -116,7 +116,7 @@ void ChatSuggestionControllerNode::openPanel(bool instant) {
 }
 
 void ChatSuggestionControllerNode::closePanel(bool instant) {
-    // Only the tab with the arrow stays on the screen.
+    // Leave only the tab with the arrow on the screen.
     const engine::Node* hidden = ZvUI::findNodeWithName(parent(), "Panel_1");
     const float x = AppConfig::Ins().screenSize.width - parent()->size().width + (hidden ? hidden->size().width : 0);
     slideTo(x, instant, EPanelState::CLOSING, EPanelState::CLOSED);
@@ -130,7 +130,7 @@ void ChatSuggestionControllerNode::slideTo(float x, bool instant, EPanelState mo
         return setState(there);
     }
     setState(moving);
-    // The panel owns this node.
+    // The callbacks may use this node, since the panel owns it.
     std::vector<engine::ActionPtr> steps{engine::moveTo(slideSeconds, {x, panel->position().y}),
                                          engine::call([this, there] { setState(there); })};
     if (there == EPanelState::OPEN) {

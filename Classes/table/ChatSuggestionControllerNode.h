@@ -6,7 +6,7 @@
 
 #include <array>
 
-// Drives the panel of chat suggestions at the right edge of the screen: add it to the panel's root.
+// Controls the panel with chat suggestions at the right edge of the screen. Add it to the panel's root node.
 class ChatSuggestionControllerNode : public engine::Node {
 public:
     enum class EPanelState : int32_t { HIGHLIGHTING = 1, CLOSED = 2, OPENING = 3, OPEN = 4, CLOSING = 5 };
@@ -16,7 +16,7 @@ public:
 
     void setParent(engine::Node* parent) override;
 
-    // Puts new lines on the buttons, unless the player is reading the old ones. The suggestion is the one to answer.
+    // Shows new suggestions, unless the panel is open or moving. `suggestionId` is the message to answer, for replies.
     void updateUIOnScenarioTrigger(EChatScenario scenario, int64_t suggestionId);
     void openPanel(bool instant);
     void closePanel(bool instant);

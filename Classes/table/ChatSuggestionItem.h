@@ -3,10 +3,10 @@
 #include <cstdint>
 #include <string>
 
-// A ready-made line or emoji for one moment of a game.
+// A suggested message or emoji for a certain moment of the game.
 struct ChatSuggestionItem {
     enum class EChatScenario : int32_t {
-        // The player opened the panel himself.
+        // The player has opened the panel.
         DEFAULT_OPTIONS = 1,
         BIG_POT_LOST = 2,
         BIG_POT_WON_ALL_FOLDED = 3,
@@ -16,9 +16,9 @@ struct ChatSuggestionItem {
         REPLY = 7,
     };
 
-    // Tells the others which replies fit.
+    // Sent with the message, so that the others get suggestions for a reply.
     int64_t suggestionId = -1;
-    // -1 for a line.
+    // -1 for a text message.
     int64_t emojiId = -1;
     EChatScenario scenario = EChatScenario::DEFAULT_OPTIONS;
     std::string text;

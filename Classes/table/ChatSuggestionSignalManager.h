@@ -5,7 +5,7 @@
 #include <cstdint>
 #include <string>
 
-// The moments of a game at which a ready-made line fits. Main thread only.
+// Signals for the moments of a game that have chat suggestions. Main thread only.
 class ChatSuggestionSignalManager {
 public:
     // How the round ended for the player.
@@ -15,7 +15,7 @@ public:
     static Signal<void()> onAveragePotLost;
     static Signal<void()> onRoundEndUserWasFolded;
 
-    // What somebody said: the line or emoji, who, and the id of the suggestion that he chose, -1 for none.
+    // A player has sent a message or an emoji. suggestionId is -1 if it wasn't a suggestion.
     static Signal<void(const std::string& text, int64_t senderId, int64_t suggestionId)> onChatMessageFromServer;
     static Signal<void(int64_t emojiId, int64_t senderId, int64_t suggestionId)> onChatEmojiFromServer;
 };

@@ -31,7 +31,7 @@ const ChatSuggestionItem catalogue[] = {
     {15, noEmoji, EChatScenario::AVERAGE_POT_WON, "So lucky!3"},
 };
 
-// What can be answered to a suggestion.
+// A suggested reply to another suggestion.
 struct Reply {
     int64_t answeredId;
     ChatSuggestionItem item;

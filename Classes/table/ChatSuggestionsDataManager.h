@@ -6,16 +6,16 @@
 #include <memory>
 #include <vector>
 
-// Everything that the suggestion panel can offer. Main thread only.
+// All chat suggestions. Main thread only.
 class ChatSuggestionsDataManager {
 public:
     using Items = std::vector<std::shared_ptr<const ChatSuggestionItem>>;
 
     static ChatSuggestionsDataManager& getInstance();
 
-    // Empty where nothing fits.
+    // Returns an empty list if there are none for the scenario.
     Items getChatSuggestions(ChatSuggestionItem::EChatScenario scenario) const;
-    // Replies to a suggestion that another player chose.
+    // Returns the replies to a suggestion that another player has sent.
     Items getReactionSuggestions(int64_t suggestionId) const;
 
 private:

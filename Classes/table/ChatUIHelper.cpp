@@ -22,10 +22,10 @@ constexpr const char* bubbleFont = "csd_resources/fonts/Arimo-Bold.ttf";
 constexpr float fontSize = 20;
 constexpr float longestLine = 200;
 constexpr size_t longestName = 12;
-// What the bubble is larger than its text, its tail included.
+// Space around the text, including the bubble's tail.
 constexpr engine::Size textMargin{48, 60};
 constexpr float textTop = 20;
-// Between the seat's middle and the tail.
+// Distance from the seat's centre to the tail.
 constexpr float heightAboveSeat = 50;
 
 std::string emojiFile(int64_t id) {
@@ -48,12 +48,12 @@ engine::RefPtr<engine::Label> makeLine(const std::string& text) {
     return label;
 }
 
-// What stands in front of his words.
+// Returns the sender's name as a prefix of the message.
 std::string introduce(const std::string& name) {
     return name.empty() ? "" : Utils::truncateStringToMaxLength(name, longestName, true) + ": ";
 }
 
-// A bubble pops up, stays and is gone.
+// Pops up a bubble and removes it `stay` seconds after the animation.
 void popUp(engine::Node* bubble, float stay) {
     bubble->setScale(0.7f);
     bubble->run(
@@ -102,7 +102,7 @@ engine::RefPtr<engine::Node> ChatUIHelper::getChatBubble(engine::Vec2 point, con
 
     const engine::Size size{label->size().width + textMargin.width, label->size().height + textMargin.height};
     const auto bubble = makeBubble("chat/chat_bubble2.png", {13, 25, 119, 10}, size);
-    // The upper and the outer seats have less room.
+    // Keep the bubble on the screen.
     const engine::Size screen = AppConfig::Ins().screenSize;
     bubble->setPosition(std::clamp(point.x, size.width / 2, screen.width - size.width / 2),
                         std::min(point.y + heightAboveSeat + size.height / 2, screen.height - size.height / 2));

@@ -6,18 +6,18 @@
 #include <string>
 #include <vector>
 
-// The speech bubbles over the seats, and the emojis of the chat.
+// Creates the speech bubbles above the seats, and the emojis of the chat.
 class ChatUIHelper {
 public:
-    // What the player can send.
+    // Returns the emojis that the player can send.
     static std::vector<int64_t> getAvailableChatEmojiIDs();
-    // What he may get.
+    // Returns whether an emoji from another player can be displayed.
     static bool isEmojiValid(int64_t emojiId);
-    // Lies in the middle of its parent. The delay, in seconds, is for one that moves.
+    // Creates an emoji in the centre of its parent. `delay` is the seconds before its animation starts.
     static engine::RefPtr<engine::Node> getEmoji(int64_t emojiId, bool animate, float delay);
-    // A phrase of the game that was sent in any language; what somebody typed stays as it is.
+    // Translates a predefined phrase from any language into the player's. Returns other texts unchanged.
     static std::string inReadersLanguage(const std::string& line);
-    // Stand above the point, and go by themselves. The name is for a sender whom no seat shows.
+    // Create bubbles above the point, which remove themselves. Set the name only if the sender has no seat.
     static engine::RefPtr<engine::Node> getChatBubble(engine::Vec2 point, const std::string& text,
                                                       const std::string& name = "");
     static engine::RefPtr<engine::Node> getChatBubbleForEmoji(engine::Vec2 point, int64_t emojiId,

@@ -4,7 +4,7 @@
 #include <memory>
 #include <vector>
 
-// Where chips lie at a table: in the pot, or in a player's stack or bet, which have his hand's id.
+// A place for chips at a table: the pot, or a player's stack or bet. Players are identified by the id of their hand.
 struct ChipPlace {
     enum EKind : uint8_t { STACK, BET, POT };
     EKind kind = POT;
@@ -13,7 +13,7 @@ struct ChipPlace {
     bool operator==(const ChipPlace&) const = default;
 };
 
-// Chips on their way from one place to another.
+// Chips that fly from one place to another.
 struct ChipFlight {
     enum EState : uint8_t { WAITS, FLIES, HAS_LANDED };
     int64_t amount;
@@ -23,16 +23,16 @@ struct ChipFlight {
 };
 using ChipFlightPtr = std::shared_ptr<ChipFlight>;
 
-// The server moves chips at once. On the table they count where they lie until they leave, and where they belong once
-// they have landed.
+// Computes the displayed amounts while chips fly. The game state moves chips immediately. On the screen, they count at
+// their old place until their flight starts, and at the new one after they have landed.
 class ChipFlights {
 public:
-    // Chips that the state has moved. Who shows their way holds the flight and keeps its state; once nobody holds it
-    // any more they have landed.
+    // Adds chips that the state has moved. The animation keeps the returned flight and updates its state. Once the
+    // flight is released, its chips count as landed.
     ChipFlightPtr add(int64_t amount, ChipPlace from, ChipPlace to);
-    // What lies there when the state says that it is this much.
+    // Returns the amount to display for a place. `balance` is its amount in the game state.
     int64_t count(ChipPlace place, int64_t balance) const;
-    // Whether chips have left or landed, or new ones wait, since the last call.
+    // Returns whether any flight was added, started or landed since the last call.
     bool takeNews();
 
 private:

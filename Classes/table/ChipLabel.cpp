@@ -19,16 +19,16 @@ struct Look {
 constexpr Look betLook{24, {15, 2}, 30, 25, 7, 7};
 constexpr Look flyingLook{20, {10, 2}, 25, 15, 5, 5};
 
-// The middle of the plate's own stack, from the middle of its left edge.
+// Centre of the label's small stack, relative to the middle of the plate's left edge.
 constexpr engine::Vec2 iconPlace{6, 0};
-// In heights of the plate: from there to the top of that stack, to the middle of the heap beside it, and the heap's
-// height.
+// In multiples of the plate's height: the offsets from iconPlace to the top of the stack and to the centre of the heap,
+// and the height of the heap.
 constexpr engine::Vec2 topOfStack{0, 0.3f};
 constexpr engine::Vec2 heapPlace{-0.875f, 0.25f};
 constexpr float heapHeight = 1.5f;
 constexpr const char* heapName = "beside";
 
-// From each of these on, counted in the table's lowest bets, a heap is larger.
+// The heap gets larger at each of these multiples of the table's lowest bet.
 constexpr int64_t heapSteps[] = {2, 4, 8, 16, 40, 100, 250};
 
 int64_t getHeapStep(int64_t amount, int64_t lowestBet) {

@@ -8,13 +8,14 @@
 
 class ZvLabelWithBackground;
 
-// An amount of chips on a dark plate with a small stack on its left: a bet that lies on the table, and chips that fly.
+// Create labels for an amount of chips: a dark plate with a small stack of chips on the left. One is for bets on the
+// table, the other for flying chips.
 engine::RefPtr<ZvLabelWithBackground> createBetLabel();
 engine::RefPtr<ZvLabelWithBackground> createFlyingChipLabel();
-// A larger amount has more chips beside its stack: the more of the table's lowest bets, the higher and the more
-// precious.
+// Adds a heap of chips next to the label's stack. The more of the table's lowest bets the amount contains, the larger
+// the heap. Small amounts have none.
 void layHeapBeside(ZvLabelWithBackground& label, int64_t amount, int64_t lowestBet);
-// Where the next chip would lie, inside the label.
+// Returns the top of the label's stack, where the next chip would lie, in the label's coordinates.
 engine::Vec2 getTopOfStack(const ZvLabelWithBackground& label);
-// The whole bet as one picture, for labels of another kind.
+// Returns the path of a picture of the whole bet, for other kinds of labels.
 std::string getChipStackPicture(int64_t amount, int64_t lowestBet);

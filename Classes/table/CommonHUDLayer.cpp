@@ -45,12 +45,12 @@ constexpr engine::Color cooldownTint{100, 100, 100, 255};
 constexpr size_t longestFriendName = 12;
 constexpr float vibrationSeconds = 0.3f;
 
-// What a tester gets for a tap on the chat button.
+// Amounts for the progress that testers get for each tap on the chat button.
 constexpr int64_t testTravelPot = 1'000'000'000;
 constexpr int64_t testFamePot = 100'000'000'000;
 constexpr int64_t testXP = 10;
 
-// Why a tournament does not go on yet.
+// Reasons why a tournament hasn't started yet.
 struct WaitingPhase {
     int32_t phase;
     const char* text;
@@ -131,7 +131,7 @@ bool CommonHUDLayer::addScenesetLayer() {
     settingsButton = attach(left, "settings_button");
     historyButton->setVisible(false);
     refreshFriendMark();
-    // He may look at his friends, or answer them, at any time.
+    // Refresh the mark regularly, since the player can answer friend requests at any time.
     run(engine::forever(
         engine::sequence(engine::delay(secondsBetweenLooks), engine::call([this] { refreshFriendMark(); }))));
     addChatCooldownRing();
@@ -274,7 +274,7 @@ void CommonHUDLayer::updateWaitLabel() {
         }
         if (auto* text = ZvUI::find<engine::Text>(waitNode, "text")) {
             text->setString(translate(reason));
-            // The dots follow the end of the text.
+            // Keep the dots at the end of the text.
             for (const auto& dot : text->children())
                 dot->setNormalizedPosition({1, 0.5f});
         }
@@ -283,7 +283,7 @@ void CommonHUDLayer::updateWaitLabel() {
     }
 }
 
-// Friends
+// Friends and signals
 
 void CommonHUDLayer::refreshFriendMark() {
     ZvUI::findAndSetNodeVisible(settingsButton, "notif_icon",
@@ -322,7 +322,7 @@ void CommonHUDLayer::connectTableSignals() {
     listen(AppSpecificSignalManager::setHistoryButtonVisible,
            [this](bool visible) { historyButton->setVisible(visible); });
     listen(AppSpecificSignalManager::setHistoryPointerVisible, [this](bool visible) {
-        // It bobs for as long as it is there.
+        // Create the pointer only if it's needed, since its animation never ends.
         if (visible && !historyPointer)
             historyPointer = ZvAnimationUtils::addArrowPointerToNode(historyButton, {0.01f, 0.5f}, {40, 40});
         if (historyPointer)

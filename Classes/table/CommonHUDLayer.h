@@ -9,8 +9,8 @@ namespace engine {
 class FillSprite;
 }
 
-// The HUD that every table shows: chat, history and settings, the signs for waiting and for a broken connection, the
-// question before the player leaves, his fame, and his progress in the world tour.
+// The HUD that all games share: chat, history, settings, signs for waiting and reconnecting, the question before the
+// player leaves, their fame, and their progress in the world tour.
 class CommonHUDLayer : public BaseHUDLayer {
 public:
     static engine::RefPtr<CommonHUDLayer> create() { return engine::makeAndInit<CommonHUDLayer>(); }
@@ -23,9 +23,9 @@ public:
     void click(engine::Widget* sender, engine::ETouchPhase phase) override;
     void initSignalConnections() override;
 
-    // On the button of the table's menu, as long as somebody waits for an answer.
+    // Shows or hides the mark for pending friend requests on the settings button.
     void refreshFriendMark();
-    // Somebody at the table wants to be the player's friend, or has agreed to it.
+    // Called when somebody at the table has sent the player a friend request, or accepted theirs.
     virtual void onFriendRequestNotification(const std::shared_ptr<ClientInfo>& sender);
     virtual void onFriendRequestAcceptNotification();
 
@@ -50,11 +50,11 @@ private:
     void openChat();
     static void grantTestProgress();
 
-    // Fame (CommonHUDLayerFame.cpp).
+    // Fame (CommonHUDLayerFame.cpp)
 
-    // How far the bar is with what it has to tell.
+    // State of the fame bar.
     enum class EFameHudState : int32_t {
-        // Nothing shown yet: the values appear at once.
+        // Nothing is shown yet. The first values appear without animation.
         INITIAL = 0,
         IDLE = 1,
         // The player has reached the next level, and the bar runs to the end of the old one.
@@ -63,7 +63,7 @@ private:
         // The next refresh starts the new level's bar from zero.
         LEVEL_UP_DONE = 4,
     };
-    // A change of the fame points; -1 when there was none.
+    // A change of the fame points, or -1 if there was none.
     struct FameChange {
         int64_t oldBalance = -1;
         int64_t newBalance = -1;
@@ -73,18 +73,18 @@ private:
     void onFamePoints(const FameChange& change);
     void checkAndInitializeFameUI(const FameChange& change);
     void createFameProgress();
-    // The points count from the start of the level.
+    // `points` are counted from the start of the level.
     void updateFameCounter(const DbCurrencyLevel& level, int64_t points);
     void animateFameProgress(const DbCurrencyLevel& level, int64_t points);
     void playFameLevelUp(int level);
     void playFameAnimation(const std::string& animation, const std::function<void()>& onEnd);
 
-    // World tour (CommonHUDLayerWorldTour.cpp).
+    // World tour (CommonHUDLayerWorldTour.cpp)
 
-    // The place that the table is played for; null when there is none, or the world tour cannot be used.
+    // Returns the world tour location of the table, or null if there is none or the world tour is unavailable.
     static std::shared_ptr<SagaMapLocationInfo> getWorldTourLocation();
     void addSagamapHUDIcon();
-    // What the pot that the player has just won brought him at the location.
+    // Travel points for the pot that the player has just won at the location.
     struct TravelPoints {
         int64_t before = 0;
         int64_t gained = 0;
@@ -116,11 +116,11 @@ private:
 
     engine::Node* worldTourHudNode = nullptr;
     engine::Button* worldTourHudButton = nullptr;
-    // Once at each table.
+    // Each is shown once per table.
     bool locationCompleteShown = false;
     bool tutorialShownThisTable = false;
 
-    // The first end when the player leaves the scene, the others with the layer.
+    // The social connections end in onExit(), the others with the layer.
     std::vector<ScopedConnection> socialConnections;
     std::vector<ScopedConnection> tableConnections;
 };

@@ -18,7 +18,8 @@ constexpr const char* counterName = "counter_controller";
 
 constexpr float barSeconds = 2;
 constexpr float counterSeconds = 1;
-// A level without an end shows its checkpoint at this place, and three times its points at the end of the bar.
+// A level without an end has its checkpoint at this position. The end of the bar is at three times the checkpoint's
+// points.
 constexpr float endlessCheckpointPercent = 30;
 
 void showBadge(engine::Node* fameNode, const char* holder, int level) {
@@ -26,7 +27,7 @@ void showBadge(engine::Node* fameNode, const char* holder, int level) {
                                                              false, false, false);
 }
 
-// How a level lies on the bar: points counted from its start, and where they are.
+// The milestones of a level on the bar: their points, counted from the start of the level, and their positions.
 struct Milestones {
     std::vector<int64_t> points;
     std::vector<float> percents;
@@ -45,7 +46,7 @@ Milestones milestonesOf(const DbCurrencyLevel& level) {
 } // namespace
 
 void CommonHUDLayer::onFamePoints(const FameChange& change) {
-    // While the level-up plays nothing else moves; what follows it shows the new points.
+    // Ignore changes during the level-up animation. The new points are shown after it.
     if (fameHudState != EFameHudState::LEVEL_UP)
         checkAndInitializeFameUI(change);
 }
@@ -132,7 +133,7 @@ void CommonHUDLayer::updateFameCounter(const DbCurrencyLevel& level, int64_t poi
         counter->finishImmediately();
         break;
     case EFameHudState::FILLING:
-        // The level that shows is counted to its end, also when several are won at once.
+        // Count to the end of the displayed level, even if the player has gained several levels.
         counter->to = fameProgress->milestoneValues.back() + 1;
         counter->startCounterFromCurrentNumber();
         break;
@@ -188,7 +189,7 @@ void CommonHUDLayer::playFameLevelUp(int level) {
 }
 
 void CommonHUDLayer::playFameAnimation(const std::string& animation, const std::function<void()>& onEnd) {
-    // An animation that the file does not have never ends.
+    // If the file doesn't contain the animation, nothing else would call onEnd.
     if (!ZvUI::runRepeatOrNonRepeatAnim(fameNode, fameFile, true, false, animation, "", onEnd) && onEnd)
         onEnd();
 }

@@ -26,10 +26,10 @@ constexpr const char* handPointerName = "hand_pointer";
 constexpr const char* tutorialFile = "csd_resources/feature_sagamap/sagamap_popup_info_0.csb";
 constexpr const char* onceAnimation = "non_repeat";
 
-// How long the news stays that the location is complete.
+// Duration of the message that the location is complete.
 constexpr float completeSeconds = 4.4f;
 
-// From the icon's button to the tutorial's arrow.
+// Distance from the icon's button to the tutorial's arrow.
 constexpr float arrowOffset = 22;
 
 std::string shortNumber(int64_t number, ENumericSystem system) {
@@ -41,7 +41,7 @@ void write(engine::Node* root, const std::string& name, const std::string& text)
     ZvUI::scaleToFitUITextRecursiveUsingComExtension(ZvUI::findNodeWithName(root, name), true);
 }
 
-// A location can be finished, not more.
+// Returns the points that count. More than the location requires are lost.
 int64_t countedGain(const SagaMapLocationInfo& location, int64_t pointsBefore, int64_t pointsGained) {
     const int64_t required = location.pointsRequiredToComplete;
     return pointsBefore + pointsGained > required ? required - pointsBefore : pointsGained;
@@ -50,14 +50,14 @@ int64_t countedGain(const SagaMapLocationInfo& location, int64_t pointsBefore, i
 class InfoPopup : public zvui::GenericTwoButtonPopupV2 {
 public:
     bool closesOnOwnTurn() const override { return true; }
-    // Whoever closes it lets it slide out first.
+    // If the popup isn't sliding out, it's being closed for the player's turn.
     void close(bool playSound) override {
         if (const auto callback = slidingOut ? nullptr : madeWay)
             callback();
         zvui::GenericTwoButtonPopupV2::close(playSound);
     }
 
-    // The player's turn came before he had closed it.
+    // Called if the player's turn begins before they have closed the popup.
     std::function<void()> madeWay;
 
 protected:
@@ -67,8 +67,7 @@ protected:
     }
 };
 
-// The popup looks as its file says, over a table that is not dimmed, and stays until it is closed or the player has to
-// act.
+// Shows a popup with its own scene file, without dimming the table. It stays until the player closes it or has to act.
 engine::RefPtr<InfoPopup> showInfo(const std::string& file, const std::string& text) {
     const auto popup = engine::make<InfoPopup>();
     if (!popup->initWithCSBAndText(file, text, "", "YES", "NO"))
@@ -153,7 +152,7 @@ void CommonHUDLayer::onTravelPoints(int64_t locationId, const TravelPoints& won)
 void CommonHUDLayer::showLocationComplete() {
     if (std::exchange(locationCompleteShown, true))
         return;
-    // The name of the winning hand stands there first.
+    // Wait, since the name of the winning hand is shown there first.
     UpperEdge::whenFree(this, UpperEdge::LEAGUE, completeSeconds, [this] {
         const auto animation = ZvUI::getAnimatedNodeFromTessel(
             SagaMapManager::getInstance().getPathForInGameLocationCompleteCSB(), onceAnimation, false, true);
@@ -175,7 +174,7 @@ void CommonHUDLayer::addOrRemoveHandPointerOnSagamapHUD(bool add) {
             pointer->removeFromParent();
         return;
     }
-    // Who has tapped the icon once knows that he can.
+    // Players who have tapped the icon before don't need the pointer.
     if (pointer ||
         GameUserPreferences::Inst().getIntegerForKey(GameUserPreferencesKeys::NUM_TIMES_SAGAMAP_HUD_CLICKED, 0) != 0)
         return;
@@ -212,7 +211,7 @@ void CommonHUDLayer::checkAndShowSagamapInfoPopup() {
 }
 
 void CommonHUDLayer::checkAndShowSagamapTutorialPopup() {
-    // Asked with every frame: the cheap answers come first. Without the icon there is nothing to point at.
+    // Called in every frame, so do the cheap checks first. Without the icon there is nothing to point at.
     if (tutorialShownThisTable || !worldTourHudButton || !gameManager || !gameManager->currentGameState ||
         gameManager->gameId != EGameId::POKER || isOwnTurn())
         return;
@@ -229,7 +228,7 @@ void CommonHUDLayer::checkAndShowSagamapTutorialPopup() {
     const auto popup = showInfo(tutorialFile, "title");
     if (!popup)
         return;
-    // He has not read it: it comes again behind his turn.
+    // The player hasn't read the popup, so show it again after their turn.
     popup->madeWay = [this] {
         tutorialShownThisTable = false;
         GameUserPreferences::Inst().setIntegerForKey(GameUserPreferencesKeys::NUM_SAGAMAP_TUTORIAL_POPUP_SEEN, 0);

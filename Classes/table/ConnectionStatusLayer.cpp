@@ -24,19 +24,19 @@ namespace {
 
 constexpr engine::Color tableTint{0, 0, 0, 100};
 
-// In these phases a tournament's room still fills.
+// Phases in which a tournament waits for players.
 constexpr int32_t fillingPhases[] = {PokerPhase::filling, ChaadarPhase::seating};
 
 constexpr size_t longestName = 15;
 constexpr float toastSeconds = 2;
 constexpr float toastFade = 0.6f;
-// Later he would take somebody whom he has played with for one who comes.
+// Seconds after which an announcement is dropped. By then the player has already played with the newcomer.
 constexpr float newsSeconds = 5;
 constexpr uint8_t toastPlateOpacity = 150;
 
 constexpr const char* profileFile = "csd_resources/SocialUserInfo_top_panel_enter_anim.csb";
 
-// The list takes this share of the screen, at the upper right.
+// Width and height of the list, as a fraction of the screen. It's at the upper right.
 constexpr float listShare = 0.2f;
 
 std::string shownName(const ClientInfo& client) {
@@ -121,7 +121,7 @@ void ConnectionStatusLayer::ClientListFromServer(const ClientListPtr& list) {
 void ConnectionStatusLayer::refresh() {
     const auto state = gameManager ? gameManager->currentGameState : nullptr;
     if (state) {
-        // Until the room is full nobody's entrance counts.
+        // Players who join before the start don't get a profile animation.
         if (std::ranges::find(fillingPhases, state->phase) != std::end(fillingPhases))
             enterAnimationQueue.clear();
         blackTint->setVisible(false);
@@ -140,7 +140,7 @@ std::vector<ConnectionStatusLayer::ClientPtr> ConnectionStatusLayer::getExtraCli
 }
 
 void ConnectionStatusLayer::showLeaveJoinMessage() {
-    // Whoever sat there before the player came has not joined.
+    // Players who were at the table before this one haven't joined.
     if (previousClientList->getClients().empty()) {
         tellOfMissingFriend();
         return;
@@ -157,7 +157,7 @@ void ConnectionStatusLayer::showLeaveJoinMessage() {
     previousClientList = currentClientList;
 }
 
-// The server seats him somewhere else then.
+// Tells the player if the friend whom they wanted to join has left. The server has found them another table then.
 void ConnectionStatusLayer::tellOfMissingFriend() {
     if (currentClientList->getClients().empty() || std::exchange(friendLookedFor, true))
         return;
@@ -212,7 +212,7 @@ void ConnectionStatusLayer::showVIPCarAnimation(const ClientPtr& client) {
     if (!car)
         return;
     car->setNormalizedPosition({0, 0.95f});
-    // It drives up, shows who is in it, and drives on.
+    // The car drives up, shows the player's name and drives on.
     car->run(engine::sequence(
         engine::easeOut(engine::moveBy(2, {200, 0}), 2), engine::delay(2),
         engine::callWithNode([](engine::Node* node) { static_cast<VIPCarWithProfile*>(node)->setNameVisible(false); }),

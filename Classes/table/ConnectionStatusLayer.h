@@ -15,8 +15,8 @@ namespace engine {
 class ColorLayer;
 }
 
-// Who comes and who leaves the table, in short messages; VIP members drive up in a car. Until the first game state is
-// there it dims the table.
+// Announces who joins and leaves the table. VIP members arrive in a car. Also dims the table until the first game
+// state.
 class ConnectionStatusLayer : public ZvLayer, public engine::TableSource, public engine::TableDelegate {
 public:
     using ClientPtr = std::shared_ptr<ClientInfo>;
@@ -34,16 +34,16 @@ public:
     void serverSocketTimeout() { refreshPending = true; }
     void gameStateFromServer() { refreshPending = true; }
 
-    // Who of the first list is not in the second.
+    // Returns the clients of the first list that aren't in the second.
     static std::vector<ClientPtr> getExtraClients(const VADClientListClass& list, const VADClientListClass& other);
-    // (0, 0) is the usual place.
+    // Position (0, 0) stands for the default position.
     void addJoinLeaveToast(const std::string& text, float duration, float delay, engine::Vec2 position);
     void showVIPCarAnimation(const ClientPtr& client);
-    // A newcomer's profile comes in at the top. Nobody asks for it yet: whoever does takes players from the queue
-    // below.
+    // Shows the profile of a new player at the top. Currently unused: a caller would take the players from
+    // enterAnimationQueue.
     void showProfileEnterAnimation(const ClientPtr& client);
 
-    // The list of players, which is hidden.
+    // Data of the player list, which is hidden.
     engine::Size tableCellSizeForIndex(engine::TableView* table, int index) override;
     engine::RefPtr<engine::TableCell> tableCellAtIndex(engine::TableView* table, int index) override;
     int numberOfCellsInTableView(engine::TableView* table) override;
@@ -58,7 +58,7 @@ private:
     void refresh();
     void showLeaveJoinMessage();
     void tellOfMissingFriend();
-    // Empty when nothing is worth saying.
+    // Returns an empty text if there is nothing to announce.
     std::string getJoinLeaveText(const std::vector<ClientPtr>& joined);
 
     bool refreshPending = false;
@@ -69,7 +69,7 @@ private:
     ClientListPtr currentClientList;
     std::shared_ptr<GameManager> gameManager;
     engine::ColorLayer* blackTint = nullptr;
-    // Players are announced by name once. Those without an account are known by their client id, negated.
+    // Each player is announced by name only once. Players without an account are stored with their negated client id.
     std::vector<int64_t> announcedUserIds;
     std::deque<ClientPtr> enterAnimationQueue;
     engine::TableView* playerListView = nullptr;

@@ -25,7 +25,7 @@
 
 namespace {
 
-// Seconds that the search for other players is said to take.
+// Range of the displayed search time, in seconds.
 constexpr uint32_t shortestSearch = 15;
 constexpr uint32_t searchSpread = 10;
 
@@ -39,7 +39,7 @@ std::string translated(const char* text) {
 
 class NextRoundNotice : public zvui::GenericTwoButtonPopupV2 {
 public:
-    // The next round has begun.
+    // The notice is outdated once it's the player's turn, since the next round has begun.
     bool closesOnOwnTurn() const override { return true; }
 };
 
@@ -53,7 +53,7 @@ GameHUDLayer::GameHUDLayer() = default;
 GameHUDLayer::~GameHUDLayer() = default;
 
 void GameHUDLayer::onEnter() {
-    // The first state from the room ends it.
+    // The first state from the room hides the indicator.
     ActivityIndicator::show(
         Utils::fillPlaceholders(translated("Finding other players. Expected time %s seconds"),
                                 {std::to_string(engine::random31() % searchSpread + shortestSearch)}),
@@ -87,8 +87,8 @@ void GameHUDLayer::onBankruptcyNotice() {
         buyInDue = true;
 }
 
-// A server to which the player has come back says how many chips he has there. Still none: the connection broke before
-// it heard of the new ones.
+// Reverses a buy-in that was lost with the connection. After a reconnect, the server sends a new record of the player.
+// If that has no chips either, the buy-in never arrived.
 void GameHUDLayer::takeBackLostBuyIn() {
     const auto record = gameManager->getClientInfo();
     if (boughtIn == 0 || record == recordAtBuyIn || record->money > getBrokeLimit())
@@ -97,7 +97,8 @@ void GameHUDLayer::takeBackLostBuyIn() {
     boughtIn = 0;
 }
 
-// Runs each frame: the notice overtakes the states that still wait to be shown, and a lost connection may come back.
+// Runs in every frame, since the notice can arrive before older states have been shown, and a lost connection can
+// return.
 void GameHUDLayer::answerBankruptcy() {
     if (boughtIn > 0 && look().own)
         boughtIn = 0;
@@ -168,7 +169,7 @@ void GameHUDLayer::sendToLobby() {
 void GameHUDLayer::onBuyInSettingPopupOKClicked(BuyInSettingsPopup* popup) {
     if (!popup->isOkChosen())
         return InGameSettingsPopup::leaveTable();
-    // Without a connection the question comes again.
+    // If there is no connection, the popup opens again later.
     if (buyIn(std::max(popup->getSelectedAmount(), getLeastBuyIn())))
         tellNextRound();
 }

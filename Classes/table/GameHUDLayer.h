@@ -9,20 +9,19 @@ class BuyInSettingsPopup;
 class VADGameStateClass;
 class VADHandClass;
 
-// What a player needs at every table beside the game's own buttons: a sign while others are looked for, new chips when
-// his are gone, something to say after a round, and the way out when a tournament is over. The games' HUDs derive from
-// it and say what differs.
+// Base class of the games' own HUDs. It contains what all games need: a sign while the server looks for other players,
+// buy-ins after a bankruptcy, phrases after a round, and the end of a tournament.
 class GameHUDLayer : public BaseHUDLayer {
 public:
-    // For the chat buttons, from the lowest up.
+    // For the chat buttons, from bottom to top.
     using Phrases = std::array<const char*, 4>;
 
     void onEnter() override;
     void update(float dt) override;
-    // The common HUD answers the back key.
+    // The common HUD handles the back key.
     void onKeyReleased(int, engine::KeyEvent*) override {}
 
-    // Asks for the amount of a buy-in, when one is due, or offers new chips.
+    // If a buy-in is pending, asks for the amount, or offers chips for sale if the player has too few.
     void checkAndShowBuyIn() override;
     void onBankruptcyNotice() override;
     void onRoomRankingMsgFromServer(int rank, int64_t prize, int unused) override;
@@ -35,42 +34,42 @@ protected:
 
     ~GameHUDLayer() override;
 
-    // The table as it shows, with the player's own hand. Both may be missing.
+    // The displayed state and the player's own hand. Both can be null.
     struct View {
         StatePtr state;
         HandPtr own;
     };
     View look() const;
 
-    // New chips for a player who has lost his. Each bankruptcy leads to one buy-in at most: the room repeats its notice
-    // whenever somebody goes broke, and what it refuses would be taken from the wallet again.
-    //
-    // Who has no more than this gets no seat.
+    // Buy-ins after a bankruptcy. Each bankruptcy allows only one: the room repeats its notice whenever somebody runs
+    // out of chips, and a second buy-in would be taken from the wallet although the room refuses it.
+
+    // Returns the most chips with which a player still gets no seat.
     virtual int64_t getBrokeLimit() const;
-    // Without a question. False when the player has to be asked.
+    // Buys in without asking. Returns false if the player must be asked.
     virtual bool checkAndDoAutoBuyIn();
-    // The player has new chips at the table.
+    // Called after a buy-in.
     virtual void onBoughtIn() {}
-    // The room waits for a buy-in, and nothing that asks for one is open.
+    // Returns whether the room waits for a buy-in and no popup asks for one yet.
     bool canAnswerBankruptcy() const;
-    // The smallest buy-in for which the room gives the player a seat again.
+    // Returns the smallest buy-in for which the room gives the player a seat again.
     int64_t getLeastBuyIn() const;
     static int64_t getChipsOutside();
     bool buyIn(int64_t amount);
-    // Without a question, so a line says it.
+    // Buys in without asking, and shows a message about it.
     bool buyInByItself(int64_t amount);
     void tellNextRound();
     void offerPurchase(int64_t chips, int64_t needed);
-    // There is no way to new chips here.
+    // Called if the player can't get any chips at the table. Tells them to come back with more.
     void sendToLobby();
 
-    // What a place in a tournament pays besides chips.
+    // Returns the gems for a place in a tournament, which are paid in addition to chips.
     virtual int64_t getGemsForPlace(int) const { return 0; }
 
-    // They slide in on the chat buttons. Not while those move.
+    // Phrases slide in on the chat buttons. They can't be replaced while the buttons move.
     bool canOfferPhrases() const;
     void offerPhrases(const Phrases& phrases);
-    // Lets the player like those hands' owners, unless he is one of them.
+    // Lets the player like the winners, unless they are one of them.
     void offerLikes(const std::vector<HandPtr>& winners);
 
 private:
@@ -78,11 +77,12 @@ private:
     void takeBackLostBuyIn();
     void onBuyInSettingPopupOKClicked(BuyInSettingsPopup* popup);
 
-    // The room has said that the player is out of chips, and he has not bought any since.
+    // True if the room has reported that the player is out of chips, and they haven't bought in since.
     bool buyInDue = false;
-    // What he has bought, until he has his seat. What the room says meanwhile belongs to the old bankruptcy.
+    // Amount of the last buy-in, or 0 once the player has a seat again. Until then, notices from the room refer to the
+    // old bankruptcy and are ignored.
     int64_t boughtIn = 0;
-    // How the server knew him then.
+    // The server's record of the player at the time of that buy-in.
     std::shared_ptr<ClientInfo> recordAtBuyIn;
     engine::RefPtr<BuyInSettingsPopup> buyInPopup;
     bool roomRankingShown = false;

@@ -22,7 +22,7 @@ constexpr float bestFiveStart = 200;
 constexpr float bestFiveStep = 20;
 constexpr size_t bestFive = 5;
 
-// On the card that decided. The stamp hangs from there, so that the card's rank can be read.
+// The kicker stamp on the card that decided. Its position leaves the card's rank readable.
 constexpr float stampScale = 1.5f;
 constexpr uint8_t stampOpacity = 150;
 constexpr engine::Vec2 stampPlace{0.1f, 0.8f};
@@ -41,7 +41,7 @@ engine::RefPtr<HandExplainationTile> HandExplainationTile::create(const engine::
     if (tile->kickerStamp)
         tile->kickerStamp->setVisible(false);
 
-    // The scene's own texts tell how wide others may be.
+    // Store the sizes of the scene's texts before replacing them. The new texts are fitted to them.
     ZvUI::initComExtensionRecursive(view);
     tile->fillTexts(content);
     if (tile->totalBettingLabel) {

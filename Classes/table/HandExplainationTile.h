@@ -17,14 +17,14 @@ public:
         std::shared_ptr<VADHandClass> hand;
         // Null for a player without a result.
         std::shared_ptr<VADHandClass> scoreHand;
-        // He won because all others had folded.
+        // True if the player has won because everybody else folded.
         bool othersFolded = false;
         int place = 0;
         std::string name;
         PreviousGameOverviewPopup::EPotName pot{};
     };
 
-    // The view is a copy of the row in the scene file.
+    // `view` is a copy of the sample row from the scene file.
     static engine::RefPtr<HandExplainationTile> create(const engine::RefPtr<engine::Widget>& view,
                                                        const Content& content);
 

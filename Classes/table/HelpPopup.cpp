@@ -13,7 +13,7 @@ constexpr const char* chart = "csd_resources/ui/popup/help_popup_bg.png";
 constexpr const char* titleFont = "csd_resources/fonts/Oswald-Heavy.ttf";
 constexpr float titleSize = 36;
 constexpr engine::Color titleColor{255, 215, 94, 255};
-// In the middle of the board above the chart.
+// Centres the title on the board above the chart.
 constexpr float titleBelowEdge = 42;
 
 } // namespace

@@ -2,7 +2,7 @@
 
 #include "app_core/ui_core/Popup.h"
 
-// The chart of poker hands.
+// Shows the ranking of poker hands.
 class HelpPopup : public Popup {
 public:
     static engine::RefPtr<HelpPopup> show();

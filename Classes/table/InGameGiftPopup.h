@@ -7,7 +7,7 @@
 class ClientInfo;
 class InGameGift;
 
-// The gifts that the player can send to somebody at the table, or to everybody there.
+// Shows the gifts that the player can send to somebody at the table, or to everybody there.
 class InGameGiftPopup : public StorePopup {
 public:
     static engine::RefPtr<InGameGiftPopup> show(const std::shared_ptr<ClientInfo>& target);

@@ -27,9 +27,9 @@
 namespace {
 
 constexpr uint8_t dimmerOpacity = 40;
-// How far the menu hides without a "bg2".
+// How far the menu slides out if it has no "bg2" node.
 constexpr float defaultWidth = 1000;
-// The smallest entry is written out.
+// Enough to write the smallest entry fee in full.
 constexpr int entryDigits = 6;
 
 std::string translated(const char* text) {
@@ -163,13 +163,13 @@ void InGameSettingsPopup::checkAndSetFriendNotif() {
                                 ClientSocialDataManager::getInstance().shouldShowNotificationOnDashboard());
 }
 
-// The box has ticked itself already; what counts is the setting.
+// The check box has already changed, so the new value is computed from the setting.
 void InGameSettingsPopup::onCheckBoxClick(const Switch& which) {
     GameSoundManager::getInstance().playEffect("sounds/tap3.mp3");
     AppSettings& settings = AppSettings::getInstance();
     const bool on = !(settings.*which.isOn)();
     (settings.*which.set)(on);
-    // His clock may be ticking.
+    // Stop the ticking of the turn timer, if any.
     if (which.box == &InGameSettingsPopup::soundCheckBox)
         GameSoundManager::getInstance().stopAllEffects();
     if (which.box == &InGameSettingsPopup::musicCheckBox)

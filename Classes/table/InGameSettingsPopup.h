@@ -10,11 +10,11 @@ namespace engine {
 class CheckBox;
 }
 
-// The side menu of every table: the way out, help, friends, and what to see and hear.
+// The side menu of every table: leaving, help, friends, and switches for chat and sound.
 class InGameSettingsPopup : public SlideInPopup {
 public:
     static engine::RefPtr<InGameSettingsPopup> create() { return engine::makeAndInit<InGameSettingsPopup>(); }
-    // Null when it cannot be built.
+    // Returns null on failure.
     static engine::RefPtr<InGameSettingsPopup> show();
 
     bool init() override;
@@ -24,14 +24,14 @@ public:
     void extractElementsFromCSB() override;
     void setInAndOutPositions() override;
 
-    // The question before the player leaves, and what follows its yes.
+    // Asks whether the player wants to leave, and calls leaveTable() if they do.
     static void showQuitPopup();
     static void leaveTable();
-    // The same question for who is on his way to another table, only where leaving costs him something.
+    // Calls `leave`, which takes the player to another table. Asks them first if they would lose something.
     static void askBeforeLoss(const std::function<void()>& leave);
-    // What leaving costs at this moment. Empty when it costs nothing.
+    // Returns a text about what the player would lose by leaving now, or an empty one if that's nothing.
     static std::string describeLoss();
-    // Books what the player is still due from the running round of Blackjack, for when he leaves before it is paid.
+    // Credits what the player is still owed for the current round of Blackjack. Called when they leave.
     static void saveBlackjackAmountBeforeExit();
 
 private:
@@ -44,7 +44,7 @@ private:
     void checkAndSetFriendNotif();
     void onCheckBoxClick(const Switch& which);
 
-    // A scene file may do without these, and without the last two switches.
+    // Null if the scene file doesn't have them. The last two switches are optional too.
     engine::Button* exitToLobbyButton = nullptr;
     engine::Button* tableInfoButton = nullptr;
     engine::Button* handRankingButton = nullptr;

@@ -31,10 +31,10 @@ constexpr std::array<TournamentRoom, 5> tournamentRooms{{
     {100000000, "cdn/room_themes/table_bgv2_sitngo_100000000.jpg"},
     {INT64_MAX, "cdn/room_themes/table_bgv2_sitngo_1000000000.jpg"},
 }};
-// Tournaments with a room of their own.
+// Event types of tournaments with their own picture.
 constexpr std::array eventTypesWithRoom{1, 3, 5};
 
-// How many poker tables were entered in this run.
+// Number of poker tables that the player has joined since the start of the app.
 int pokerTables = 0;
 
 } // namespace
@@ -122,7 +122,7 @@ bool InGameTableLayer::updateTeenPattiLocationTableImage(bool fromState,
         return false;
     int64_t buyIn = table.getBuyInAmount();
     if (fromState && state) {
-        // Just above the room's lowest buy-in begins the location that it belongs to.
+        // The room's location begins just above its lowest buy-in.
         buyIn = state->minBuyIn + 1;
         locationTakenFromState = true;
     }

@@ -13,8 +13,8 @@ class Sprite;
 enum class EConnectionMode : int32_t;
 enum class EGameVariation : int32_t;
 
-// The table top under the cards. A plain one always lies there, and over it the picture that fits what is played: the
-// place of the world tour, the game, its stakes. The answers tell whether a picture was added.
+// The picture of the table below the cards. A default picture is always there. Above it is one for the world tour
+// location, the game or its stakes. The functions return whether they have added a picture.
 class InGameTableLayer : public engine::Layer {
 public:
     static engine::RefPtr<InGameTableLayer> create() { return engine::makeAndInit<InGameTableLayer>(); }
@@ -24,11 +24,11 @@ public:
     void addDefaultTableImage();
     void addGameSpecificTableImage();
     bool addSagamapTable(int64_t location);
-    // Downloaded backgrounds take turns from table to table.
+    // Each new table shows the next of the downloaded backgrounds.
     bool addPokerTableImage(EConnectionMode mode);
     bool addSitNGoTableImage(int64_t buyIn);
     bool addTeenPattiBaseTableImage(EGameVariation variation, EConnectionMode mode);
-    // The stakes are those chosen in the lobby, then those of the room's first state.
+    // Chooses the picture by the stakes from the lobby, and later by those of the room's first state.
     bool updateTeenPattiLocationTableImage(bool fromState, const std::shared_ptr<VADGameStateClass>& state);
     bool doAddTableImage(const std::string& path);
 

@@ -23,7 +23,7 @@ constexpr float turnSeconds = 3;
 constexpr float inSeconds = 0.5f;
 constexpr float outSeconds = 0.3f;
 constexpr size_t longestName = 15;
-// Shorter ids are none.
+// Shorter ids are invalid.
 constexpr size_t shortestSocialId = 4;
 
 std::string inShort(int64_t amount) {
@@ -77,7 +77,7 @@ bool InGameUserInfoPopup::init(const std::shared_ptr<ClientInfo>& client, const 
     return true;
 }
 
-// The table knows him better; without one his own record has to do.
+// Prefers the name from the table's client list, which also has the social id.
 void InGameUserInfoPopup::addPicture() {
     std::string name = shownClient->name;
     std::string socialId;

@@ -9,8 +9,7 @@ class ProfilePicSprite;
 class UsersRoomStats;
 class VADHandClass;
 
-// A player at the table as a small panel that slides in from the left: who he is, what he has before him, and how he
-// has played in this room.
+// A small panel about a player at the table: name, chips, level and results in this room. It slides in from the left.
 class InGameUserInfoPopup : public Popup {
 public:
     static engine::RefPtr<InGameUserInfoPopup> show(const std::shared_ptr<ClientInfo>& client,
@@ -18,7 +17,7 @@ public:
     static engine::RefPtr<InGameUserInfoPopup> create(const std::shared_ptr<ClientInfo>& client,
                                                       const std::shared_ptr<VADHandClass>& hand);
 
-    // How he has played comes from the server, whenever it has answered.
+    // Shows the player's results in this room, once the server has sent them.
     void onUserInfoFromServer(const std::shared_ptr<UsersRoomStats>& stats);
     void refreshUIAndTranslations();
     void slideIn();

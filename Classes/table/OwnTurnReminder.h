@@ -5,20 +5,20 @@
 class ProfilePicSprite;
 class ZvLabelWithBackground;
 
-// Nobody loses his turn behind a popup. What only shows something makes way when the turn begins, and again when its
-// clock begins to tick. Over what is open nevertheless stands how long he has.
+// Keeps players from missing their turn behind a popup. Popups that only show something are closed when the turn
+// begins, and again when the timer starts to tick. Above any other popup, the remaining seconds are displayed.
 class OwnTurnReminder {
 public:
     OwnTurnReminder();
     ~OwnTurnReminder();
 
-    // Once a frame, with the player's own seat; null when he has none.
+    // Call it once per frame with the player's own seat, or null if they have none.
     void update(const ProfilePicSprite* seat);
 
 private:
     void showSeconds(int seconds);
 
-    // On the layer of the toasts, above all popups; null while there is nothing to say.
+    // On the toast layer, above all popups. Null while it isn't needed.
     engine::RefPtr<ZvLabelWithBackground> notice;
     int shownSeconds = -1;
     bool hadTurn = false;

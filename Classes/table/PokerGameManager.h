@@ -2,7 +2,7 @@
 
 #include "Classes/table/GameManager.h"
 
-// The player's side of a Texas Hold'em table.
+// The client side of a Texas Hold'em table.
 class PokerGameManager : public GameManager {
 public:
     PokerGameManager(CardLayer* cards, ConnectionStatusLayer* connectionStatus, ScoreBoardLayer* scoreBoard,

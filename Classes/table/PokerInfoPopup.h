@@ -7,11 +7,11 @@ class ScrollView;
 class Text;
 } // namespace engine
 
-// The blinds of the table.
+// Shows the blinds of the table.
 class PokerInfoPopup : public SlideInPopup {
 public:
     static engine::RefPtr<PokerInfoPopup> create() { return engine::makeAndInit<PokerInfoPopup>(); }
-    // Null when it cannot be built.
+    // Returns null on failure.
     static engine::RefPtr<PokerInfoPopup> show();
 
     bool init() override;

@@ -6,7 +6,7 @@
 
 namespace {
 
-// Experience for a pot won and for a hand lost.
+// XP for winning a pot and for losing a hand.
 constexpr int64_t onlineWinXp = 3;
 constexpr int64_t offlineWinXp = 1;
 constexpr int64_t onlineLossXp = 1;
@@ -17,7 +17,7 @@ std::vector<TableLedger::Outcome> PokerLedger::settle(const VADGameStateClass& s
     const auto hasWon = [](const auto& result) { return result && result->balance > 0; };
     if (state.phase != PokerPhase::result || std::ranges::none_of(state.scoreHands, hasWon))
         return {};
-    // He came back into a hand that was dealt without him.
+    // The player has returned during a hand in which they have no cards.
     if (own.hasFolded() && own.getNumCards(0) == 0)
         return {};
     const bool isOnline = visit.mode != EConnectionMode::OFFLINE;
@@ -25,7 +25,7 @@ std::vector<TableLedger::Outcome> PokerLedger::settle(const VADGameStateClass& s
     if (!hasWon(result))
         return {{.lost = own.totalBet, .xp = isOnline ? onlineLossXp : 0, .source = ECurrencySource::POKER_LOOSE}};
 
-    // A pot that nobody contested teaches nothing, unless a bet drove the others out.
+    // An uncontested pot earns no XP, unless a bet made the others fold.
     const bool earnsXp =
         result->statusText != VADHandClass::StatusText::POKER_REMAINING || state.getNumberOfPotentialBetters() == 1;
     const int64_t xp = isOnline ? onlineWinXp : offlineWinXp;

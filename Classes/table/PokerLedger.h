@@ -2,7 +2,7 @@
 
 #include "Classes/table/TableLedger.h"
 
-// Of a poker table: each pot that the player wins, and each hand that he loses.
+// Ledger of a poker table. It records each pot that the player wins, and each hand that they lose.
 class PokerLedger : public TableLedger {
 public:
     using TableLedger::TableLedger;

@@ -10,14 +10,15 @@ class VADHandClass;
 
 enum class EPotName : int32_t { NONE = 0, MAIN = 1, SIDE = 2, MAIN_AND_SIDE = 3 };
 
-// Names the pots of a hand of poker as it walks down its results, the best first: the best hands share the main pot,
-// and who won less of it than an equal hand had no part in a side pot.
+// Finds out which pots the players have won in a hand of poker. Pass the results to next(), best hand first. The best
+// hands share the main pot. If one of them has won more than another, it has also won a side pot. Worse hands can only
+// win side pots.
 class PotNames {
 public:
     explicit PotNames(const VADGameStateClass& gameState) : state(gameState) {}
 
     EPotName next(const std::shared_ptr<VADHandClass>& result);
-    // By the winners' ids; empty when there was no side pot.
+    // Returns the pots by the winners' hand ids, or nothing if there was no side pot.
     static std::map<int64_t, EPotName> whereSidePotsWere(const VADGameStateClass& state);
 
 private:

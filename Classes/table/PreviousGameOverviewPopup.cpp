@@ -25,7 +25,7 @@ constexpr float boardScale = 0.4f;
 constexpr float boardStart = 50;
 constexpr float boardStep = 60;
 
-// Rows lie over each other by the shadow in their picture.
+// The rows overlap by the shadow in their picture.
 constexpr float rowOverlap = 10;
 constexpr float rowTop = 5;
 constexpr size_t leastRows = 5;
@@ -35,7 +35,7 @@ int64_t amountWon(const VADGameStateClass& state, const VADHandClass& hand) {
     return result ? result->balance : 0;
 }
 
-// The best hand first, then who won more of equal ones. Whoever folded stands below.
+// Returns the best hand first. Equal hands are sorted by their winnings, and folded ones come last.
 std::vector<HandPtr> sortedPlayers(const VADGameStateClass& state) {
     std::vector<HandPtr> players = state.getPlayerHandList();
     std::stable_sort(players.begin(), players.end(), [&state](const HandPtr& a, const HandPtr& b) {
@@ -47,7 +47,7 @@ std::vector<HandPtr> sortedPlayers(const VADGameStateClass& state) {
     return players;
 }
 
-// A pot that nobody contested was paid without looking at the cards.
+// Returns the player's result. An uncontested pot was paid without evaluating the cards, so do that here.
 HandPtr resultOf(const VADGameStateClass& state, const VADHandClass& hand) {
     HandPtr result = state.getscoreHand(hand.id);
     if (!result || hand.hasFolded() || result->statusText != VADHandClass::StatusText::POKER_REMAINING)
@@ -149,7 +149,7 @@ void PreviousGameOverviewPopup::populateScrollViewIfNeeded(const StatePtr& state
     if (!playersScrollView->children().empty())
         return;
 
-    // Who has left since has no row.
+    // Players who have left since then get no row.
     std::vector<HandExplainationTile::Content> rows;
     PotNames pots(*state);
     const auto inHand = [](const HandPtr& hand) { return !hand->hasFolded(); };

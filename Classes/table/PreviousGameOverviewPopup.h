@@ -15,18 +15,18 @@ class ImageView;
 class ScrollView;
 } // namespace engine
 
-// How the last hand of poker ended: the board, and a row for each player with his cards and what he won.
+// Shows how the last hand of poker ended: the board, and a row for each player with their cards and winnings.
 class PreviousGameOverviewPopup : public Popup {
 public:
     using EPotName = ::EPotName;
     using StatePtr = std::shared_ptr<VADGameStateClass>;
 
-    // Null when it cannot be built. Only show opens it.
+    // Both return null on failure. create() doesn't open the popup.
     static engine::RefPtr<PreviousGameOverviewPopup> create(const StatePtr& state, const VADClientListClass& clients);
     static engine::RefPtr<PreviousGameOverviewPopup> show(const StatePtr& state, const VADClientListClass& clients);
 
     static std::string EPotNameToString(EPotName name);
-    // A card that lies still, with the back that the player sees at the table.
+    // Creates a card that can't be touched. Its back is the same as at the table.
     static engine::RefPtr<CardSprite> createCard(int cardId, float scale, bool faceUp);
 
     using Popup::init;

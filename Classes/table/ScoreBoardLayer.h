@@ -7,7 +7,7 @@
 class GameManager;
 class VADClientListClass;
 
-// Lies below the table and hears everything that happens there. It shows nothing yet.
+// Receives everything that happens at the table, but doesn't show anything yet.
 class ScoreBoardLayer : public ZvLayer {
 public:
     static engine::RefPtr<ScoreBoardLayer> create() { return engine::makeAndInit<ScoreBoardLayer>(); }
@@ -20,6 +20,6 @@ public:
 
 private:
     std::shared_ptr<GameManager> gameManager;
-    // Until the next frame is drawn.
+    // True until the next frame is drawn.
     bool clientListPending = false;
 };

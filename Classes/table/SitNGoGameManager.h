@@ -2,7 +2,7 @@
 
 #include "Classes/table/PokerGameManager.h"
 
-// The player's side of a tournament table: poker under another number.
+// The client side of a Sit-and-Go table. It plays poker, but has its own game id.
 class SitNGoGameManager : public PokerGameManager {
 public:
     SitNGoGameManager(CardLayer* cards, ConnectionStatusLayer* connectionStatus, ScoreBoardLayer* scoreBoard,

@@ -5,7 +5,8 @@
 #include "Classes/rooms/SitNGoConfigManager.h"
 #include "Classes/table/PokerLedger.h"
 
-// Of a tournament: the chips at the table are no money. The buy-in is gone once the seats are closed, the place pays.
+// Ledger of a Sit-and-Go tournament. The chips at the table have no value outside. The buy-in is lost once the seats
+// are locked, and the prize depends on the player's place.
 class SitNGoLedger : public PokerLedger {
 public:
     using PokerLedger::PokerLedger;

@@ -56,7 +56,7 @@ void TableLedger::onBuyIn(int64_t amount) {
 }
 
 int64_t TableLedger::getLossOnLeaving() const {
-    // Only a tournament takes an entry.
+    // Only tournaments take an entry fee.
     const int64_t stake = entryTaken ? visit.buyIn : lastStake;
     return hasPlace ? 0 : std::max<int64_t>(0, stake - dueOnLeaving);
 }
@@ -75,7 +75,7 @@ void TableLedger::bookOutcomes(const VADGameStateClass& state, const VADHandClas
     const std::vector<Outcome> outcomes = isNewPhase ? settle(state, own) : std::vector<Outcome>{};
     for (const Outcome& outcome : outcomes)
         bookOutcome(outcome);
-    // A bet that came back is no win.
+    // A returned bet isn't a win.
     const bool isWinBooked = std::ranges::any_of(outcomes, [](const Outcome& outcome) { return outcome.won > 0; });
     if (const Outcome unseen = winUnseen(rise); isBack && rise > lastStake && !isWinBooked && unseen.won > 0)
         bookOutcome(unseen);
@@ -95,7 +95,7 @@ void TableLedger::bookOutcome(const Outcome& outcome) {
     addXp();
     SagaMapManager& worldTour = SagaMapManager::getInstance();
     worldTour.onPotWin(outcome.won);
-    // Only poker pots have a price of their own on the world tour.
+    // On the world tour, only poker pots have their own rate of fame points.
     const bool isTourPot = outcome.source == ECurrencySource::POKER_POT_WIN && worldTour.currentLocationId >= 0;
     FameSystemController::getInstance().addFamePointsOnWinning(
         isTourPot ? ECurrencySource::SAGAMAP_POT_WIN : outcome.source, outcome.won);
@@ -113,7 +113,7 @@ void TableLedger::takeEntry() {
         wallet().saveOnInGameAmountChange(currency, 0, occasion);
     SignalManager::onBuyIn(visit.game, entry);
     news.entry += entry;
-    // His place counts, also when the app never hears of it.
+    // The player's place counts even if the app is never notified of it.
     ClientRankingsManagerV2::getInstance().awaitResult(visit.game, visit.buyIn);
 }
 
@@ -121,13 +121,14 @@ void TableLedger::onRank(int rank, int64_t prize) {
     if (hasLeft || std::exchange(hasPlace, true))
         return;
     const GameUserPreferences::OneWrite together;
-    // The place may overtake the states that wait to be shown.
+    // Take the entry fee if that hasn't happened yet, since the player's place may arrive before the table has shown
+    // the first states.
     takeEntry();
     setDueOnLeaving(0);
     wallet().saveOnInGameAmountChange(ECurrency::COIN, wallet().getInGameCurrency(ECurrency::COIN) + prize, occasion);
     SitNGoAndChaadarCollectableDataManager::getInstance().grantGameOverRewards(visit.game, visit.buyIn, rank, prize);
     QuestTaskSignalHandler::getInstance().checkForGameOverQuests(visit.game, visit.buyIn, rank);
-    // Another day may have begun since the entry.
+    // Repeat this, since another day may have begun since the entry.
     ClientRankingsManagerV2::getInstance().awaitResult(visit.game, visit.buyIn);
 }
 
@@ -136,7 +137,7 @@ void TableLedger::takeBackStake() {
         return;
     const GameUserPreferences::OneWrite together;
     setDueOnLeaving(addChips(dueOnLeaving, getLossOnLeaving()));
-    // The lobby pays these.
+    // The lobby pays the gems.
     wallet().addToPendingCurrency(ECurrency::GEMS, std::exchange(entryGems, 0));
 }
 

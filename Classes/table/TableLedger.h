@@ -13,21 +13,21 @@ enum class EConnectionMode : int32_t;
 enum class EGameId : int32_t;
 enum class EGameVariation : int32_t;
 
-// What the player has sat down to.
+// The table that the player has joined.
 struct TableVisit {
     EGameId game;
-    // What the signals of won and lost pots name: a Sit-and-Go pot is one of poker.
+    // The game that the signals for won and lost pots report. For Sit-and-Go it's POKER.
     EGameId potGame;
     EGameVariation variation;
     EConnectionMode mode;
     int64_t buyIn;
 };
 
-// Books what one visit to a table does to the player's wallet. It hears every state and his place as soon as they
-// arrive, whatever the screen shows by then, so whoever leaves has what he has won. The layers ask it for news and only
-// show. A game derives its own and says what its numbers mean.
+// Records how a visit to a table changes the player's wallet. It processes a state when the table shows it, or earlier
+// if the player leaves or switches apps, so that they keep what they have won. The layers only display the changes (see
+// takeNews). Each game derives its own ledger, which interprets its states.
 //
-// Main thread only. The controller owns it and tells it everything.
+// Main thread only. GameManager owns it and calls it.
 class TableLedger {
 public:
     explicit TableLedger(const TableVisit& table);
@@ -35,77 +35,84 @@ public:
     TableLedger& operator=(const TableLedger&) = delete;
     virtual ~TableLedger();
 
-    // He brings more chips. They may not be in the states that come next.
+    // Call it when the player takes more chips to the table. The next states may not contain them yet.
     virtual void onBuyIn(int64_t amount);
-    // Each state once, in order, as the server sent it.
+    // Processes a state as the server has sent it. Call it once for each, in order.
     void onState(const VADGameStateClass& state, int64_t ownId);
-    // The next state is the first one after a lost connection: rounds may have ended in between.
+    // Call it before the first state after a lost connection. Rounds may have ended in between.
     void onReturn() { isBack = true; }
-    // The place in a tournament and what it pays. The server repeats itself: the first one counts.
+    // Pays the prize for the player's place in a tournament. The server repeats its message, so only the first call
+    // counts.
     virtual void onRank(int rank, int64_t prize);
-    // Nobody plays on: leaving costs nothing any more.
+    // Called if the server ends the game. The player then gets their stake back when they leave.
     void takeBackStake();
-    // At the end. What comes later is not booked.
+    // Credits what the player is owed when they leave. Later calls are ignored.
     void leave();
-    // The player has his place.
+    // Returns whether the player's place in the tournament is known.
     bool isOver() const { return hasPlace; }
-    // What he would lose by leaving at this moment: of his bets in the running round, or of his entry, what he is not
-    // due in any case.
+    // Returns what the player would lose by leaving now: their bets in the current round or their entry fee, minus what
+    // they are owed in any case.
     int64_t getLossOnLeaving() const;
 
     struct News {
-        // Chips that came to the player at the table.
+        // Chips that the player has gained at the table.
         int64_t gained = 0;
-        // Chips that went into the prize pool.
+        // Entry fee that was paid into the prize pool.
         int64_t entry = 0;
     };
-    // Since it was last asked.
+    // Returns the changes since the last call and resets them.
     News takeNews();
 
 protected:
-    // What a game says. The chips that are his now.
+    // Overridden by the games
+
+    // Returns the chips that belong to the player now.
     virtual int64_t chipsAtTable(const VADGameStateClass& state, const VADHandClass& own);
-    // Of what he plays for, what he gets also when he leaves at this moment.
+    // Returns the part of the stakes that the player gets even if they leave now.
     virtual int64_t certainShare(const VADGameStateClass& state, const VADHandClass& own) const;
-    // The chips that he has put into the running round and can still win back.
+    // Returns the chips that the player has bet in the current round and can still win back.
     virtual int64_t chipsAtStake(const VADGameStateClass& state, const VADHandClass& own) const;
-    // From this phase on a tournament has begun, and the buy-in is gone. -1: the chips at the table are money.
+    // Returns the phase in which a tournament begins and takes the buy-in. -1 if the chips at the table are part of the
+    // wallet.
     virtual int32_t entryPhase() const { return -1; }
 
-    // As what was lost: nobody counts the losses of this game.
+    // Value of `lost` for games whose losses aren't reported.
     static constexpr int64_t uncountedLoss = -1;
     struct Outcome {
-        // Of a win what it paid, else 0.
+        // Chips paid out for a win, or 0.
         int64_t won = 0;
-        // Of a loss what was bet.
+        // Chips bet on a loss, or uncountedLoss.
         int64_t lost = 0;
         int64_t xp = 0;
         ECurrencySource source{};
     };
-    // How the round ended for the player, one for each pot or hand. Asked with the first state of each phase.
+    // Returns how the round has ended for the player, with an outcome for each pot or hand. Called with the first state
+    // of each phase.
     virtual std::vector<Outcome> settle(const VADGameStateClass& state, const VADHandClass& own);
-    // What a pot brings that was won while the connection was lost. Nothing where there are no pots.
+    // Returns the outcome of a pot that was won while the connection was lost, or an empty one if the game has no pots.
     virtual Outcome winUnseen(int64_t amount) const;
 
-    // While the first state after a lost connection is booked.
+    // True while the first state after a lost connection is processed.
     bool isBack = false;
     const TableVisit visit;
-    // What the backend learns about each change.
+    // Details that the backend receives with each change.
     const std::map<std::string, std::string> occasion;
 
 private:
     void bookChips(int64_t chips);
     void bookOutcomes(const VADGameStateClass& state, const VADHandClass& own, bool isNewPhase, int64_t rise);
-    // The lobby pays what is due when it opens, should the app end before the table has paid it.
+    // Stores what the player would be owed if they left now. If the app ends before the table has paid it, the lobby
+    // does so when it opens.
     void setDueOnLeaving(int64_t amount);
     void bookOutcome(const Outcome& outcome);
     void takeEntry();
 
     News news;
     int32_t lastPhase = -1;
-    // What leaving would change.
+    // What the player would be owed if they left now.
     int64_t dueOnLeaving = 0;
-    // Of the last state: his chips, with those that he has bought since, and what he had at stake. -1 before the first.
+    // The player's chips in the last state, plus what they have bought since, or -1 before the first state. `lastStake`
+    // is what they had at stake in that state.
     int64_t lastChips = -1;
     int64_t lastStake = 0;
     bool entryTaken = false;

@@ -2,7 +2,7 @@
 
 #include "Classes/table/GameManager.h"
 
-// The player's side of a Teen Patti table.
+// The client side of a Teen Patti table.
 class TeenPattiGameManager : public GameManager {
 public:
     TeenPattiGameManager(CardLayer* cards, ConnectionStatusLayer* connectionStatus, ScoreBoardLayer* scoreBoard,

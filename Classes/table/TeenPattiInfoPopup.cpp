@@ -8,9 +8,9 @@
 
 namespace {
 
-// Longer amounts are written short.
+// Longer amounts are abbreviated.
 constexpr int mostDigits = 5;
-// Each has a row with its rank.
+// Number of rows, one for each kind of hand.
 constexpr int hands = 6;
 
 } // namespace

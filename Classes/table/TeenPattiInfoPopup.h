@@ -2,11 +2,11 @@
 
 #include "app_core/ui_core/SlideInPopup.h"
 
-// The limits of a Teen Patti table, below the six hands from the best to the worst.
+// Shows the limits of a Teen Patti table, below the six kinds of hands from best to worst.
 class TeenPattiInfoPopup : public SlideInPopup {
 public:
     static engine::RefPtr<TeenPattiInfoPopup> create() { return engine::makeAndInit<TeenPattiInfoPopup>(); }
-    // Null when it cannot be built.
+    // Returns null on failure.
     static engine::RefPtr<TeenPattiInfoPopup> show();
     // Writes an amount into the text of that name, if the popup has one.
     static void writeAmount(engine::Node* popup, const char* name, int64_t amount);
@@ -17,10 +17,10 @@ public:
     AnimationCSBSpecs getSlideInOutAnimPaths() override;
     bool closesOnOwnTurn() const override { return true; }
 
-    // For variations in which the lowest hand wins.
+    // Reverses the order of the hands, for variations in which the lowest hand wins.
     void turnRanksAround();
     void setBootAmount(int64_t amount) { writeAmount(bgNode, "boot_amount", amount); }
-    // A number of turns.
+    // Shows for how many turns players may bet blind.
     void setBlindLimit(int64_t turns) { writeAmount(bgNode, "blind_amount", turns); }
     void setChaalLimit(int64_t amount) { writeAmount(bgNode, "chaal_limit", amount); }
     void setPotLimit(int64_t amount) { writeAmount(bgNode, "pot_limit", amount); }

@@ -7,7 +7,7 @@
 
 namespace {
 
-// How far to the right the popup waits.
+// How far to the right the popup is while it's hidden.
 constexpr float outside = 1000;
 
 } // namespace

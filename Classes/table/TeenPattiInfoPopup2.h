@@ -2,11 +2,12 @@
 
 #include "app_core/ui_core/SlideInPopup.h"
 
-// What is special about a Teen Patti table: its variation's rule, its place and its limits. The scene file is that of
-// the variation.
+// Shows the rule of a Teen Patti variation, and the location and limits of the table. Each variation has its own scene
+// file.
 class TeenPattiInfoPopup2 : public SlideInPopup {
 public:
-    // The first time its rule is played to the player; later it just stands there. An empty sound is none.
+    // If `firstAnimation` is set, the rule is animated, for players who see it for the first time. `sound` may be
+    // empty.
     static engine::RefPtr<TeenPattiInfoPopup2> show(const std::string& layout, bool firstAnimation,
                                                     const std::string& sound);
 
@@ -19,13 +20,14 @@ public:
     bool closesOnOwnTurn() const override { return true; }
 
     void setBootAmount(int64_t amount);
-    // A number of turns.
+    // Shows for how many turns players may bet blind.
     void setBlindLimit(int64_t turns);
     void setChaalLimit(int64_t amount);
     void setPotLimit(int64_t amount);
     void setMinBuyIn(int64_t amount);
     void setLocationName(const std::string& name);
-    // Without it the popup names the table in its place.
+    // Shows or hides the minimum buy-in. Its title is replaced with a general one in both cases, so only call this to
+    // hide it.
     void setMinBuyInVisible(bool visible);
 
 private:

@@ -5,7 +5,7 @@
 
 namespace {
 
-// Experience for each hand that is named as a winner, also for somebody else's.
+// XP for each winning hand that the result names, including those of other players.
 constexpr int64_t winXp = 4;
 
 int64_t getWon(const VADGameStateClass& state, int64_t handId) {
@@ -13,7 +13,7 @@ int64_t getWon(const VADGameStateClass& state, int64_t handId) {
     return result ? result->balance : 0;
 }
 
-// The boot was collected, and nobody was paid yet.
+// Returns whether the boot has been collected, but nobody has been paid yet.
 bool isPlaying(const VADGameStateClass& state) {
     return state.phase >= TeenPattiPhase::bootCollected && state.phase <= TeenPattiPhase::settling;
 }
@@ -30,7 +30,8 @@ int64_t TeenPattiLedger::chipsAtTable(const VADGameStateClass& state, const VADH
     if (lastBalance < 0) {
         chipsOnTheirWay = 0;
     } else if (isBack) {
-        // The server has answered: what it has not heard of by now it never will. He may have won or lost meanwhile.
+        // If the server hasn't received the buy-in by now, it never will. The player may also have won or lost chips
+        // meanwhile, so it's enough if the balance has risen by more than half the buy-in.
         if (own.balance - lastBalance <= chipsOnTheirWay / 2)
             onBuyIn(-chipsOnTheirWay);
         chipsOnTheirWay = 0;
@@ -47,7 +48,7 @@ int64_t TeenPattiLedger::chipsAtTable(const VADGameStateClass& state, const VADH
 }
 
 void TeenPattiLedger::findBoughtChips(const VADGameStateClass& state, const VADHandClass& own) {
-    // What the last state and this one don't explain has come from outside.
+    // Any rise that the two states don't explain comes from a buy-in.
     const int64_t bet = own.getBetAmount(0);
     const bool isNewPhase = state.phase != lastPhase;
     int64_t expected = lastBalance;
@@ -68,7 +69,7 @@ int64_t TeenPattiLedger::chipsAtStake(const VADGameStateClass& state, const VADH
     if (!isPlaying(state) || own.hasFolded())
         return 0;
     const int64_t bets = chipsAtRoundStart - own.balance - chipsOnTheirWay;
-    // By then the cards have decided.
+    // While settling, the winner is already decided.
     return state.phase == TeenPattiPhase::settling ? std::min(bets, certainShare(state, own)) : bets;
 }
 

@@ -2,7 +2,7 @@
 
 #include "Classes/table/TableLedger.h"
 
-// Of a Teen Patti table, to which the player may bring more chips in the middle of a round.
+// Ledger of a Teen Patti table, where players can buy more chips during a round.
 class TeenPattiLedger : public TableLedger {
 public:
     using TableLedger::TableLedger;
@@ -17,15 +17,15 @@ protected:
     Outcome winUnseen(int64_t amount) const override;
 
 private:
-    // Of the chips bought since the last state, those that are not in this one.
+    // Subtracts the bought chips that this state contains from chipsOnTheirWay.
     void findBoughtChips(const VADGameStateClass& state, const VADHandClass& own);
 
-    // Bought, while the states that come were sent before the room knew of it.
+    // Chips that the player has bought, but that the room's states don't contain yet.
     int64_t chipsOnTheirWay = 0;
-    // Of the last state; -1 before the first.
+    // Values of the last state. The balance is -1 before the first.
     int64_t lastBalance = -1;
     int64_t lastBet = 0;
     int32_t lastPhase = -1;
-    // All his chips when the round began, with what he has bought since.
+    // The player's chips at the start of the round, plus what they have bought since.
     int64_t chipsAtRoundStart = 0;
 };

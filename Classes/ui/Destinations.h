@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <vector>
 
-// Where a button can lead, from whatever screen: tables, tournaments, events and popups.
+// Places that a button on any screen can open: tables, tournaments, events and popups.
 enum class EDestination : int32_t {
     NONE,
     POKER_ONLINE,
@@ -21,7 +21,7 @@ enum class EDestination : int32_t {
     WORLD_TOUR,
     MINI_GAME,
     SPIN_WHEEL,
-    // The one that the Blackjack edition has in its lobby.
+    // The wheel in the lobby of the Blackjack edition.
     FIRST_SPIN_WHEEL,
     DAILY_BONUS,
     LEAGUES,
@@ -39,20 +39,20 @@ enum class EDestination : int32_t {
     FACEBOOK_INVITATION,
 };
 
-// The one table of what opens a destination. The shell fills it, which knows all rooms; every room may ask. Main thread
-// only.
+// The functions that open the destinations. The shell fills the table, since it knows all features, and any feature can
+// use it. Main thread only.
 class Destinations {
 public:
     struct Row {
         EDestination name;
         void (*open)();
-        // Null for what is always there.
+        // Null if the destination is always available.
         bool (*isThere)() = nullptr;
     };
 
     static void fill(std::vector<Row> rows);
-    // Whether it can be reached now: events come and go.
+    // Returns whether the destination is available now, since events come and go.
     static bool isThere(EDestination name);
-    // Nothing happens where nothing is known.
+    // Does nothing for an unknown destination.
     static void open(EDestination name);
 };

@@ -10,25 +10,26 @@ namespace engine {
 class Node;
 }
 
-// Where chips and gems wait that cost nothing, for whoever has run out of them. The shell fills the table, which knows
-// the rooms that give them. Main thread only.
+// Free chips and gems, for players who have run out of them. The shell fills the table, since it knows the features
+// that give them. Main thread only.
 class FreeGifts {
 public:
     struct Row {
-        // What the player taps for them in the lobby: an icon's name in its scene files. Empty when there is none.
+        // The lobby's icon that the player taps to get them, by its name in the scene files. Empty if there is none.
         const char* icon;
         ECurrency currency;
-        // That some wait there.
+        // The message that they are available.
         const char* words;
-        // Until the next ones: 0 when they wait, -1 when none are known.
+        // Returns the seconds until the next ones, 0 if they are available now, or -1 if none are known.
         int64_t (*secondsLeft)();
     };
 
     static void fill(std::vector<Row> rows);
-    // The icon of the first place where some wait now, or empty.
+    // Returns the icon of the first row whose gifts are available now, or an empty text.
     static std::string findIcon(ECurrency currency);
-    // Where they wait, or when the next ones come, in the player's language. Empty when neither is known.
+    // Returns a text in the player's language that says where they are available or when the next ones come. The text
+    // is empty if neither is known.
     static std::string describe(ECurrency currency);
-    // The same on a popup that has a text "free_note".
+    // Shows that text on a popup that has a text node "free_note".
     static void describeOn(engine::Node* popup, ECurrency currency);
 };

@@ -27,14 +27,14 @@ constexpr const char* mediumFont = "csd_resources/fonts/Roboto-Medium.ttf";
 constexpr const char* regularFont = "csd_resources/fonts/Roboto-Regular.ttf";
 constexpr const char* tickSound = "sounds/clock_2_ticks.mp3";
 constexpr const char* loopAnimation = "animation0";
-// Under these the download manager knows where a picture comes from.
+// Prefixes from which the download manager knows where to find a picture.
 constexpr const char* cdnPictures = "qorin_profilepic_cdn/";
 constexpr const char* socialPictures = "facebook/";
 constexpr const char* socialPictureQuery = "/picture?type=large&redirect=false";
 
 constexpr engine::Color yellow{255, 255, 0, 255};
 constexpr engine::Color cyan{0, 255, 255, 255};
-// Words and plates of who is out of the hand.
+// Colour of the texts and plates of players who are out of the hand.
 constexpr engine::Color outTint{188, 181, 212, 255};
 constexpr engine::Color nameEdge{20, 16, 34, 255};
 constexpr engine::Color standingOutName{255, 215, 94, 255};
@@ -42,14 +42,14 @@ constexpr float standingOutNameSize = 36;
 constexpr engine::Color spinnerTint{50, 201, 171, 255};
 
 constexpr engine::Size pictureSize{200, 200};
-// Of the picture, so that the frame covers its edge.
+// Fraction of the picture's size, so that the frame covers its edge.
 constexpr float circleShare = 0.95f;
 constexpr float downloadSpinnerSize = 80;
 constexpr size_t longestName = 15;
 constexpr uint8_t dimmedOpacity = 50;
 
 constexpr engine::Size fameBadgeArea{500, 500};
-// How high the badge is compared with the plate on which it lies.
+// The height of the badge, relative to the plate on which it lies.
 constexpr float fameBadgeHeight = 1.3f;
 
 constexpr float tagScale = 0.85f;
@@ -65,7 +65,7 @@ enum : int {
     stateZ = 30,
     actionTagZ = 40,
     ringZ = 50,
-    // Its letters reach down to the ring.
+    // Above the ring, since its letters reach down to it.
     nameZ = 55,
     giftZ = 60,
     seenZ = 70,
@@ -74,7 +74,7 @@ enum : int {
     badgeZ = 100,
 };
 
-// Both ids come from other players and become part of a path and an address.
+// Check both ids, since they come from other players and become part of a path or a web address.
 bool isSafeSocialId(const std::string& id) {
     return std::ranges::all_of(id, [](char c) {
         return (c >= '0' && c <= '9') || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || c == '_' || c == '-';
@@ -100,7 +100,7 @@ engine::RefPtr<engine::ImageView> makeImage(const std::string& path, engine::Vec
     return image;
 }
 
-// Gives the child back as a plain pointer: the tree keeps it.
+// Returns a plain pointer, since the parent keeps the child.
 template <typename T>
 T* addTo(engine::Node* parent, const engine::RefPtr<T>& child, int z = 0) {
     parent->addChild(child, z);
@@ -341,7 +341,7 @@ engine::Node* ProfilePicSprite::addReadablePlace(int z) {
     return readable;
 }
 
-// It does not pass the widget's opacity on, so table and room stay hidden behind a dimmed picture.
+// The dark seat isn't dimmed together with the widget, so the table doesn't show through the picture.
 void ProfilePicSprite::addDarkSeat() {
     darkSeat = addTo(this, engine::Node::create(), darkSeatZ);
     darkSeat->setSize(size());
@@ -559,7 +559,7 @@ void ProfilePicSprite::stopTicking() {
 }
 
 engine::Color ProfilePicSprite::getColorForProgress(float percent) {
-    // From green through yellow to red.
+    // The colour changes from green through yellow to red.
     if (percent < 50)
         return {static_cast<uint8_t>(percent * 255 / 50), 255, 0, 255};
     return {255, static_cast<uint8_t>((100 - percent) * 255 / 50), 0, 255};
@@ -578,7 +578,7 @@ void ProfilePicSprite::onExit() {
 
 void ProfilePicSprite::update(float dt) {
     if (isTimerRunning) {
-        // By the clock: the turn goes on while he looks at another app.
+        // Use the clock, since the turn continues while the player looks at another app.
         const auto passed = static_cast<float>(engine::clock().bootMicros() - timerStartMicros) / 1e6f;
         const float percent = std::clamp(100 * passed / std::max(timerSeconds, 0.01f), 0.01f, 100.0f);
         timerRing->setPercent(percent);

@@ -15,53 +15,54 @@ class SliceSprite;
 class Sprite;
 } // namespace engine
 
-// A player's picture wherever a player is shown, with frame, name, chips and badges; at a table also with his last
-// action and the ring that closes while his turn runs. Setting what is there already redraws nothing.
+// A player's picture with frame, name, chips and badges, for all screens that show players. At a table it also shows
+// the player's last action, and a ring that closes during their turn. Setting a value that is already set redraws
+// nothing.
 class ProfilePicSprite : public engine::Widget {
 public:
     using ActionType = VadBetActionClass::ActionType;
 
     enum class EBottomLabelMode : int32_t { SCORE_ONLY = 0, SCORE_WITH_PREFIX = 1, MONEY_IN_HAND = 2 };
-    // Of nodes that a table adds.
+    // For nodes that a table adds.
     enum class ELEMENT_TAG : int32_t { BLIND_BADGE = 110 };
     enum class EZOrder : int32_t { BLIND_BADGE = 110 };
 
-    // The picture that shows while another one loads.
+    // Shown while another picture loads.
     static constexpr int placeholderPicId = 1500;
 
     static engine::RefPtr<ProfilePicSprite> create(int builtInPicId);
     bool initWithFile(int builtInPicId, int fallbackPicId, bool isVip);
 
-    // The picture: the first of these that is set.
+    // Picture: the first of these four that is set is shown
     void setLocalPicPath(const std::string& path);
     void setCdnProfilePicID(const std::string& id);
     void setFacebookProfilePicID(const std::string& id);
-    // A number without a picture becomes 1.
+    // If there is no picture with this number, 1 is used.
     void setBundledProfilePicID(int id);
     void refreshImage();
     void removeCurrentClipper();
     engine::RefPtr<ZvSprite> createCircularOrRectSprite(const std::string& path);
     static std::string getPathForBundlePic(int id);
-    // The number, or one by chance when there is no such picture.
+    // Returns the number, or a random one if there is no such picture.
     static std::string getValidProfilePicId(const std::string& id);
 
-    // Frame.
+    // Frame and dimming
     void setVIP(bool vip);
     void setOverlayTexture(const std::string& path);
-    // Dims the picture, for who is out of the hand. Name, chips and last action stay readable.
+    // Dims the picture of a player who is out of the hand. Their name, chips and last action stay readable.
     void setEnableOverlay(bool dim);
     bool isOverlayEnabled() const;
 
-    // Name and bottom label.
+    // Name and bottom label
 
     // An empty name keeps the last one.
     void setUserNameOrState(const std::string& name, ActionType action);
     void setNameVisible(bool visible);
-    // For the one among many that look alike.
+    // Makes the name larger and golden, to mark one player among many.
     void setNameStandingOut();
     void setScore(int value);
     void setMoneyInHand(int64_t amount);
-    // Part of his chips that he is still to get: they don't show yet.
+    // Sets the chips that are still on their way to the player. They don't show yet.
     void setMoneyUnderway(int64_t amount);
     void setMoneyInHandVisible(bool visible);
     void setBottomLabelMode(EBottomLabelMode mode) { bottomLabelMode = mode; }
@@ -74,21 +75,22 @@ public:
     void updateBottomLabel();
     void setNormalizedPostionForOnStakeLabel(engine::Vec2 position);
 
-    // Fame badge, on the plate of the bottom label.
+    // Fame badge, on the plate of the bottom label
     void setFameBadgeVisible(bool visible, bool = false);
     void setFameBadgeImagePath(const std::string& majorPath, const std::string& minorPath);
     void setFameBadgeScale(float scale);
     void setMinorLevelFameBadgeScale(float scale);
     void repositionFameBadge();
 
-    // At a table.
+    // Only used at a table
     void addBetActionTags(ActionType action);
-    // Closes the ring in that many seconds after that moment of Clock::bootMicros; 0 is now.
+    // Closes the ring within this many seconds. They count from `startMicros`, a time of Clock::bootMicros, or from now
+    // if it is 0.
     void startTimer(float seconds, int64_t startMicros = 0);
     void stopTimer();
-    // Of a running ring.
+    // Returns the seconds left on the running ring.
     float getSecondsLeft() const;
-    // From here on the player's own turn ticks.
+    // Returns whether so little time is left that the ticking sound plays, if it's the player's own turn.
     bool isTimeShort() const;
     static engine::Color getColorForProgress(float percent);
     void setSeen(bool seen);
@@ -104,7 +106,7 @@ public:
     void addExtraNode(const engine::RefPtr<engine::Node>& node, ELEMENT_TAG tag, EZOrder zOrder);
     void setGiftButtonVisible(bool visible);
 
-    // Taps.
+    // Taps
     void addTouchEventListener(TouchFn fn);
     void addClickListener(ClickFn fn);
     void addGiftClickListener(ClickFn fn);
@@ -114,13 +116,13 @@ public:
     void update(float dt) override;
 
     int builtInPicId = 1;
-    // Shows while another picture loads, or when there is none.
+    // Shown while another picture loads, or if there is none.
     int fallbackPicId = -1;
     std::string localPicPath;
     std::string cdnPicId;
     std::string facebookPicId;
     std::string userName;
-    // Whose seat this is.
+    // The hand that has this seat.
     int64_t handId = 0;
     int64_t moneyInHand = -1;
     int64_t moneyUnderway = 0;
@@ -129,7 +131,7 @@ public:
     engine::Size bottomLabelBGMargin;
     engine::Size bottomLabelBGMinSize;
     ActionType lastBetAction = ActionType::NONE;
-    // False: the action is written over the picture instead.
+    // If false, the action is written over the picture instead.
     bool showBetActionTags = true;
     bool isTimerRunning = false;
     int64_t timerStartMicros = 0;
@@ -163,7 +165,7 @@ private:
     void addDarkSeat();
     void fitDarkPlate();
 
-    // As it was asked for: builtInPicId is the one that shows.
+    // The number that was requested. The picture that is shown has the number builtInPicId.
     int requestedPicId = -1;
     uint32_t tickSoundId = 0;
     float timerSeconds = 0;
@@ -183,7 +185,7 @@ private:
     engine::Node* waveHighlight = nullptr;
     engine::Node* allInHighlight = nullptr;
     engine::ImageView* betActionTag = nullptr;
-    // For what stays readable while the picture is dimmed.
+    // The parents of everything that stays readable while the picture is dimmed.
     std::vector<engine::Node*> readablePlaces;
     engine::Node* actionPlace = nullptr;
     engine::Node* darkSeat = nullptr;

@@ -8,10 +8,10 @@ namespace {
 
 constexpr float lookSeconds = 0.5f;
 
-// What "tiles changed" is to the lobby.
+// The value with which the lobby refreshes its tiles.
 constexpr int tilesSignal = 0;
 
-// Looks for the pictures until the scene changes: the next lobby fills its tiles anew.
+// Checks for the pictures until the scene changes. The next lobby fills its tiles again anyway.
 class Watch {
 public:
     static Watch& instance() {
@@ -40,7 +40,7 @@ private:
         if (waited < lookSeconds)
             return;
         waited = 0;
-        // A tile that is refreshed may ask for the next picture.
+        // Finish with the list before sending the signal, since a refreshed tile may add another picture.
         const size_t arrived = std::erase_if(paths, engine::files::exists);
         if (paths.empty())
             stop();

@@ -2,6 +2,5 @@
 
 #include <string>
 
-// For a tile that shows a picture which is still on its way: refreshes the lobby's tiles once it has arrived. Call it
-// as often as the tile is filled.
+// Refreshes the lobby's tiles once a picture has been downloaded. Tiles can call this every time they are filled.
 void refreshTilesOnceThere(const std::string& path);

@@ -9,7 +9,7 @@
 
 namespace {
 
-// Shorter ids are none.
+// Shorter ids are invalid.
 constexpr size_t shortestSocialId = 4;
 constexpr int teenPattiEdition = 9;
 

@@ -10,17 +10,17 @@ namespace engine {
 class Node;
 }
 
-// The picture of the player himself, outside of tables.
+// Creates the players' pictures on screens other than tables, and the hand that points at something in tutorials.
 class UserProfileUIHelper {
 public:
     static UserProfileUIHelper& getInstance();
     engine::RefPtr<ProfilePicSprite> createUserProfilePic() const;
-    // A picture without name, chips and buttons, in the middle of the holder. Null without one.
+    // Adds a picture without name, chips and buttons to the middle of the holder. Returns null if there is no holder.
     static ProfilePicSprite* addPlainPicture(engine::Node* holder, float scale);
-    // The picture of the social login when there is one, else the built-in one of that number.
+    // Shows the picture of the social login if there is one, otherwise the built-in one with this number.
     static void showPicture(ProfilePicSprite* avatar, const std::string& socialId, int number);
-    // Shows or hides the hand that points at a place on the target, given as a part of its size. It is made the first
-    // time that it is wanted, on the ground.
+    // Shows or hides a hand that points at a place on the target. `place` is a fraction of the target's size. The hand
+    // is created when it is first needed, as a child of `ground`.
     static void showPointer(engine::Node*& pointer, bool wanted, engine::Node* ground, const engine::Node* target,
                             engine::Vec2 place);
 };

@@ -2,5 +2,5 @@
 
 #include <cstdint>
 
-// Where a location lies on the map of the world tour: on the path, or apart from it for an event.
+// PATH locations are visited in a fixed order. EVENT locations lie apart from the path and open for an event.
 enum class ESagaMapLocationType : int32_t { PATH = 0, EVENT = 1 };

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-// How far the player is at a location of the world tour.
+// The player's progress at a location of the world tour.
 enum class ESagaMapUserLocationState : int32_t {
     LOCKED = 0,
     UNLOCKED = 5,
@@ -11,5 +11,5 @@ enum class ESagaMapUserLocationState : int32_t {
     COMPLETE_REWARD_COLLECTED = 20,
 };
 
-// Also a part of the names of the map's scene files.
+// The text is also part of the names of the map's scene files.
 std::string ESagaMapUserLocationState_toString(ESagaMapUserLocationState state);

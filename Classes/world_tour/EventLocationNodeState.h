@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-// What the map shows of an event's location.
+// What the map shows at an event's location.
 enum class EventLocationNodeState : int32_t {
     NOT_VIISBLE = 0,
     LOCKED = 1,
@@ -14,5 +14,5 @@ enum class EventLocationNodeState : int32_t {
     PRIZE_COLLECTED = 6,
 };
 
-// The animation of the location's node in that state.
+// Returns the animation that the location's node plays in this state.
 std::string EventLocationNodeState_toString(EventLocationNodeState state);

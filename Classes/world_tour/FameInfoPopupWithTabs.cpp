@@ -23,7 +23,7 @@ using namespace fame;
 namespace {
 
 constexpr size_t longestName = 15;
-// Both lists count down from the top.
+// Both lists are in descending order.
 constexpr int topLevel = 25;
 constexpr int topLeague = 4;
 
@@ -135,7 +135,7 @@ void FameInfoPopupWithTabs::fillLeftPanel() {
     ZvUI::scaleToFitUITextRecursiveUsingComExtension(panel, true);
 }
 
-// The rows are clones of the list's first one.
+// Fills the list with clones of its first row.
 SimpleScrollViewWithCallbacks*
 FameInfoPopupWithTabs::wrapList(ETab tab, const char* listName, int rows,
                                 std::function<void(engine::Widget* row, int index)> fill) {

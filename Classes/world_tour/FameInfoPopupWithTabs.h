@@ -7,7 +7,7 @@ namespace engine {
 class CheckBox;
 }
 
-// Explains the leagues in three tabs: how it works, the levels with their points, and what the leagues bring.
+// Explains the leagues in three tabs: how they work, the points of each level, and the benefits of each league.
 class FameInfoPopupWithTabs : public Popup {
 public:
     enum ETab : int32_t { BENEFITS = 0, HOW_TO = 1, POINTS_TABLE = 2 };

@@ -11,7 +11,7 @@ namespace engine {
 class Node;
 }
 
-// What the sources of the leagues' popups share.
+// Helpers that the .cpp files of the leagues' popups share.
 namespace fame {
 
 inline constexpr ECurrency currency = ECurrency::FAMEPOINTS;
@@ -19,9 +19,9 @@ inline constexpr ECurrency currency = ECurrency::FAMEPOINTS;
 std::shared_ptr<DbCurrencyLevel> levelOf(int id);
 std::string translated(const std::string& phrase);
 std::string shortAmount(int64_t amount);
-// Every text of that name. Scene files may do without it.
+// Sets every text with that name. Does nothing if the scene file has none.
 void write(engine::Node* node, const std::string& name, const std::string& text, bool keepSize = false);
-// The player's own, as wide as that node.
+// Adds the player's profile picture to the node, scaled to its width.
 void putOwnPicture(engine::Node* place);
 
 } // namespace fame

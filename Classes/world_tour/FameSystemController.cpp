@@ -16,12 +16,12 @@ namespace {
 
 constexpr ECurrency fame = ECurrency::FAMEPOINTS;
 
-// Of XP. Players from here on are taken for old hands.
+// From this XP level on, players whose fame points are unknown are assumed to be experienced.
 constexpr int firstStrongLevel = 47;
 constexpr int64_t pointsOfBeginners = 20;
 constexpr int64_t pointsOfStrongPlayers = 6000;
 
-// The pointer at the league waits for a player who has something to see there, and time to look.
+// The pointer at the league is shown only to players with this many points, and after this time in the app.
 constexpr int64_t pointerFromPoints = 200000;
 constexpr int64_t pointerFromSeconds = 120;
 
@@ -75,7 +75,7 @@ void FameSystemController::clearPendingLevelUps() {
 }
 
 bool FameSystemController::checkAndShowLevelUpOnMainMenuEnter() {
-    // The app was closed before the player had claimed his season's reward.
+    // The app was closed before the player claimed their season reward.
     if (const int due = FameSystemDataManager::getInstance().getLevelOfDueSeasonReward(); due != -1) {
         showSeasonStartAndEndPopups(due, UserCurrencyManager::getInstance().getUserLevelInteger(fame));
         return true;
@@ -122,7 +122,7 @@ void FameSystemController::removeClaimedLevelUp() {
             removeEvent(claimed);
 }
 
-// What the lobby shows
+// Popups and animations
 
 void FameSystemController::showSeasonStartAndEndPopups(int oldLevel, int newLevel) {
     FameSystemUIHelper::getInstance().showSeasonStartAndEndPopups(oldLevel, newLevel);

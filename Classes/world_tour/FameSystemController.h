@@ -11,29 +11,31 @@ namespace engine {
 class Node;
 }
 
-// Gives fame points and shows what they lead to. Main thread only.
+// Awards fame points, pays for new levels and shows the popups of the leagues. Main thread only.
 class FameSystemController {
 public:
     using ECurrencyLevelBenefits = CurrencyLevelBenefits::ECurrencyLevelBenefits;
 
     static FameSystemController& getInstance();
 
-    // The points that were added.
+    // Returns the added points.
     int64_t addFamePointsOnWinning(ECurrencySource source, int64_t chips);
-    // A guess by the XP level when the points are -1, which is unknown.
+    // Returns `famePoints`, or an estimate from the XP level if they are unknown (-1).
     int64_t getFamePointsToShowForOpponent(int64_t famePoints, int xpLevel) const;
-    // What the player's league adds to a gain, and the line that says so.
+    // Return the percentage that the player's league adds to gains of this kind, and show it in a node.
     int64_t getExtraPercentForFameLevel(ECurrencyLevelBenefits kind) const;
     void updateFameBonusHolder(engine::Node* holder, ECurrencyLevelBenefits kind);
 
     void clearPendingLevelUps();
-    // What a season's end or new levels still have to pay, in this order. False when nothing is due.
+    // Shows the popup for the last season's reward or, if that was paid, those for new levels. Returns false if nothing
+    // is pending.
     bool checkAndShowLevelUpOnMainMenuEnter();
     bool checkAndShowActualLevelUp();
     bool doShowLevelUp(const std::shared_ptr<FutureEvent>& event);
-    // Pays the event's chips, once: it may be asked for an event that an earlier run has paid.
+    // Pays the event's chips and removes the event. If they were already paid, it only removes the event.
     void claimLevelUp(const std::shared_ptr<FutureEvent>& event);
-    // For the start, before new chips are added to an event that was paid already.
+    // Removes an event that was paid just before the app was killed. Call it at launch, before new chips are added to
+    // that event.
     void removeClaimedLevelUp();
 
     void showSeasonStartAndEndPopups(int oldLevel, int newLevel);

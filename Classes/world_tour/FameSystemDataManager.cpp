@@ -15,16 +15,16 @@ namespace {
 
 constexpr ECurrency fame = ECurrency::FAMEPOINTS;
 
-// The level whose season the player still has to be paid for.
+// The level whose season reward is still unpaid.
 constexpr const char* dueLevelKey = "FAME_SYSTEM_SEASON_REWARD_LEVEL";
 
-// When the player last began a season before the one that he left, and his balance then: a clock that was ahead ends a
-// season too early, and it comes back.
+// When the player began the previous season, and their balance at its end. If a clock that was ahead ended it too
+// early, it continues with these values.
 constexpr const char* seasonLeftKey = "FAME_SYSTEM_SEASON_LEFT";
-// 1 when the reward of a season that came back was paid already.
+// 1 if the reward of a continued season was already paid.
 constexpr const char* isPaidKey = "FAME_SYSTEM_SEASON_REWARD_PAID";
 
-// Which number of a row of the points table belongs to a source.
+// The column of the points table for each source.
 constexpr std::pair<ECurrencySource, int64_t ZvRange::*> tableColumns[] = {
     {ECurrencySource::POKER_POT_WIN, &ZvRange::n1},     {ECurrencySource::SAGAMAP_POT_WIN, &ZvRange::n2},
     {ECurrencySource::SIT_N_GO_GAME_WIN, &ZvRange::n3}, {ECurrencySource::CHAADAR_GAME_WIN, &ZvRange::n4},
@@ -107,7 +107,7 @@ bool FameSystemDataManager::returnToSeasonLeft() {
     preferences.setInt64ForKey(FAME_SYSTEM_LAST_SEASON_PLAY_TIME, left[0]);
     preferences.setIntegerForKey(isPaidKey, getLevelOfDueSeasonReward() == -1 ? 1 : 0);
     preferences.setIntegerForKey(dueLevelKey, -1);
-    // His levels were paid when he reached them.
+    // The restoration source creates no level-up rewards. They were paid when the player reached the levels.
     UserCurrencyManager::getInstance().setUserBalance(fame, left[1],
                                                       ECurrencySource::RESTORE_USER_DATA_FROM_OTHER_DEVICE);
     return true;
@@ -139,14 +139,14 @@ bool FameSystemDataManager::checkAndDemoteOnSeasonEnd() {
     const int after = shouldDemoteUsersLeague() ? getDemoteLevelFromCurrentLevel(before) : before;
 
     const GameUserPreferences::OneWrite together;
-    // Two seasons may end before the player has claimed the first one's reward.
+    // Only one reward can be pending, so pay that of an earlier season first.
     paySeasonReward();
     GameUserPreferences& preferences = GameUserPreferences::Inst();
     preferences.setIntegerForKey(dueLevelKey, preferences.getIntegerForKey(isPaidKey, 0) == 1 ? -1 : before);
     preferences.setIntegerForKey(isPaidKey, 0);
     preferences.setint64VectorForKey(seasonLeftKey, {preferences.getInt64ForKey(FAME_SYSTEM_LAST_SEASON_PLAY_TIME, -1),
                                                      wallet.getUserBalance(fame)});
-    // A season may be announced before it starts.
+    // The season may have been announced before its start.
     preferences.setInt64ForKey(FAME_SYSTEM_LAST_SEASON_PLAY_TIME, std::max(GameClock::now(), getSeasonStartTime()));
     wallet.setUserBalanceToStartOfLevel(fame, after);
     return after < before;
@@ -168,7 +168,7 @@ void FameSystemDataManager::paySeasonReward() {
                                        ECurrencySource::FAME_SYSTEM_SEASON_END_REWARD);
 }
 
-// From chips to points
+// Converting chips to points
 
 int64_t FameSystemDataManager::getCoinsToFamePointsConversion(ECurrencySource source, int64_t chips) const {
     switch (conversionMode) {

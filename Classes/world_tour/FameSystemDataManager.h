@@ -10,8 +10,8 @@ class ZvRange;
 struct DbCurrencyLevel;
 enum class ECurrencySource : int32_t;
 
-// The seasons of the fame leagues: how wins become fame points, and what the end of a season does to them. Leagues and
-// the levels within one count from 0, levels from 1. Main thread only.
+// The seasons of the fame leagues: how winnings become fame points, and how a season's end changes them. Leagues, and
+// the levels within a league, count from 0. Across all leagues, levels count from 1. Main thread only.
 class FameSystemDataManager {
 public:
     static FameSystemDataManager& getInstance();
@@ -19,30 +19,30 @@ public:
     void init();
     void initSignalsAndCallbacks();
     std::shared_ptr<FameSystemFeatureConfig> getConfig() const;
-    // Whether a season is known and the server's time as well. Without them no season ends.
+    // Returns whether a season is configured and the server's time is known. Otherwise no season ends.
     bool sanityCheck() const;
 
-    // Empty, or -1, while there is none.
+    // These return an empty text or -1 if there is no season.
     int64_t getSeasonStartTime() const;
     int64_t getSeasonEndTime() const;
     std::string getCurrentSeasonName() const;
     std::string getPreviousSeasonName() const;
-    // Negative once it is over.
+    // Returns a negative number after the season's end, or if there is no season.
     int64_t getSeasonRemainingSeconds() const;
 
     int getMajorLevelOfLevel(int level) const { return (level - 1) / subLevelsPerLeague; }
     int getMinorLevelOfLevel(int level) const { return (level - 1) % subLevelsPerLeague; }
     int getAbsoluteLevel(int major, int minor) const { return major * subLevelsPerLeague + minor + 1; }
 
-    // Ties the player's points to the season that is on, when they belong to none yet.
+    // Assigns the player's points to the current season if they don't belong to one yet. Returns whether it did.
     bool checkAndInitializeLastSeasonPlayTime();
     bool didLastSeasonEnd() const;
     bool shouldDemoteUsersLeague() const;
     int getDemoteLevelFromCurrentLevel(int level) const;
-    // Puts the player at the start of his level for the new season, or of a lower one when he missed his checkpoint,
-    // which it tells. What the old level pays is due from then on.
+    // If the player's season has ended, moves them to the start of their level, or of a lower one if they missed their
+    // checkpoint. Returns true for a lower one. The reward for the old level is pending from then on.
     bool checkAndDemoteOnSeasonEnd();
-    // The level whose season was not paid yet, or -1.
+    // Returns the level whose season reward is still unpaid, or -1.
     int getLevelOfDueSeasonReward() const;
     void paySeasonReward();
 
@@ -51,24 +51,24 @@ public:
     int64_t getCoinsToFamePointsConversion(ECurrencySource source, int64_t chips) const;
     int64_t getPointsValueWithUpperLimit(ECurrencySource source, int64_t chips) const;
     int64_t getValueFromPointsTable(ECurrencySource source, int64_t chips) const;
-    // The most points that one win adds.
+    // Returns the most points that a single win can add.
     int64_t getMaxFillInOneGo() const;
     double getMaxPercentFillInOneGo(const DbCurrencyLevel* level) const;
     bool isUpperLimitForMaxFillInOneGo() const;
 
     int32_t subLevelsPerLeague = 5;
-    // Who misses his checkpoint falls to the start of his league instead of by one level.
+    // How far players drop who missed their checkpoint. 0: by one level. Others: to the start of their league.
     int32_t demoteToLeagueStart = 0;
-    // Chips from start to below end, and the points that each source gives for them.
+    // The points (one column per source) for wins from rangeStart to below rangeEnd chips.
     std::vector<std::shared_ptr<ZvRange>> pointsTable;
-    // Levels from start to end, and the percent of such a level that one win may fill.
+    // The percentage (n1) of a level that a single win can fill, for levels from rangeStart to rangeEnd.
     std::vector<std::shared_ptr<ZvRange>> maxFillPercentageRanges;
-    // 0 takes the chips as they are, 1 cuts them at the largest share of a level that one win may fill, others use the
+    // How chips become points. 0: one to one. 1: one to one, but at most getMaxFillInOneGo(). Others: by the points
     // table.
     int32_t conversionMode = 0;
 
 private:
     FameSystemDataManager();
-    // What a season's end took away is the player's again when that season comes back: a clock had been ahead.
+    // If a clock that was ahead ended a season too early, returns to that season and restores the player's points.
     bool returnToSeasonLeft();
 };

@@ -2,17 +2,17 @@
 
 #include "app_core/content/GenericFeatureConfig.h"
 
-// The season that is on in the fame leagues. Times are the server's, in seconds.
+// The current season of the fame leagues. Times are in seconds since 1970, by the server's clock.
 class FameSystemFeatureConfig : public GenericFeatureConfig {
 public:
     void setDefaultValues() override;
 
     static std::unique_ptr<FameSystemFeatureConfig> createObject();
-    // Null when it cannot be used.
+    // Returns null if the JSON is unusable.
     static std::shared_ptr<FameSystemFeatureConfig> createFromJsonObject(const rapidjson::Value& json);
     bool populateFromJson(const rapidjson::Value& json);
 
-    // -1 when it is not named.
+    // These return -1 if the time is missing.
     int64_t getSeassonStartTime() const;
     int64_t getSeassonEndTime() const;
     std::string getCurrentSeasonName() const;

@@ -30,13 +30,13 @@ constexpr const char* folder = "csd_resources/ui/fame_tier_ui/";
 constexpr const char* checkpointFile = "csd_resources/fame_icon_checkmark.csb";
 constexpr const char* seasonOver = "00:00:00";
 
-// By league; one letter each.
+// One letter for each league.
 constexpr std::string_view abbreviations = "APEMLL";
 
-// The bar of a level always shows a little, and is never quite full.
+// In percent. The progress bar is never quite empty and never quite full.
 constexpr float leastPercent = 2;
 constexpr float mostPercent = 99;
-// A level without an end shows three times the way to its checkpoint.
+// If a level has no upper limit, its bar is this many times as long as the way to its checkpoint.
 constexpr int64_t endlessWays = 3;
 
 constexpr int amountDigits = 5;
@@ -68,7 +68,7 @@ int ownLevel() {
     return level ? level->levelId : 1;
 }
 
-// Widgets don't have all the nodes, and some have one twice.
+// Some widgets don't have the node, and some have several of that name.
 void setPictures(engine::Node* node, const char* name, const std::string& path) {
     for (engine::Node* match : ZvUI::findAllNodesWithName(node, name)) {
         if (auto* sprite = dynamic_cast<engine::Sprite*>(match))
@@ -282,7 +282,7 @@ void FameSystemUIHelper::updateEndsInTimer(engine::Text* text) {
     if (!text)
         return;
     const FameSystemDataManager& leagues = FameSystemDataManager::getInstance();
-    // Without a server there is no season that could end.
+    // Without the server's time there is no season.
     const bool isKnown = leagues.getSeasonEndTime() != -1;
     text->setVisible(isKnown);
     if (engine::Node* caption = text->parent() ? text->parent()->child("ends_text") : nullptr)
@@ -292,7 +292,7 @@ void FameSystemUIHelper::updateEndsInTimer(engine::Text* text) {
         text->setString(seasonOver);
         return;
     }
-    // The toolkit hides a countdown that is over.
+    // The countdown hides its text at the end, so show it again.
     ZvTimerControllerNode::run(text, seconds, ZvTimerControllerNode::TWO_ELEMENTS, [text](ZvTimerControllerNode*) {
         text->setString(seasonOver);
         text->setVisible(true);

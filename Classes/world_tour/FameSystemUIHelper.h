@@ -19,15 +19,16 @@ namespace zvui {
 class GenericTwoButtonPopupV2;
 }
 
-// Badges, bars and texts of the fame levels in any scene file, found by the names of their nodes, and the popups and
-// notices of the leagues. A widget may do without some of the nodes.
+// Fills in the badges, bars and texts of the fame levels in any scene file, which it finds by the names of their nodes.
+// It also shows the popups and notices of the leagues. Most of the nodes are optional.
 class FameSystemUIHelper {
 public:
     using PopupPtr = engine::RefPtr<zvui::GenericTwoButtonPopupV2>;
 
     static FameSystemUIHelper& getInstance();
 
-    // Pictures: a league's badge, the step within it, and small ones of both.
+    // Paths of pictures: the badges of leagues ("major") and of the levels within them ("minor"), also in a small
+    // version.
     std::string getBadgeImagePathForLevel(int level) const;
     std::string getBadgeImageWithLabelPathForLevel(int level) const;
     std::string getMajorLevelAbbreviationImagePathForLevel(int level) const;
@@ -37,7 +38,7 @@ public:
     std::string getMajorBadgeImagePathForSelf(bool lowRes) const;
     std::string getMinorBadgeImagePathForSelf(bool lowRes) const;
 
-    // In the player's language: "PRO II", and "Pro II" for running texts.
+    // In the player's language: "PRO II", or "Pro II" from getLevelNameAsStored(), for use in sentences.
     std::string getMajorLevelAbbreviation(int level) const;
     std::string getLevelNameString(int level, bool withSubLevel) const;
     std::string getLevelNameAsStored(int level) const;
@@ -48,34 +49,37 @@ public:
                                 bool withLabel);
     void setLevelBenefitFields(const std::shared_ptr<CurrencyLevelBenefits>& benefits, engine::Node* node,
                                bool withPlus);
-    // What reaching the level and holding it at the season's end pay.
+    // Shows the chips for reaching the level, and those for holding it at the season's end.
     void updateRewardCurrencyLabels(int level, engine::Node* node);
-    // Wires "benefit_info_button", which tells what the level brings.
+    // Makes "benefit_info_button" show the level's benefits.
     void attachAllbenefitInfobutton(engine::Node* node, int level, bool isSelf);
     float getProgressBarPercentageForCurrentLevel() const;
     void updateFameProgressBar(engine::LoadingBar* bar);
-    // The mark on the way to the next level; the state is 1 once the player has passed it.
+    // Updates the checkpoint's mark. State 1 means that the player has passed it.
     void updateCheckPoint(engine::Node* node, int state, bool instant);
     void setCheckPointVisible(engine::Node* node, const DbCurrencyLevel* level, int64_t amount);
     void updateFameBonusHolder(engine::Node* node, int level, int64_t percent);
-    // How wide the player's level is; the fallback where it has no end.
+    // Returns the size of the player's current level in points, whatever `level` is, or the fallback if that level has
+    // no upper limit.
     std::string getPointsRequiredStringInALevel(int level, const std::string& fallback) const;
-    // How long the season runs.
+    // Starts the countdown to the season's end.
     void updateEndsInTimer(engine::Text* text);
     void replaceProfilePic(engine::Node* node);
 
-    // What levels are, and what a new one pays: null when the event has no chips.
+    // Popups about the levels
+
+    // Returns null if the event has no chips to pay.
     PopupPtr showLevelUpPopup(const std::shared_ptr<FutureEvent>& event);
     void showBenefitsPopup(int level, bool isSelf);
     void showInfoPopup();
     void showInfoPopupWithTabs();
 
-    // Where the player stands
+    // The player's place in the leagues
     void showFameLadderPopup();
     void showInGameLeagueInfoPopup();
     void updateLeagueInformationInLadderPopup(engine::Node* node);
 
-    // The end of a season: first what the old level pays, then what the new one brings.
+    // The end of a season: first the reward for the old level, then the new season's level.
     void showSeasonStartAndEndPopups(int oldLevel, int newLevel);
     void showSeasonEndPopup(int oldLevel, int newLevel);
     void showSeasonStartPopup(int level);
@@ -83,7 +87,7 @@ public:
     void showInGameLevelupAnimation(engine::Node* parent);
     void showInGameCheckpointAnimation(engine::Node* parent);
     void showFamePointGainAnimOnMainMenu(engine::Node* parent, int level, int64_t points);
-    // Call the player back; empty when there is nothing to remind of.
+    // Texts of notifications that invite the player back. Empty if there is nothing to remind them of.
     std::string getFameLevelNotificationForCrossingcheckPoint() const;
     std::string getFameLevelNotificationForLevelUp() const;
 

@@ -17,7 +17,7 @@
 #include "engine/widgets/Text.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
 
-// Where the player stands in the leagues.
+// The player's place in the leagues.
 
 using namespace fame;
 using zvui::GenericTwoButtonPopupV2;
@@ -28,12 +28,12 @@ constexpr const char* ladderFile = "csd_resources/fame_popup_ladder_v2.csb";
 constexpr const char* badgePrefix = "FileNode_fame_badge_level_";
 constexpr const char* handPointer = "hand_pointer";
 
-// Where the player's picture stands over the five numbers of his league.
+// The x position of the player's picture above each of the five levels of their league.
 constexpr float pictureX[] = {-78.5F, -39.5F, 0, 36.5F, 75.5F};
-// The wave comes when the popup has arrived.
+// In seconds. The wave starts when the popup has arrived.
 constexpr float waveDelay = 50.0F / 60;
 
-// At a table it makes way for the player's turn.
+// At a table, the popup closes when it's the player's turn.
 class LeagueAtTablePopup : public GenericTwoButtonPopupV2 {
 public:
     bool closesOnOwnTurn() const override { return true; }
@@ -43,14 +43,14 @@ std::string filled(const char* phrase, int64_t amount) {
     return Utils::fillPlaceholders(translated(phrase), {shortAmount(amount)});
 }
 
-// Brings a node to where a badge of the ladder shows.
+// Returns the position of a level's badge in the coordinates of the node that is moved there.
 engine::Vec2 placeOfBadge(engine::Node* popup, int level, const engine::Node* moved) {
     const engine::Node* badge =
         ZvUI::findNodeWithName(ZvUI::findNodeWithName(popup, badgePrefix + std::to_string(level)), "badge_sprite");
     return badge ? moved->parent()->toLocal(badge->parent()->toWorld(badge->position())) : moved->position();
 }
 
-// What the player has to do until the season ends: a sentence in five parts.
+// Returns what the player has to do before the season ends, as a sentence in five parts.
 std::array<std::string, 5> goalOf(const DbCurrencyLevel& level, int64_t points) {
     const FameSystemUIHelper& helper = FameSystemUIHelper::getInstance();
     const auto name = [&helper](int id) { return helper.getLevelNameString(id, false); };
@@ -119,7 +119,7 @@ void FameSystemUIHelper::updateLeagueInformationInLadderPopup(engine::Node* node
     for (const std::string& part : goalOf(*level, points))
         ZvUI::setuiTextRecursive(node, "below_progress_label" + std::to_string(++label), part);
 
-    // One win counts only so much in the higher leagues.
+    // In the higher leagues, the points for a single win are limited.
     const FameSystemDataManager& levels = FameSystemDataManager::getInstance();
     engine::Node* note = ZvUI::findNodeWithName(node, "below_progress_list4");
     label = 0;

@@ -14,7 +14,7 @@
 #include "engine/widgets/Text.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
 
-// The popups that tell what levels are, and pay for a new one.
+// The popups that explain the levels and pay for a new one.
 
 using namespace fame;
 using zvui::GenericTwoButtonPopupV2;
@@ -51,7 +51,7 @@ FameSystemUIHelper::PopupPtr FameSystemUIHelper::showLevelUpPopup(const std::sha
     if (UserDetailManager* player = UserDetailManager::inst()) {
         const std::string playerName = Utils::truncateStringToMaxLength(player->getName(), longestName, true);
         write(popup, "player_name_label", playerName);
-        // Some names need another font.
+        // The name may need a font with other characters.
         LocalizationManager::getInstance().setFontAndStringForUIText(
             ZvUI::find<engine::Text>(popup, "player_name_label"), playerName);
     }

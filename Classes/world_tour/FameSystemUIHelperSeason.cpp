@@ -12,14 +12,14 @@
 #include "engine/widgets/Text.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
 
-// The end of a season, the notices at a table, and what calls the player back.
+// The end of a season, the notices at a table, and the notifications that invite the player back.
 
 using namespace fame;
 using zvui::GenericTwoButtonPopupV2;
 
 namespace {
 
-// How long a notice stands at the upper edge: the length of its animation.
+// How long a notice is shown, which is the length of its animation.
 constexpr float noticeSeconds = 4;
 
 FameSystemUIHelper::PopupPtr showSeasonPopup(const char* file, const char* button) {
@@ -55,7 +55,7 @@ std::string reminder(const char* poker, const char* teenPatti, int level) {
 } // namespace
 
 void FameSystemUIHelper::showSeasonStartAndEndPopups(int oldLevel, int newLevel) {
-    // Without a reward there is nothing to tell of the old one.
+    // If no reward is pending for the old level, show only the new one.
     if (FameSystemDataManager::getInstance().getLevelOfDueSeasonReward() == -1)
         showSeasonStartPopup(newLevel);
     else

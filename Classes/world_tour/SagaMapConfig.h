@@ -5,27 +5,28 @@
 class SagaMapLocationInfo;
 class ZvRange;
 
-// The world tour as the server lays it out: its places, the path that joins them, and what a pot brings. Nothing
-// changes after parsing; a new one comes with each fetch.
+// The world tour as the server configures it: its locations, the path between them, and the travel points for winning a
+// pot. It isn't changed after parsing; each download creates a new one.
 class SagaMapConfig : public GenericFeatureConfig {
 public:
     using LocationPtr = std::shared_ptr<SagaMapLocationInfo>;
 
     static std::shared_ptr<SagaMapConfig> createObject();
-    // Null when the map cannot be used. A damaged place is left out, a damaged path spoils all.
+    // Returns null if the map is unusable. Invalid locations are left out, but an invalid path makes the whole map
+    // unusable.
     static std::shared_ptr<SagaMapConfig> createFromJsonObject(const rapidjson::Value& json);
-    // Damaged inner parts may throw.
+    // May throw std::logic_error if inner members are invalid.
     bool populateFromJson(const rapidjson::Value& json);
     void setDefaultValues() override;
 
-    // The neighbours on the path; -1 for none.
+    // Return the neighbours on the path, or -1.
     int64_t getPreviousLocation(int64_t id) const;
     int64_t getNextLocation(int64_t id) const;
     const std::vector<LocationPtr>& getLocationInfos() const { return locationInfos; }
     void setLocationInfos(const std::vector<LocationPtr>& locations) { locationInfos = locations; }
-    // Null for an unknown one.
+    // Returns null for an unknown id.
     LocationPtr getLocationInfoForID(int64_t id) const;
-    // Travel points.
+    // Returns the travel points for winning the pot.
     int64_t getPointsForPotWin(int64_t pot) const;
 
     std::string getAssetsZIPURL() const { return assetsZIPURL; }
@@ -37,14 +38,14 @@ public:
     std::vector<int64_t> getMapPathLocationIDs() const { return mapPathLocationIDs; }
     void setMapPathLocationIDs(const std::vector<int64_t>& ids) { mapPathLocationIDs = ids; }
 
-    // The package that all places share. The path is relative to the writable directory.
+    // The assets that all locations share. The path is relative to the writable directory.
     std::string assetsZIPURL;
     std::string assetsVersionURL;
     std::string assetsLocalStoragePath;
-    // In walking order.
+    // In the order of the path.
     std::vector<int64_t> mapPathLocationIDs;
     std::vector<LocationPtr> locationInfos;
-    // From pots, the end excluded, to points in n1.
+    // The travel points (n1) for pots from rangeStart to below rangeEnd.
     std::vector<std::shared_ptr<ZvRange>> pointsRange;
     bool showDashboardTileForEventLocation = true;
 };

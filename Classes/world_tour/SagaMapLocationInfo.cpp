@@ -7,7 +7,7 @@
 
 namespace {
 
-// A whole number counts as a mistake here.
+// Returns false also for a number without a decimal point.
 bool readCoordinate(const rapidjson::Value& json, float& out, const char* key) {
     const auto member = json.FindMember(key);
     if (member == json.MemberEnd() || !member->value.IsFloat())
@@ -41,7 +41,7 @@ bool SagaMapLocationInfo::populateFromJson(const rapidjson::Value& json) {
     setDefaultValues();
     int32_t type = 0;
     std::string release;
-    // Reading goes on behind a mistake.
+    // Read all members, even if one is invalid.
     const bool read[] = {
         ZvJsonUtils::extractInt64FromJson(json, locationId, "locationId"),
         ZvJsonUtils::extractInt32FromJson(json, type, "locationType"),

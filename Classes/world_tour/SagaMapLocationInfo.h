@@ -11,31 +11,31 @@
 
 struct TimeExtensionByPackSpecs;
 
-// One place of the world tour, as the configuration has it. Times are seconds by the server's clock; after the end of
-// an event a grace period follows, in which the player may collect his prize or buy more time.
+// A location of the world tour, as configured. Times are in seconds since 1970, by the server's clock. An event is
+// followed by a grace period, in which players can collect their prize or buy more time.
 class SagaMapLocationInfo {
 public:
     static std::shared_ptr<SagaMapLocationInfo> createObject();
-    // Null when something required is missing or of another type. A value that is no object throws.
+    // Returns null if a required member is missing or has the wrong type. Throws if the value isn't an object.
     static std::shared_ptr<SagaMapLocationInfo> createFromJsonObject(const rapidjson::Value& json);
     bool populateFromJson(const rapidjson::Value& json);
     void init() { setDefaultValues(); }
     void setDefaultValues() { *this = {}; }
 
-    // These take the server's time in milliseconds, and are false while it is unknown. The start itself is excluded.
+    // These take the server's time in milliseconds and return false if it's unknown (0). The start itself is excluded.
     bool isStartEndTimeValid(int64_t serverMs) const;
     bool isGracePeriodRunning(int64_t serverMs) const;
-    // Either of the two.
+    // Returns true during the event and its grace period.
     bool isActiveWRTTime(int64_t serverMs) const;
     bool extensionPackOfferDurationValid(int64_t serverMs) const;
 
-    // In the player's language.
+    // Return the name in the player's language.
     std::string getVisibleName() const;
     std::string getVisibleNameCaps() const;
-    // Until the end; negative after it.
+    // Seconds until the event's end, negative afterwards.
     int64_t getRemainingTime() const;
     bool hasExtensionPack() const;
-    // Seconds that a pack adds; 0 without one.
+    // Seconds that an extension pack adds, or 0 if there is none.
     int64_t getPackExtensionPeriod() const;
 
     int64_t locationId = -1;
@@ -47,14 +47,14 @@ public:
     int64_t gracePeriodAfterEventEnd = 0;
     std::string displayName;
     std::string displayNameCaps;
-    // From the middle of the map.
+    // Relative to the middle of the map.
     float coordinateX = -100;
     float coordinateY = -100;
-    // The location's own package. The path is relative to the writable directory.
+    // The location's own assets. The path is relative to the writable directory.
     std::string assetsZIPURL;
     std::string assetsVersionURL;
     std::string assetsLocalStoragePath;
-    // Travel points.
+    // In travel points.
     int64_t pointsRequiredToComplete = 100;
     int64_t pointsRequiredForParticipationReward = 10;
     std::vector<GenericPrize> completionRewards;

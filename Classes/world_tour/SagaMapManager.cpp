@@ -31,7 +31,8 @@ bool hasSeenMap() {
     return GameUserPreferences::Inst().getNumberOfTimesSagamapPopupSeen() > 0;
 }
 
-// The album shows the pictures of the path by the player's progress, so only an event's are given to him.
+// Returns the prizes that have to be credited. Pictures are credited only for events, since the album derives those of
+// the path from the player's progress.
 GenericPrize::Prizes duePrizes(const std::vector<GenericPrize>& prizes, bool isEvent) {
     GenericPrize::Prizes due;
     for (const GenericPrize& prize : prizes)
@@ -82,7 +83,7 @@ void SagaMapManager::initSignalsAndCallbacks() {
     });
 }
 
-// What is configured
+// Configuration
 
 std::shared_ptr<SagaMapConfig> SagaMapManager::getConfig() const {
     return std::dynamic_pointer_cast<SagaMapConfig>(
@@ -120,7 +121,7 @@ void SagaMapManager::onPotWin(int64_t pot) {
     const auto record = player().getUserSagaMapLocationInfo(id);
     if (!location || !record)
         return;
-    // A place can be completed, not more, and its goal may have been lowered.
+    // Don't exceed the points that the location requires. The server may have lowered them.
     const int64_t before = record->pointsCollected;
     const int64_t missing = std::max<int64_t>(0, location->pointsRequiredToComplete - before);
     const int64_t points = std::min(getPointsForPotWin(pot), missing);
@@ -154,7 +155,8 @@ EventLocationNodeState SagaMapManager::getEventLocationState(const LocationPtr& 
     default:
         return running ? NOT_VIISBLE : EventLocationNodeState::LOCKED;
     }
-    // Whoever is not done by the end may buy more time once, or take what he has earned by then.
+    // After the end, players who haven't completed the event can extend it once, or collect a prize for their points so
+    // far.
     const int64_t extended = record->packExtensionApplyTime;
     if (running || (extended > 0 && nowMs / 1000 < extended + location->getPackExtensionPeriod()))
         return EventLocationNodeState::UNLOCKED;
@@ -178,7 +180,7 @@ int64_t SagaMapManager::getRemainingTimeToShow(const LocationPtr& location, int6
     if (!location->isGracePeriodRunning(serverMs) || !location->hasExtensionPack() ||
         record->packExtensionApplyTime <= 0)
         return 0;
-    // The grace period ends an extension too.
+    // The end of the grace period also ends an extension.
     const int64_t end = std::min(record->packExtensionApplyTime + location->getPackExtensionPeriod(),
                                  location->endTime + location->gracePeriodAfterEventEnd);
     return std::max<int64_t>(0, end - serverMs / 1000);
@@ -189,10 +191,10 @@ int64_t SagaMapManager::getRemainingTimeToShow(const LocationPtr& location, int6
 void SagaMapManager::claimRewards(int64_t locationId, bool completed) {
     const auto location = getLocation(locationId);
     const auto record = player().getUserSagaMapLocationInfo(locationId);
-    // What cannot be paid now goes on waiting.
+    // If the reward can't be paid now, it stays pending.
     if (!location || !record)
         return;
-    // Reward, mark and the way to the next place: all or nothing.
+    // Pay the reward, mark it as collected and open the next location atomically.
     const GameUserPreferences::OneWrite together;
     const bool isEvent = location->locationType == ESagaMapLocationType::EVENT;
     GenericPrizeClaimHelper::claimOnce(
@@ -243,7 +245,7 @@ std::string SagaMapManager::getLocalNotificationString() const {
     return shouldShowTileOnDashboard() ? invitation : "";
 }
 
-// What loading and lobby ask
+// For the loading screen and the lobby
 
 bool SagaMapManager::loadingScreenCanProceed() const {
     return !player().isUserDataFetching();

@@ -17,9 +17,9 @@ class SagaMapLocationInfo;
 class UserSagaMapLocationInfo;
 enum class ECurrency : int32_t;
 
-// The world tour: whether it is on, what the player wins for it at the tables and gets at its places, and the
-// downloaded packages that it shows (SagaMapManagerAssets.cpp). While the tour cannot be used, questions have an empty
-// answer and nothing else happens. Main thread only.
+// The world tour: whether it's available, the travel points and rewards that players get, and the downloaded assets
+// (SagaMapManagerAssets.cpp). While it isn't available, getters return empty values and other calls do nothing. Main
+// thread only.
 class SagaMapManager {
 public:
     using LocationPtr = std::shared_ptr<SagaMapLocationInfo>;
@@ -28,17 +28,17 @@ public:
     void init();
     void initSignalsAndCallbacks();
 
-    // Null until one was fetched.
+    // Returns null until a configuration is downloaded.
     std::shared_ptr<SagaMapConfig> getConfig() const;
-    // Whether the tour can be used at all.
+    // Returns whether the world tour is available.
     bool sanityCheck() const;
-    // Null for an unknown one.
+    // Returns null for an unknown id.
     LocationPtr getLocation(int64_t locationId) const;
-    // The neighbours on the path; -1 for none.
+    // Return the neighbours on the path, or -1.
     int64_t getPreviousLocation(int64_t locationId) const;
     int64_t getNextLocation(int64_t locationId) const;
 
-    // Travel points, for the location of the current table.
+    // Travel points. onPotWin() adds them to the location of the current table.
     int64_t getPointsForPotWin(int64_t pot) const;
     void onPotWin(int64_t pot);
     void addPointsOnPotWin(int64_t locationId, int64_t points);
@@ -46,23 +46,25 @@ public:
     EventLocationNodeState getEventLocationState(const LocationPtr& location) const;
     bool isElidigibleForParticipationReward(const LocationPtr& location,
                                             const std::shared_ptr<UserSagaMapLocationInfo>& record) const;
-    // Seconds for an event's countdown; 0 when there is none.
+    // Returns the seconds for an event's countdown, or 0 if it has none.
     int64_t getRemainingTimeToShow(const LocationPtr& location, int64_t serverMs) const;
 
-    // Pays a location's rewards, once, and moves the player on. With the flag for completing it, else for taking part.
+    // Pays a location's rewards once and updates the player's progress. Pays for completing the location if `completed`
+    // is set, otherwise for taking part.
     void claimRewards(int64_t locationId, bool completed);
-    // These only pay. False for an unknown location.
+    // These only pay. They return false for an unknown location.
     bool collectUserRewardsForLocation(int64_t locationId);
     bool collectParticipationRewardsForLocation(int64_t locationId);
     void doCollectPrizes(const std::vector<GenericPrize>& prizes, const LocationPtr& location);
 
-    // "12/30"
+    // Returns a text such as "12/30".
     std::string getProgressText(int64_t points, int64_t required) const;
     std::string getProgressTextForLocation(int64_t locationId) const;
-    // Calls the player back to the tour; empty when nothing waits for him.
+    // Returns the text of a notification that invites the player back to the tour, or an empty one if there is no
+    // reason to.
     std::string getLocalNotificationString() const;
 
-    // True also when there is nothing to wait for.
+    // Returns false only while the player's progress is being fetched.
     bool loadingScreenCanProceed() const;
     void checkAndGetUserDataFromServer();
     bool shouldShowTileOnDashboard() const;
@@ -72,7 +74,7 @@ public:
     bool canShowWorldTourPopup() const;
     bool shouldShowEventRelatedInboxTile() const;
 
-    // Packages. The base is shared by all locations, and each location has one of its own.
+    // Assets. The base package is shared by all locations, and each location has its own package.
     bool isBasePackageAssetDownloaded(bool notWhileQueued) const;
     bool isBasePackageAssetDownloading() const;
     bool qualifiesForBasePackageAssetDownload() const;
@@ -80,7 +82,7 @@ public:
     void checkAndDownloadBasePackageAsset();
     void checkAndDownloadActiveLocationAssets();
     bool doWeNeedAssetsForLocation(int64_t locationId) const;
-    // It belongs to an earlier run of the event.
+    // Returns whether the package belongs to an earlier run of the event.
     bool isLocationAssetExpired(int64_t locationId) const;
     bool isLocationAssetDownloaded(int64_t locationId) const;
     bool isLocationDashboardTileDownloaded(int64_t locationId) const;
@@ -89,7 +91,7 @@ public:
     std::shared_ptr<AssetDownloadTask> createDownloadTaskForLocationAssets(const LocationPtr& location) const;
     void deleteAllUnusedAssets();
 
-    // Files of the packages, there or not.
+    // Paths of files in the packages. The files may be missing.
     std::string getPathForBasePackage() const;
     std::string getPathForBuyInPopupCSB() const;
     std::string getPathForMapPopupCSB() const;
@@ -118,9 +120,9 @@ public:
     std::string getPathForTableBG(int64_t locationId) const;
     std::string getPathForEventLocationPointsIcon(int64_t locationId) const;
 
-    // Of the table that is being played; -1 when it belongs to none.
+    // The location of the current table, or -1 if the table isn't part of the tour.
     int64_t currentLocationId = -1;
-    // Where the map looks when it opens after a table.
+    // The location that the map zooms to if it's opened after a table.
     int64_t locationIdToFocus = -1;
     bool hasAutoZoomed = false;
 
@@ -130,13 +132,13 @@ private:
     void onDownloadEnd(int result, int type, const std::string& zipURL);
     std::set<int64_t> neededLocations() const;
     bool isExpired(const SagaMapLocationInfo& location) const;
-    // In the base package; empty while the tour cannot be used.
+    // Returns the path of a file in the base package, or an empty one while the tour isn't available.
     std::string baseFile(const std::string& name) const;
-    // In a location's package.
+    // Returns the path of a file in the location's package.
     std::string packFile(int64_t locationId, const std::string& name) const;
     std::string nodeFile(int64_t locationId, ESagaMapUserLocationState state, const std::string& detail) const;
 
-    // Seconds of the device; the base package is asked for now and then only.
+    // In seconds of the device's clock. The base package is checked only from time to time.
     int64_t lastBasePackageCheckTime = 0;
     ScopedConnection downloads;
     ScopedConnection configs;

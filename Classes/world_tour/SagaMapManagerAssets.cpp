@@ -24,14 +24,14 @@ constexpr int32_t basePriority = 22;
 constexpr int32_t packPriority = 21;
 constexpr int64_t secondsBetweenBaseChecks = 900;
 
-// Packages of locations that are not configured any more are known by these folders only.
+// Packages of locations that are no longer configured can be recognised only by the names of these folders.
 constexpr const char* packsFolder = "cdn_others/sagamapv1";
 constexpr std::string_view packPrefix = "location_";
 
-// What the lobby understands as "tiles changed".
+// Tells the lobby that its tiles have changed.
 constexpr int tilesSignal = 0;
 
-// The server names the folders that are filled and deleted here.
+// The folder names come from the server. Check them before files are written or deleted there.
 bool isDownloadFolder(const std::string& path) {
     const auto parts = std::filesystem::path(path).lexically_normal();
     const auto second = parts.begin() == parts.end() ? parts.end() : std::next(parts.begin());
@@ -50,7 +50,7 @@ bool isQueued(const std::string& name) {
     return AssetDownloadQueueV2::inst().isDownloading(name, true);
 }
 
-// -1 for the folder of anything else.
+// Returns -1 if the folder doesn't belong to a location.
 int64_t locationOfFolder(const std::string& folder) {
     if (!folder.starts_with(packPrefix))
         return -1;
@@ -95,7 +95,7 @@ void SagaMapManager::checkAndDownloadBasePackageAsset() {
 
 // The packages of the locations
 
-// Those where the player is, and the next one on his path.
+// Returns the locations where the player is, and the next one on the path.
 std::set<int64_t> SagaMapManager::neededLocations() const {
     std::set<int64_t> needed;
     for (const auto& record : UserSagaMapLocationManager::getInstance().getAllActiveUserLocations()) {
@@ -181,7 +181,7 @@ void SagaMapManager::onDownloadEnd(int result, int type, const std::string& zipU
 }
 
 void SagaMapManager::deleteAllUnusedAssets() {
-    // While the player's places are unknown, none is unused.
+    // Until the player's locations are known, keep everything.
     if (!sanityCheck() || getConfig()->locationInfos.empty() ||
         !UserSagaMapLocationManager::getInstance().isUserDataReady())
         return;
@@ -196,7 +196,8 @@ void SagaMapManager::deleteAllUnusedAssets() {
             !isDownloadFolder(location->assetsLocalStoragePath) ||
             !engine::files::exists(engine::files::writablePath() + location->assetsLocalStoragePath))
             continue;
-        // Forgotten first: else a package that is gone would count as there.
+        // Delete the stored version first. Otherwise, if the app is killed in between, the deleted package counts as
+        // downloaded.
         AssetDownloadQueueV2::inst().deleteVersionForTask(createDownloadTaskForLocationAssets(location));
         ZvFileUtils::getInstance().deleteDirectory(location->assetsLocalStoragePath);
     }

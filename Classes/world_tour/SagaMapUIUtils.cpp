@@ -34,7 +34,7 @@ constexpr const char* usualPointsIcon = "csd_resources/ui/common/travelpoint_ico
 constexpr const char* buyInTitle = "Vivid Idoz Izerizido";
 constexpr const char* introFile = "csd_resources/feature_sagamap/sagamap_fue_intro.csb";
 
-// In percent: a bar that has only begun would show nothing.
+// In percent. Progress below the first value would be invisible, so the bar shows the second one.
 constexpr float leastProgress = 5;
 constexpr float shownLeastProgress = 4;
 
@@ -153,7 +153,7 @@ void SagaMapUIUtils::updateUIOnDashboardTile(engine::Node* tile) {
         showRewards(tile, location->completionRewards);
         ZvUI::setuiTextRecursive(overlay, "location_name", location->getVisibleNameCaps());
     }
-    // Points may have come since the overlay was laid there.
+    // Update the points also if the overlay isn't new.
     showProgress(tile, *location, record->pointsCollected);
     ZvUI::translateAndFit(overlay);
 
@@ -161,7 +161,7 @@ void SagaMapUIUtils::updateUIOnDashboardTile(engine::Node* tile) {
     if (!text)
         return;
     const int64_t seconds = tour.getRemainingTimeToShow(location, GameClock::nowMs());
-    // The countdown hides its text at the end.
+    // The countdown hides its text at the end, so show it again.
     ZvTimerControllerNode::run(text, seconds, ZvTimerControllerNode::FULL, [text](ZvTimerControllerNode*) {
         text->setVisible(true);
         text->setString("--:--");

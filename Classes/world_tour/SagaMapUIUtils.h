@@ -8,15 +8,15 @@ namespace engine {
 class Node;
 }
 
-// Dresses screens of others for the world tour.
+// Shows the world tour in other screens.
 class SagaMapUIUtils {
 public:
-    // The event that the player may take part in, on the tour's tile in the lobby. May be called again and again.
+    // Updates the tour's tile in the lobby, which shows the event that the player can take part in.
     static void updateUIOnDashboardTile(engine::Node* tile);
-    // Asks for the buy-in of a location's table, which the scene manager has in mind.
+    // Asks for the buy-in at a location's table. The scene manager must already know the game.
     static void showBuyInPopup(const SagaMapLocationInfo& location, const UserSagaMapLocationInfo& userLocation);
-    // The location's own icon, wherever the usual one stands.
+    // Replaces the usual travel point icons below the node with the location's own.
     static void replaceTravelPointIconRecursive(engine::Node* root, int64_t locationId);
-    // Explains the tour to who opens it for the first time, page by page.
+    // Explains the tour, page by page, to players who open it for the first time.
     static void showFUEPopup();
 };

@@ -25,7 +25,7 @@ namespace {
 constexpr int mostSlots = 10;
 constexpr const char* spinnerName = "download_anim_node";
 
-// The old pictures go while the page turns.
+// In seconds. The pictures are exchanged while the page turns.
 constexpr float refillDelay = 0.1f;
 
 constexpr uint8_t dimmedArrow = 100;

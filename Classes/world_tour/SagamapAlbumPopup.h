@@ -9,11 +9,11 @@
 class SagaMapLocationInfo;
 class ZvContainer;
 
-// The pictures that the player has collected on the world tour, some at a time: first one for each place of the path,
-// also for those that he has not completed yet, then those that no place of the path gives.
+// The pictures of the world tour, in pages: first those of all locations on the path, whether or not the player has
+// completed them, then the player's other pictures.
 class SagamapAlbumPopup : public SlideInPopup {
 public:
-    // Null when the album cannot be built.
+    // Returns null if the album can't be built.
     static engine::RefPtr<SagamapAlbumPopup> show();
 
     bool init() override;

@@ -7,7 +7,7 @@
 #include <cstdint>
 #include <memory>
 
-// How far the player has come at one place of the world tour. Times are seconds by the server's clock.
+// The player's progress at one location of the world tour. Times are in seconds since 1970, by the server's clock.
 class UserSagaMapLocationInfo {
 public:
     UserSagaMapLocationInfo() = default;
@@ -16,19 +16,19 @@ public:
         : userSagaMapLocationInfoId(recordId), userId(user), locationId(location), locationType(type),
           pointsCollected(points), endTime(end), packExtensionApplyTime(extensionApplyTime), progressState(state) {}
 
-    // Null when a member is missing or of another type. A value that is no object throws.
+    // Returns null if a member is missing or has the wrong type. Throws if the value isn't an object.
     static std::shared_ptr<UserSagaMapLocationInfo> createFromJsonObject(const rapidjson::Value& json);
 
-    // The server's; -1 until it has stored the record.
+    // The server's id of the record, or -1 until it's stored there.
     int64_t userSagaMapLocationInfoId = -1;
     int64_t userId = -1;
     int64_t locationId = -1;
     ESagaMapLocationType locationType = ESagaMapLocationType::PATH;
-    // Travel points.
+    // In travel points.
     int64_t pointsCollected = 0;
-    // Of the run of the event that it belongs to.
+    // The end of the event's run in which the player made this progress.
     int64_t endTime = -1;
-    // When the player got more time for the event; 0 for never.
+    // When the player's extension of the event began, or 0.
     int64_t packExtensionApplyTime = 0;
     ESagaMapUserLocationState progressState = ESagaMapUserLocationState::LOCKED;
 };

@@ -21,10 +21,11 @@ namespace {
 
 constexpr int64_t refreshIntervalMs = 43'200'000;
 
-// How much time was paid for and not used yet.
+// The number of extensions that were paid for but not used yet.
 constexpr const char* paidExtensions = "SAGAMAP_PAID_TIME_EXTENSIONS";
 
-// Where an earlier version kept the last place whose reward was collected, as the server might not have heard of it.
+// Preferences in which an earlier version stored the last location whose reward was collected, in case the server
+// hadn't been notified.
 constexpr std::pair<ESagaMapLocationType, const char*> oldCollectedKeys[] = {
     {PATH, GameUserPreferencesKeys::SAGAMAP_REWARD_COLLECTED_FOR_LOC_ID},
     {EVENT, GameUserPreferencesKeys::SAGAMAP_REWARD_COLLECTED_FOR_EVENT_LOC_ID},
@@ -38,7 +39,7 @@ std::string nameOf(ESagaMapLocationType type) {
     return std::to_string(static_cast<int>(type));
 }
 
-// What a mark notes of a record.
+// Returns the record as text for ServerReports.
 std::string noteOf(const UserSagaMapLocationInfo& record) {
     return fmt::format("{},{},{},{},{}", record.locationId, record.endTime, record.pointsCollected,
                        static_cast<int64_t>(record.progressState), record.packExtensionApplyTime);
@@ -66,7 +67,7 @@ void takeMarksOfOldVersions() {
     }
 }
 
-// Whether he had come further with the first record than with the second: on the path, or by the event's run.
+// Returns whether the first record is more advanced: on the path by its location, for events by the end of the run.
 bool isLater(const UserSagaMapLocationInfo& first, const UserSagaMapLocationInfo& second) {
     if (first.locationType == EVENT)
         return first.endTime > second.endTime;
@@ -74,7 +75,8 @@ bool isLater(const UserSagaMapLocationInfo& first, const UserSagaMapLocationInfo
     return std::ranges::find(path, first.locationId) > std::ranges::find(path, second.locationId);
 }
 
-// What an earlier run did and the server may not have heard of, and what the server says: the later one counts.
+// Returns the more advanced of two records: the one marked on the device, which the server may not know, and the
+// server's.
 UserSagaMapLocationManager::RecordPtr laterOf(const UserSagaMapLocationManager::RecordPtr& marked,
                                               const UserSagaMapLocationManager::RecordPtr& told) {
     if (!marked || !tour().getLocation(marked->locationId))
@@ -114,7 +116,7 @@ UserSagaMapLocationManager::UserSagaMapLocationManager()
         &takeMarksOfOldVersions);
 }
 
-// Questions
+// Getters
 
 UserSagaMapLocationManager::Records UserSagaMapLocationManager::getAllUserLocations() const {
     Records records;
@@ -162,7 +164,7 @@ bool UserSagaMapLocationManager::isUserLocationComplete(int64_t locationId) cons
     const auto config = tour().getConfig();
     if (!config || !isUserDataReady())
         return false;
-    // What lies before the player's place on the path is behind him.
+    // Locations before the player's current one on the path are complete.
     bool passed = false;
     for (const int64_t id : config->mapPathLocationIDs) {
         if (getUserSagaMapLocationInfo(id))
@@ -172,7 +174,7 @@ bool UserSagaMapLocationManager::isUserLocationComplete(int64_t locationId) cons
     return false;
 }
 
-// From and to the server
+// Communication with the server
 
 void UserSagaMapLocationManager::refreshUserSagaMapLocationsFromServerIfNeeded() {
     if (UserDetailManager::localUserId() < 1 || !tour().sanityCheck() || !locationsDataState.refreshNeeded())
@@ -186,7 +188,7 @@ void UserSagaMapLocationManager::fetchUserSagaMapLocationInfos() {
     restGet("fetchUserSagaMapLocationInfos",
             Utils::string_format("/usersagamap/%ld/getAllUserSagmapLocationInfos", player), {},
             [this, player](const rapidjson::Document& document, bool success) {
-                // The answer about a former player tells nothing; his successor's is asked for anew.
+                // If another player has signed in meanwhile, drop the response. Their own progress is fetched next.
                 if (player == UserDetailManager::localUserId())
                     OnUserSagaMapLocationsFromServer(document, success);
                 else
@@ -228,7 +230,7 @@ void UserSagaMapLocationManager::tell(ESagaMapLocationType type, const std::stri
                                       const std::function<void(bool heard)>& answer) {
     const RecordPtr record = fromNote(note, type);
     const RecordPtr& current = type == EVENT ? currentEventLocation : currentPathLocation;
-    // Before the list came it is not known which one is the later.
+    // Until the records have been fetched, it isn't known which is more advanced.
     if (!record || !current)
         return answer(false);
     const int64_t player = UserDetailManager::localUserId();
@@ -262,7 +264,8 @@ void UserSagaMapLocationManager::takeAnswer(const RecordPtr& record, ESagaMapLoc
     const auto mark = ServerReports::getInstance().find(ServerReports::tour, nameOf(type));
     if (!mark)
         return setUserLocation(record, true);
-    // A pot that was won after the question is missing in the answer: then only the record's id is new.
+    // If there is still a mark, the record has changed since the request, for example because of another pot. Take only
+    // the id from the response.
     if (const RecordPtr& current = type == EVENT ? currentEventLocation : currentPathLocation) {
         if (record && current->locationId == record->locationId)
             current->userSagaMapLocationInfoId = record->userSagaMapLocationInfoId;
@@ -303,7 +306,7 @@ void UserSagaMapLocationManager::markPlaces() const {
         ServerReports::getInstance().mark(ServerReports::tour, nameOf(record->locationType), noteOf(*record));
 }
 
-// Nothing is on its way any more, and the next check asks again.
+// Ends the current fetch, so that the next check starts a new one.
 void UserSagaMapLocationManager::forgetAnswers() {
     locationsDataState.isFetching = false;
     locationsDataState.markInvalid();
@@ -336,7 +339,7 @@ void UserSagaMapLocationManager::onUserRewardCollection(int64_t locationId) {
         updateUserSagaMapLocation(locationId, record->pointsCollected, COMPLETE_REWARD_COLLECTED);
 }
 
-// Until the server has stored them, the records of the path and of the event have the same id.
+// The type is needed because both records have the id -1 until the server has stored them.
 void UserSagaMapLocationManager::updateUserSagaMapLocationByID(int64_t recordId, int64_t locationId,
                                                                ESagaMapLocationType locationType, int64_t points,
                                                                ESagaMapUserLocationState state,
@@ -380,11 +383,11 @@ UserSagaMapLocationManager::RecordPtr UserSagaMapLocationManager::createUserSaga
 
 void UserSagaMapLocationManager::addPaidExtension() {
     GameUserPreferences::Inst().incrementIntegerForKey(paidExtensions, 0);
-    // The server may hear of it only once the purchase itself is written.
+    // Wait until the purchase is saved, since this can send the extension to the server.
     GameUserPreferences::OneWrite::whenWritten([this] { checkAndUpdateAllUserLocationStates(); });
 }
 
-// The player's way
+// Progress
 
 void UserSagaMapLocationManager::checkAndUpdateAllUserLocationStates() {
     if (!tour().getConfig() || !GameClock::isServerTimeKnown() || !isUserDataReady())
@@ -434,10 +437,11 @@ void UserSagaMapLocationManager::openOrRestartEvents(int64_t now) {
             continue;
         const RecordPtr record = currentEventLocation;
         if (record && record->locationId == location->locationId) {
-            // It belongs to an earlier run only if it ended before this one began; the server may prolong an event.
+            // The record belongs to an earlier run only if that ended before this one began. The server may also
+            // prolong an event.
             if (record->endTime > location->startTime) {
-                // A run that ends more than a whole one later was begun by a wrong clock. It stands for this one, else
-                // no other would begin until then.
+                // If the record ends more than a whole run later, it was created while the clock was wrong. Use it for
+                // this run, since no other could begin until then.
                 const int64_t length = location->endTime - location->startTime;
                 if (record->endTime > location->endTime + length)
                     updateUserSagaMapLocationByID(record->userSagaMapLocationInfoId, location->locationId, EVENT,
@@ -449,7 +453,7 @@ void UserSagaMapLocationManager::openOrRestartEvents(int64_t now) {
                                           0, location->endTime);
             continue;
         }
-        // One event at a time: the next one waits until the current one's grace period is over.
+        // Only one event at a time: the next one waits until the current one's grace period is over.
         const auto current = record ? tour().getLocation(record->locationId) : nullptr;
         if (!current || current->endTime + current->gracePeriodAfterEventEnd <= now)
             createUserSagaMapLocationInfo(location->locationId);

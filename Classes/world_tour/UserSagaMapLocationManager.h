@@ -15,9 +15,9 @@
 class SagaMapLocationInfo;
 class UserSagaMapLocationInfo;
 
-// How far the player has come on the world tour: one record for his place on the path and one for the event that he
-// plays. What is on the device counts until the server has answered the newest change, also after a restart. Main
-// thread only.
+// The player's progress on the world tour: one record for their location on the path and one for their current event.
+// Until the server has confirmed the latest change, the records on the device take precedence, also after a restart.
+// Main thread only.
 class UserSagaMapLocationManager {
 public:
     using RecordPtr = std::shared_ptr<UserSagaMapLocationInfo>;
@@ -25,27 +25,28 @@ public:
 
     static UserSagaMapLocationManager& getInstance();
 
-    // Null where he never was.
+    // These return null if there is no such record.
     RecordPtr getCurrentPathLocation() const { return currentPathLocation; }
     RecordPtr getCurrentEventLocation() const { return currentEventLocation; }
     RecordPtr getUserSagaMapLocationInfo(int64_t locationId) const;
     RecordPtr getUserSagaMapLocationInfoByUID(int64_t recordId) const;
-    // -1 without a record.
+    // Returns -1 if there is no record.
     int64_t getPointsCollectedForLocation(int64_t locationId) const;
-    // The path's record first.
+    // The record of the path comes first.
     Records getAllUserLocations() const;
     Records getAllUnlockedLocations() const;
     Records getAllActiveUserLocations() const;
-    // Passed on the path, or its reward is collected.
+    // Returns true if the player has passed the location on the path or collected its reward.
     bool isUserLocationComplete(int64_t locationId) const;
-    // They came once. A refresh that fails takes nothing away.
+    // Returns true once the records have been fetched, even if a later refresh fails.
     bool isUserDataReady() const { return locationsDataState.hasCome(); }
     bool isUserDataFetching() const { return locationsDataState.isFetching; }
 
     void refreshUserSagaMapLocationsFromServerIfNeeded();
     void fetchUserSagaMapLocationInfos();
 
-    // Moves the player on: points complete a place, a collected reward opens the next one, events begin anew.
+    // Updates the progress: enough points complete a location, a collected reward opens the next one, and events
+    // restart.
     void checkAndUpdateAllUserLocationStates();
     void checkAndUpdateUserLocationState(const RecordPtr& record);
 
@@ -55,16 +56,16 @@ public:
     void updateUserSagaMapLocationByID(int64_t recordId, int64_t locationId, ESagaMapLocationType locationType,
                                        int64_t points, ESagaMapUserLocationState state, int64_t extensionApplyTime,
                                        int64_t endTime);
-    // More time for an event, from now on.
+    // Extends an event for the player, from now on.
     void addExtensionPack(int64_t locationId);
     RecordPtr createUserSagaMapLocationInfo(int64_t locationId);
     void setUserLocation(const RecordPtr& record, bool keepExistingPath);
 
-    // Remembers that the player has paid for more time. The next event that needs it gets it.
+    // Remembers that the player has paid for more time. It's added to the next event that needs it.
     void addPaidExtension();
-    // Another player uses the device: nothing of the former one's stays.
+    // Clears the progress, since another player uses the device.
     void forgetPlayer();
-    // Before another account of his is restored: where he had come further counts.
+    // Call it before another account of the player is restored. The more advanced progress of the two is kept.
     void markPlaces() const;
 
 private:
@@ -74,7 +75,7 @@ private:
     void OnSingleUserSagaMapLocationFromServer(const rapidjson::Document& document, bool success);
     void forgetAnswers();
     void onUserSagaMapLocationInfoChanged();
-    // Marks it for the server and tells it.
+    // Marks the record as unreported and sends it to the server.
     void send(const UserSagaMapLocationInfo& record, ESagaMapLocationType type);
     void tell(ESagaMapLocationType type, const std::string& note, const std::function<void(bool heard)>& answer);
     void takeAnswer(const RecordPtr& record, ESagaMapLocationType type);

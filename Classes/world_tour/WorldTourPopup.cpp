@@ -30,16 +30,16 @@ namespace {
 constexpr float largestScale = 1.5f;
 constexpr float activeScale = 1.3f;
 constexpr float eventCheckSeconds = 10;
-// Openings before this one from which on the map zooms to an event too.
+// After this many openings, the map also zooms to an event.
 constexpr int openingsBeforeEvents = 3;
 
-// From the edges of the screen.
+// Distances from the edges of the screen.
 constexpr float buttonInset = 60;
 constexpr float albumInset = 110;
 
 constexpr uint8_t errorDimmer = 220;
 
-// What GenericRewardPopupWithTiles tells of the reward for a completed place.
+// The type that onGenericRewardPopupClaim reports for a completed location.
 constexpr int64_t completionReward = 1;
 
 engine::Vec2 placeOf(const SagaMapLocationInfo& location) {
@@ -136,7 +136,7 @@ void WorldTourPopup::extractElementsFromCSB() {
     if (!locationNodesLow || !locationNodesHigh || !pathNodes)
         return;
 
-    // The layer's corner lies in that of the screen.
+    // Put the layer's origin in the corner of the screen.
     const auto holder = engine::makeAndInit<engine::Node>();
     holder->setPosition((bg2Node->size().width - screen.width) / 2, (bg2Node->size().height - screen.height) / 2);
     engine::Node* parent = bg2Node->child("pan_zoom_parent");
@@ -156,7 +156,7 @@ void WorldTourPopup::extractElementsFromCSB() {
     fetchPostcards();
 }
 
-// By the time that he opens a gift, its picture is there.
+// Downloads the rewards' pictures early, so that they are ready when the player collects one.
 void WorldTourPopup::fetchPostcards() {
     for (const auto& record : UserSagaMapLocationManager::getInstance().getAllUserLocations()) {
         const auto location = SagaMapManager::getInstance().getLocation(record->locationId);
@@ -167,7 +167,7 @@ void WorldTourPopup::fetchPostcards() {
     }
 }
 
-// On wide screens they follow the edges.
+// On wide screens, moves the buttons to the edges.
 void WorldTourPopup::alignHUDElements() {
     const float half = AppConfig::Ins().screenSize.width / 2;
     for (engine::Node* button :
@@ -194,7 +194,7 @@ void WorldTourPopup::initSignals() {
 }
 
 void WorldTourPopup::refreshPathAndNodes() {
-    // What the player looks at is on its way out.
+    // While the map closes, it no longer changes.
     if (!panZoomLayer || markedToClose())
         return;
     addLocationNodes();
@@ -202,7 +202,7 @@ void WorldTourPopup::refreshPathAndNodes() {
     checkAndShowLocationUnlockAnimations();
 }
 
-// Where the map looks first
+// The first view
 
 void WorldTourPopup::autoZoomAtActiveLocation() {
     const LocationPtr location = locationToZoomAt();
@@ -218,7 +218,7 @@ WorldTourPopup::LocationPtr WorldTourPopup::locationToZoomAt() {
     const auto unlocked = UserSagaMapLocationManager::getInstance().getAllUnlockedLocations();
     const auto all = UserSagaMapLocationManager::getInstance().getAllUserLocations();
 
-    // The place whose table he has just left, once.
+    // First the location whose table the player has just left, but only once.
     if (!tour.hasAutoZoomed)
         for (const auto& record : unlocked)
             if (record->locationId == tour.locationIdToFocus || record->locationId == tour.currentLocationId) {
@@ -227,14 +227,14 @@ WorldTourPopup::LocationPtr WorldTourPopup::locationToZoomAt() {
                     return location;
                 break;
             }
-    // A reward on the path.
+    // Then a reward on the path.
     for (const auto& record : all) {
         auto location = tour.getLocation(record->locationId);
         if (location && location->locationType == ESagaMapLocationType::PATH &&
             record->progressState == ESagaMapUserLocationState::COMPLETE_REWARD_NOT_COLLECTED)
             return location;
     }
-    // An event, for who knows the map by now.
+    // Then an event, if the player already knows the map.
     if (GameUserPreferences::Inst().getNumberOfTimesSagamapPopupSeen() >= openingsBeforeEvents)
         for (const auto& record : all) {
             auto location = tour.getLocation(record->locationId);
@@ -251,7 +251,7 @@ WorldTourPopup::LocationPtr WorldTourPopup::locationToZoomAt() {
     return nullptr;
 }
 
-// Ways
+// Paths
 
 void WorldTourPopup::drawPaths() {
     const auto config = SagaMapManager::getInstance().getConfig();
@@ -275,7 +275,7 @@ void WorldTourPopup::drawPaths() {
     }
 }
 
-// A pale way, and a glowing one above it for when it can be gone.
+// Draws a pale path, and above it a glowing one that is shown once the player can take it.
 void WorldTourPopup::drawPath(const SagaMapLocationInfo& from, const SagaMapLocationInfo& to) {
     const engine::Vec2 way = placeOf(to) - placeOf(from);
     for (const bool enabled : {false, true}) {
@@ -334,7 +334,7 @@ void WorldTourPopup::click(engine::Widget* sender, engine::ETouchPhase phase) {
     SlideInPopup::click(sender, phase);
 }
 
-// Time
+// Updates
 
 void WorldTourPopup::update(float dt) {
     eventCheckCountdown -= dt;

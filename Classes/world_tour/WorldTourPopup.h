@@ -16,16 +16,16 @@ class PanZoomLayerV2;
 class SagaMapLocationInfo;
 class UserSagaMapLocationInfo;
 
-// The map of the world tour. Each place has two nodes that follow the player's progress: the marker that he taps, and
-// its texts above all markers (WorldTourPopupLocations.cpp). What a tap leads to is in WorldTourPopupClicks.cpp.
+// The map of the world tour. Each location has two nodes that show the player's progress: a marker to tap ("low") and,
+// above all markers, its texts ("high"); see WorldTourPopupLocations.cpp. Taps are handled in WorldTourPopupClicks.cpp.
 class WorldTourPopup : public SlideInPopup {
 public:
     using LocationPtr = std::shared_ptr<SagaMapLocationInfo>;
     using RecordPtr = std::shared_ptr<UserSagaMapLocationInfo>;
 
-    // Null when the map cannot be built.
+    // Returns null if the map can't be built.
     static engine::RefPtr<WorldTourPopup> show();
-    // Says why when the map cannot open.
+    // Opens the map, or a popup that says that it isn't available.
     static engine::RefPtr<Popup> showPopupOrError();
     static engine::RefPtr<WorldTourPopup> create();
     static void showInfoPopup();
@@ -42,12 +42,12 @@ public:
     AnimationCSBSpecs getSlideInOutAnimPaths() override;
     virtual void buyExtensionTimeCallback(engine::Widget* sender);
 
-    // Brings the whole map up to date. What has not changed stays and goes on moving.
+    // Updates the whole map. Nodes that haven't changed are kept, so that their animations continue.
     void refreshPathAndNodes();
     void autoZoomAtActiveLocation();
     void drawPaths();
     void checkAndWobbleAlbum();
-    // The picture that fits best to a way of that length.
+    // Returns the path picture whose length fits best.
     static std::string getImageFileForDistance(bool enabled, float distance);
 
     void addLocationNodes();
@@ -55,7 +55,7 @@ public:
     void checkAndShowLocationUnlockAnimations();
     static void addOrRemoveHandPointerOnOnLocNode(engine::Node* node, bool add);
 
-    // Null when the map does not show the place.
+    // These return null if the map doesn't show the location.
     engine::Node* getLocNodeLowFromMap(int64_t locationId) const;
     engine::Node* getLocNodeHighFromMap(int64_t locationId) const;
 
@@ -99,12 +99,12 @@ private:
     engine::Node* locationNodesHigh = nullptr;
     engine::Node* pathNodes = nullptr;
 
-    // By location.
+    // By location id.
     Nodes lowNodesById;
     Nodes highNodesById;
     std::map<int64_t, EventLocationNodeState> lowEventStates;
     std::map<int64_t, EventLocationNodeState> highEventStates;
-    // The glowing way that starts there.
+    // The glowing paths, by the id of the location where they start.
     std::map<int64_t, engine::RefPtr<engine::Sprite>> enabledPathSpritesById;
 
     float eventCheckCountdown = 0;

@@ -40,7 +40,7 @@ std::string translated(const std::string& text) {
     return LocalizationManager::getInstance().getTranslationFor(text);
 }
 
-// A soft band with the place's name and what there is to say.
+// Shows a toast with the location's name and the message.
 void tell(const SagaMapLocationInfo& location, const char* message) {
     auto toast = zvui::ToastUtils::getDefaultToastConfig(location.getVisibleName() + ": " + translated(message));
     toast.backgroundImage = "ui/toast_bg4.png";
@@ -53,7 +53,7 @@ void tell(const SagaMapLocationInfo& location, const char* message) {
     zvui::ToastUtils::addToastToLayer(BaseSceneManager::getInst()->getToastLayer(), toast);
 }
 
-// A place on the path is like an event that has no end.
+// Treats a location on the path like an event without an end.
 EventLocationNodeState stateOf(const WorldTourPopup::LocationPtr& location, ESagaMapUserLocationState progress) {
     if (location->locationType == ESagaMapLocationType::EVENT)
         return SagaMapManager::getInstance().getEventLocationState(location);
@@ -112,7 +112,7 @@ void WorldTourPopup::clickOnLocation(engine::Widget* sender) {
     }
 }
 
-// Where he never was.
+// Handles a tap on a location for which the player has no record.
 void WorldTourPopup::clickOnUnknownLocation(const LocationPtr& location) {
     const bool open = location->releaseState == ESagaMapLocationReleaseState::RELEASED &&
                       GameClock::isOver(location->startTime) && !GameClock::isOver(location->endTime);
@@ -131,7 +131,7 @@ void WorldTourPopup::handleClickOnUnlockedLocation(const LocationPtr& location, 
     } else if (tour.isLocationAssetDownloaded(location->locationId)) {
         showBuyInPopup(location, record);
     } else {
-        // Its package got lost on the way.
+        // The package is missing, so download it again.
         tour.doStartDownloadingLocationAsset(location->locationId);
         tell(*location, downloading);
     }
@@ -172,7 +172,7 @@ void WorldTourPopup::buyExtensionTimeCallback(engine::Widget* sender) {
     const InAppItemV2* item = timeExtension();
     if (!item || !sender || sender->tag() != zvui::PopupButton::CENTER)
         return;
-    // The offer may have ended while he was asked.
+    // The offer may have ended while the popup was open.
     const SagaMapManager& tour = SagaMapManager::getInstance();
     const auto record = UserSagaMapLocationManager::getInstance().getCurrentEventLocation();
     if (!record || tour.getEventLocationState(tour.getLocation(record->locationId)) != ADD_TIME)

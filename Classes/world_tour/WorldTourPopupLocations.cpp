@@ -24,13 +24,13 @@ using GameUserPreferencesKeys::NUM_TIMES_SAGAMAP_LOCATIONS_CLICKED;
 namespace {
 
 constexpr float wayGrowsSeconds = 2;
-// The place moves under the finger with the map. Who went further than this meant the map.
+// If the finger moved further than this, the player wanted to move the map, not to tap the location.
 constexpr float tapRadius = 10;
 constexpr const char* fireworks[] = {"fireworks1", "fireworks2", "fireworks3"};
 
 constexpr const char* handPointerFile = "csd_resources/hand_pointer_green.csb";
 constexpr const char* handPointerName = "hand_pointer";
-// From the tip of a marker, which has no size of its own, to its picture.
+// Offset from the marker's tip to its picture. The marker itself has no size.
 constexpr engine::Vec2 handPointerPlace{16, 40};
 
 ESagaMapUserLocationState stateOf(const SagaMapLocationInfo& location, const WorldTourPopup::RecordPtr& record) {
@@ -52,7 +52,7 @@ engine::Node* nodeOf(const std::map<int64_t, engine::RefPtr<engine::Node>>& node
     return found == nodes.end() ? nullptr : found->second.get();
 }
 
-// Not every state has the text.
+// Does nothing if the scene file of this state doesn't have the text.
 void write(engine::Node* node, const char* name, const std::string& words) {
     auto* text = ZvUI::findOptional<engine::Text>(node, name);
     if (!text || text->string() == words)
@@ -92,7 +92,7 @@ void WorldTourPopup::checkAndUpdateLocationNode(const LocationPtr& location, con
     updateProgressText(*location, record, getLocNodeHighFromMap(location->locationId));
 }
 
-// Each state has a scene file of its own, and its name tells which one a node comes from.
+// Each state has its own scene file. The node's name is the state that it shows.
 void WorldTourPopup::updatePathNode(const LocationPtr& location, const RecordPtr& record, bool high) {
     const int64_t now = GameClock::nowMs();
     const bool valid = high ? location->isActiveWRTTime(now) : location->isStartEndTimeValid(now);
@@ -113,7 +113,7 @@ void WorldTourPopup::updatePathNode(const LocationPtr& location, const RecordPtr
     ZvUI::runRepeatOrNonRepeatAnim(node, file, true, true, "non_repeat_anim", "repeat_anim");
 }
 
-// All states of an event share one file, with an animation for each.
+// All states of an event share one scene file, which has an animation for each.
 void WorldTourPopup::updateEventNode(const LocationPtr& location, const RecordPtr& record, bool high) {
     auto& states = high ? highEventStates : lowEventStates;
     const int64_t id = location->locationId;
@@ -155,7 +155,7 @@ engine::Node* WorldTourPopup::addLocationNode(const std::string& file, const Loc
             if (sender->touchStartPosition().distance(sender->touchEndPosition()) <= tapRadius)
                 clickOnLocation(sender);
         };
-        // A finger on a place moves the map like any other.
+        // Let the player move the map with a finger that starts on a location.
         if (engine::Button* button =
                 ZvUI::findAndAttachTesselButton(node, "button", onClick, ZvUI::buttonZoom, true, static_cast<int>(id)))
             button->setPassTouches(true);
@@ -195,7 +195,7 @@ void WorldTourPopup::attachTimerInNode(const LocationPtr& location, engine::Node
     const int64_t seconds = SagaMapManager::getInstance().getRemainingTimeToShow(location, GameClock::nowMs());
     if (seconds <= 0)
         return;
-    // A countdown that has run out starts again when there is more time.
+    // This also restarts a finished countdown if the event has been extended.
     for (engine::Node* match : ZvUI::findAllNodesWithName(node, "timer_text"))
         ZvTimerControllerNode::run(dynamic_cast<engine::Text*>(match), seconds, ZvTimerControllerNode::FULL,
                                    [this](ZvTimerControllerNode*) { refreshPathAndNodes(); });
@@ -207,7 +207,7 @@ void WorldTourPopup::setLocationNodesVisible(int64_t locationId, bool visible) {
             node->setVisible(visible);
 }
 
-// A new place opens: the one before it gets its stamp, the way grows, the lock springs open.
+// Opening a location: the previous one gets its stamp, the path grows, and the lock opens.
 
 void WorldTourPopup::checkAndShowLocationUnlockAnimations() {
     GameUserPreferences& preferences = GameUserPreferences::Inst();
@@ -233,7 +233,7 @@ void WorldTourPopup::checkAndShowLocationUnlockAnimations() {
         preferences.setint64VectorForKey(LAST_LEAF_NODES_IN_SAGAMAP, unlocked);
 }
 
-// In the place's own nodes' stead; tells how many seconds it takes.
+// Shows the animation in place of the location's nodes. Returns its length in seconds, or 0 if there is none.
 float WorldTourPopup::showCompletion(const LocationPtr& location, const std::string& file) {
     const int64_t id = location->locationId;
     engine::Node* low = getLocNodeLowFromMap(id);
@@ -242,7 +242,7 @@ float WorldTourPopup::showCompletion(const LocationPtr& location, const std::str
     float seconds = 0;
     const auto node = ZvUI::getAnimatedNodeFromTessel(
         file, "anim_complete", false, true, [this, id] { setLocationNodesVisible(id, true); }, &seconds);
-    // Without the animation nobody would show the place again.
+    // Without the animation, nothing would show the location again.
     if (!node || seconds <= 0)
         return 0;
     updateFlagImage(node, *location);
@@ -289,7 +289,7 @@ void WorldTourPopup::showUnlocking(const LocationPtr& location, const RecordPtr&
     lock->setPosition(low->position());
     low->parent()->addChild(lock);
 
-    // The popup owns the node, so both live as long as these calls.
+    // The popup owns the node, so both exist whenever these callbacks run.
     const auto showPlace = [this, id, node = lock.get()] {
         const engine::RefPtr<engine::Node> held = node;
         node->removeFromParent();
@@ -318,7 +318,7 @@ void WorldTourPopup::addOrRemoveHandPointerOnOnLocNode(engine::Node* node, bool 
             pointer->removeFromParent();
         return;
     }
-    // Who has tapped a place once knows that he can.
+    // Players who have tapped a location before don't need the pointer.
     if (pointer || GameUserPreferences::Inst().getIntegerForKey(NUM_TIMES_SAGAMAP_LOCATIONS_CLICKED, 0) != 0)
         return;
     const auto hand = ZvUI::getAnimatedNodeFromTessel(handPointerFile, "animation0", true);

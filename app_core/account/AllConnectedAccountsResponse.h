@@ -9,10 +9,10 @@
 
 class User;
 
-// Which earlier accounts of this device the player may take back.
+// The player's earlier accounts that they can restore on this device.
 class AllConnectedAccountsResponse {
 public:
-    // Throws when the user list is malformed or the value is no object.
+    // Throws if the user list is malformed or the value isn't an object.
     static std::shared_ptr<AllConnectedAccountsResponse> createFromJsonObject(const rapidjson::Value& json);
 
     std::string getTextToShow() const { return textToShow; }

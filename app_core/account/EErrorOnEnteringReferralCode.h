@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-// What the backend says to a code that somebody entered.
+// The backend's verdict on a referral code that the player entered.
 enum class EErrorOnEnteringReferralCode : int32_t {
     NONE = 0,
     UNKNOWN = 1,
@@ -13,7 +13,6 @@ enum class EErrorOnEnteringReferralCode : int32_t {
 };
 
 std::string EErrorOnEnteringReferralCode_toString(EErrorOnEnteringReferralCode error);
-// UNKNOWN for any other text.
+// Returns UNKNOWN for any other text.
 EErrorOnEnteringReferralCode EErrorOnEnteringReferralCode_fromString(const std::string& text);
-// For the player.
 std::string EErrorOnEnteringReferralCode_getDisplayMessage(EErrorOnEnteringReferralCode error);

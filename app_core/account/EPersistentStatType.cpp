@@ -31,7 +31,7 @@ constexpr StatTexts statTexts[] = {
     {EPersistentStatType::BEST_WINNING_HAND, "BEST_WINNING_HAND", "Best Winning Hand"},
 };
 
-// The first row is the one for everything unknown.
+// Returns the first row for an unknown type.
 const StatTexts& textsOf(EPersistentStatType type) {
     const auto* found = std::ranges::find(statTexts, type, &StatTexts::type);
     return found == std::end(statTexts) ? statTexts[0] : *found;

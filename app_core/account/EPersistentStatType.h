@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-// What is counted about a player's online games over the years.
+// Lifetime statistics of a player's online games.
 enum class EPersistentStatType : int32_t {
     UNKNOWN = 0,
     POKER_ONLINE_HANDS_PLAYED = 50,
@@ -27,8 +27,8 @@ enum class EPersistentStatType : int32_t {
     BEST_WINNING_HAND = 1000,
 };
 
-// Both give "UNKNOWN" for any other number.
+// Both return "UNKNOWN" for any other number.
 std::string EPersistentStatType_toString(EPersistentStatType type);
 std::string EPersistentStatType_toVisibleText(EPersistentStatType type);
-// The type with exactly that text, else UNKNOWN.
+// Returns the type whose name is exactly this text, otherwise UNKNOWN.
 EPersistentStatType EPersistentStatType_fromString(const std::string& text);

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-// Why the phone's store knows nothing of its owner's age. Other numbers may come too.
+// Why the phone's app store couldn't report the player's age. Other numbers are possible too.
 enum class EPlayAgeSignalErrorCode : int32_t {
     NO_ERROR = 0,
     API_NOT_AVAILABLE = -1,
@@ -16,9 +16,9 @@ enum class EPlayAgeSignalErrorCode : int32_t {
     CLIENT_TRANSIENT_ERROR = -8,
     SDK_VERSION_OUTDATED = -10,
     INTERNAL_ERROR = -100,
-    // Of our own: nothing has been heard yet.
+    // Set by the game, not by the store: the store hasn't responded yet.
     NOT_LISTED = -2001,
 };
 
-// Empty for a number that is none of these.
+// Returns an empty text for any other number.
 std::string EPlayAgeSignalErrorCode_toString(EPlayAgeSignalErrorCode code);

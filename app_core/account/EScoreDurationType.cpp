@@ -2,7 +2,7 @@
 
 namespace {
 
-// In the order of their numbers.
+// Indexed by EScoreDurationType.
 constexpr std::string_view durationTexts[] = {"HOURLY", "DAILY", "WEEKLY", "MONTHLY", "ALLTIME"};
 
 } // namespace

@@ -7,5 +7,5 @@
 enum class EScoreType : int32_t { POINTS = 0, COIN = 1 };
 
 std::string EScoreType_toString(EScoreType type);
-// An unknown text gives POINTS.
+// Returns POINTS for an unknown text.
 EScoreType EScoreType_fromString(const std::string& text);

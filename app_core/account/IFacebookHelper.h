@@ -2,18 +2,18 @@
 
 #include <string>
 
-// The social login, as the account sees it.
+// Interface through which the account uses the social login.
 class IFacebookHelper {
 public:
     virtual ~IFacebookHelper() = default;
 
     virtual void doLoginAndFetchUserInfo() = 0;
     virtual void logout() = 0;
-    // When the session has ended, the player is a guest again.
+    // If the session has ended, the player becomes a guest again.
     virtual void clearFacebookIDIfLoggedOut() = 0;
     virtual void fetchUserInfo() = 0;
     virtual bool isLoggedIn() = 0;
-    // Empty when not logged in.
+    // Empty if not logged in.
     virtual std::string getFacebookId() = 0;
     virtual std::string getUserName() = 0;
     virtual void downloadPicForUserId(const std::string& facebookId) = 0;

@@ -26,13 +26,13 @@ constexpr const char* lastPurchaseReport = "PLAY_AGE_SIGNAL_LAST_SUBMITTED_PURCH
 
 constexpr int grownUp = 18;
 
-// Seconds.
+// In seconds.
 constexpr int64_t pauseBetweenRequests = 30;
 constexpr int64_t day = 86400;
-// In one run of the app, within a day of the last answer.
+// How often a failed request is repeated in one run of the app, if the last response is less than a day old.
 constexpr int maxFetchRetries = 1;
 
-// Errors that may be gone the next time.
+// Errors after which another attempt may succeed.
 constexpr Error retryable[] = {
     Error::PLAY_STORE_NOT_FOUND,
     Error::NETWORK_ERROR,
@@ -118,7 +118,7 @@ void PlayAgeSignalManager::checkAndUpdatePlayAgeSignalResultsOfUser(int userStat
         engine::log("playageSignalTest : userprevious status = %d, userStaus = %d, errorcode = %d",
                     static_cast<int>(previous), userStatus, errorCode);
 
-    // An error does not make us forget what we know of him.
+    // After an error, keep what is already known about the player.
     if (error != Error::NO_ERROR && status == Status::UNKNOWN && previous != Status::UNKNOWN &&
         previous != Status::NOT_FETCHED_YET)
         return;
@@ -130,7 +130,7 @@ void PlayAgeSignalManager::checkAndUpdatePlayAgeSignalResultsOfUser(int userStat
     preferences.setStringForKey(PLAY_AGE_SIGNAL_INSTALL_ID, installId);
 }
 
-// Asking
+// Fetching the age signal
 
 void PlayAgeSignalManager::checkAndFetchUserStatus() {
     const AppConfig& config = AppConfig::Ins();
@@ -146,7 +146,7 @@ void PlayAgeSignalManager::checkAndFetchUserStatus() {
         if (!isOld)
             return;
     } else if (fetched >= 0) {
-        // Only a new version of the app or of the phone mends these.
+        // Only an update of the app or the phone fixes these errors.
         if (fetched > 0 && (error == Error::SDK_VERSION_OUTDATED || error == Error::API_NOT_AVAILABLE))
             return;
         if (isOld ? error != Error::NO_ERROR && !isRetryable(error)
@@ -172,7 +172,7 @@ void PlayAgeSignalManager::fetchUserStatus() {
     PlatformUtilities::fetchPlayAgeSignals();
 }
 
-// Deciding
+// Applying the policy
 
 Status PlayAgeSignalManager::getEffectiveStatus() const {
     return status == Status::UNKNOWN ? storedStatus(Status::UNKNOWN) : status;
@@ -251,7 +251,7 @@ Action PlayAgeSignalManager::getConfiguredPurchaseActionForStatus(Status status,
     return forPurchases(getConfiguredActionTakenForStatus(status, defaultAction));
 }
 
-// Reporting
+// Reporting to the server
 
 std::string PlayAgeSignalManager::getPlayAgeSignalServerSignature(Error code, Action action) {
     return std::to_string(static_cast<int>(code)) + "|" + std::to_string(static_cast<int>(action));

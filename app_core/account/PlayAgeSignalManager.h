@@ -9,29 +9,29 @@ enum class EAgeSignalsVerificationStatus : int32_t;
 enum class EPlayAgeSignalActionTaken : int32_t;
 enum class EPlayAgeSignalErrorCode : int32_t;
 
-// Why a player may not play or buy, in English, and what he can do about it.
+// Texts of the popup that tells players why they can't play or buy, and what they can do about it. In English only.
 struct PlayAgeSignalPopupInfo {
     std::string title;
     std::string message;
     std::string buttonText = "OK";
-    // What the button opens; empty for nothing.
+    // The address that the button opens, or empty.
     std::string url;
 };
 
-// What the phone's store says about the player's age, and whether he may play and buy. Asks the store again when its
-// answer is old, and tells the server of each decision once. Main thread only.
+// Decides whether the player may play and buy, based on their age as reported by the phone's app store. Asks the store
+// again if its last response is more than a day old, and reports new decisions to the server. Main thread only.
 class PlayAgeSignalManager {
 public:
     static PlayAgeSignalManager& getInstance();
 
     void checkAndFetchUserStatus();
-    // At most every thirty seconds. The answer is SignalManager::onPlayAgeSignalResult.
+    // Asks the store, at most every 30 seconds. The result arrives as SignalManager::onPlayAgeSignalResult.
     void fetchUserStatus();
     void checkAndUpdatePlayAgeSignalResultsOfUser(int userStatus, int ageLower, int ageUpper,
                                                   int64_t mostRecentApprovalDate, const std::string& installId,
                                                   int errorCode, int64_t fetchTimestamp);
 
-    // Both report their answer to the server.
+    // Both report a new decision to the server.
     bool isGamePlayBlocked();
     bool isPurchaseBanned();
     PlayAgeSignalPopupInfo getCurrentPopupInfo(const std::string& defaultTitle) const;
@@ -39,14 +39,15 @@ public:
         return getCurrentPopupInfo(defaultTitle);
     }
 
-    // While the store has nothing usable, its last good answer counts.
+    // These return the last known value if the store's latest response contains none.
     EAgeSignalsVerificationStatus getEffectiveStatus() const;
     int getEffectiveAgeLower() const;
     int getEffectiveAgeUpper() const;
-    // Where no rule says otherwise.
+    // The default decision, for a status without a rule in the policy.
     static bool shouldBlockAccessForStatus(EAgeSignalsVerificationStatus status, int ageLower);
 
-    // What the rules make of one answer; without an error the default decides.
+    // These return the action that the policy sets for an error or status, or the default if there is none. NO_ERROR
+    // always returns the default.
     static EPlayAgeSignalActionTaken getConfiguredActionTakenForError(EPlayAgeSignalErrorCode code,
                                                                       EPlayAgeSignalActionTaken defaultAction);
     static EPlayAgeSignalActionTaken getConfiguredActionTakenForStatus(EAgeSignalsVerificationStatus status,
@@ -68,14 +69,14 @@ private:
     PlayAgeSignalManager();
     void initSignalsAndCallbacks();
 
-    // The last answer.
+    // The store's last response.
     EAgeSignalsVerificationStatus status;
     EPlayAgeSignalErrorCode error;
     int32_t lowerAge;
     int32_t upperAge;
 
     int fetchRetryCount = 0;
-    // Unix seconds.
+    // The time of the last request, by TimeUtils::steadySecs().
     int64_t lastFetchRequestTime = -1;
     ScopedConnection resultConnection;
     ScopedConnection policyConnection;

@@ -18,7 +18,7 @@ using Status = EAgeSignalsVerificationStatus;
 
 namespace {
 
-// The whole text, as a number.
+// Returns false unless the whole text is a number.
 bool readId(const std::string& text, int32_t& id) {
     const char* end = text.data() + text.size();
     const auto [stop, problem] = std::from_chars(text.data(), end, id);
@@ -50,7 +50,7 @@ Policy PlayAgeSignalPolicyConfig::errorPolicyMap;
 Policy PlayAgeSignalPolicyConfig::userStatusPolicyMap;
 bool PlayAgeSignalPolicyConfig::isInitialized = false;
 
-// Nobody is kept out for an error of his phone.
+// By default, an error of the phone doesn't block the player.
 Policy PlayAgeSignalPolicyConfig::createDefaultErrorPolicy() {
     Policy policy;
     for (const Error code :
@@ -61,7 +61,7 @@ Policy PlayAgeSignalPolicyConfig::createDefaultErrorPolicy() {
     return policy;
 }
 
-// A declared age decides by itself, so that status has no rule.
+// DECLARED has no rule, because the declared age decides.
 Policy PlayAgeSignalPolicyConfig::createDefaultUserStatusPolicy() {
     Policy policy;
     for (const Status status : {Status::NOT_FETCHED_YET, Status::NOT_IN_REGULATED_REGION, Status::VERIFIED})
@@ -166,7 +166,7 @@ void PlayAgeSignalPolicyConfig::loadCachedPolicy(Policy& policy, const char* lis
         Utils::ltrim(name);
         Utils::rtrim(name);
         int32_t id = 0;
-        // Old lists name the numbers alone.
+        // Lists from older versions contain only the numbers.
         if (!getPolicyIdForPreferenceKey(name, prefix, id) && !readId(name, id))
             continue;
         int32_t& action = policy[id];

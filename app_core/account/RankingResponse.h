@@ -12,12 +12,12 @@ class Rankings;
 class User;
 class UserPeriodicStats;
 
-// The rankings of several periods at once, with the players in them. Look-ups give null for what is not there.
+// The rankings of several periods, with the players in them. Lookups return null if there is no entry.
 class RankingResponse {
 public:
-    // Throws when a record in it is malformed or the value is no object.
+    // Throws if a record is malformed or the value isn't an object.
     static std::shared_ptr<RankingResponse> createFromJsonObject(const rapidjson::Value& json);
-    // For a look at the screens without a server.
+    // Random data for viewing the ranking screens without a server.
     static std::shared_ptr<RankingResponse> createTestData();
 
     std::shared_ptr<Rankings> getRankings(EScoreDurationType duration) const;
@@ -28,7 +28,7 @@ public:
     std::vector<std::shared_ptr<User>> getUserlist() const { return userList; }
     std::vector<std::shared_ptr<UserPeriodicStats>> getUserstatslist() const { return userStatsList; }
 
-    // Lets the look-ups find what the lists hold; a later entry wins.
+    // Call this after changing the lists, so that the lookups find their entries. The last entry for a key counts.
     void createDerivedMaps();
 
     std::map<EScoreDurationType, std::shared_ptr<Rankings>> rankingsMap;
@@ -37,6 +37,6 @@ public:
 
 private:
     std::map<int64_t, std::shared_ptr<User>> usersById;
-    // By id and period: "42_DAILY".
+    // Keyed by user id and period, such as "42_DAILY".
     std::map<std::string, std::shared_ptr<UserPeriodicStats>> statsByUserAndPeriod;
 };

@@ -10,19 +10,19 @@
 class Rankings;
 class User;
 
-// One leaderboard with the players in it. Null for what is not there.
+// One ranking with the players in it. Lookups return null if there is no entry.
 class RankingResponseV2 {
 public:
-    // Throws when a record in it is malformed or the value is no object.
+    // Throws if a record is malformed or the value isn't an object.
     static std::shared_ptr<RankingResponseV2> createFromJsonObject(const rapidjson::Value& json);
-    // For a look at the screens without a server.
+    // Random data for viewing the ranking screens without a server.
     static std::shared_ptr<RankingResponseV2> createTestData();
 
     std::shared_ptr<Rankings> getRankings() const { return rankings; }
     std::shared_ptr<User> getUserDetails(int64_t userId) const;
     std::vector<std::shared_ptr<User>> getUserlist() const { return userList; }
 
-    // Lets getUserDetails find what the list holds; a later entry wins.
+    // Call this after changing the list, so that getUserDetails finds its entries. The last entry for an id counts.
     void createDerivedMaps();
 
     std::shared_ptr<Rankings> rankings;

@@ -7,10 +7,10 @@
 #include <memory>
 #include <vector>
 
-// One list of players by score. The three lists belong together: entry i of each is the same player.
+// Players ranked by score. Entry i of each of the three lists belongs to the same player.
 class Rankings {
 public:
-    // Throws when a member has the wrong type or the value is no object.
+    // Throws if a member has the wrong type or the value isn't an object.
     static std::shared_ptr<Rankings> createFromJsonObject(const rapidjson::Value& json);
 
     EScoreType getScoretype() const { return scoreType; }
@@ -20,7 +20,7 @@ public:
     int64_t getStartTimeStamp() const { return startTimeStamp; }
     int64_t getEndTimeStamp() const { return endTimeStamp; }
 
-    // -1 for a player who is not listed.
+    // Returns -1 if the player isn't listed.
     int64_t getRank(int64_t userId) const;
     // Players with equal scores share the rank of the first of them.
     int64_t getEffectiveRank(int64_t userId) const;

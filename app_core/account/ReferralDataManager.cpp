@@ -21,7 +21,7 @@ namespace {
 
 using namespace GameUserPreferencesKeys;
 
-// Of the list of rewards, for who has invited somebody.
+// Milliseconds between updates of the list of rewards, once the player has shared an invitation.
 constexpr int64_t refreshAfterSharing = 120'000;
 
 constexpr RestGetTexts logTexts = {"::", ":: callback catch block", " request failed block"};
@@ -34,7 +34,7 @@ std::string ownPath(const char* call) {
     return fmt::format("/referral/users/{}/{}", ownId(), call);
 }
 
-// Each account has its own note: another one's list says nothing about it.
+// Each account stores its own claims, because the list of rewards of another account says nothing about them.
 std::string noteKey() {
     return fmt::format("REFERRAL_REWARDS_BEING_CLAIMED_{}", ownId());
 }
@@ -43,7 +43,7 @@ bool hasCollectedCodeReward() {
     return GameUserPreferences::Inst().getBoolForKey(DID_COLLECT_REWARD_AFTER_CODE_ENTER, false);
 }
 
-// Whose code was accepted.
+// Stores the id of the player whose entered code was accepted.
 constexpr const char* acceptedKey = "REFERRAL_CODE_ACCEPTED_FOR";
 
 URLParams with(const char* name, const std::string& value) {
@@ -80,7 +80,7 @@ bool ReferralDataManager::isEligibleToEnterCodeWRTXP() const {
            !hasCollectedCodeReward();
 }
 
-// What waits to be claimed
+// Unclaimed rewards
 
 ReferralDataManager::Rewards ReferralDataManager::getNotclaimedRewards(EReferralRewardType type) const {
     Rewards found;
@@ -131,7 +131,7 @@ void ReferralDataManager::checkAndFetchReferralInfoFromServer() {
             if (success) {
                 const auto info = UserReferralInfo::createFromJsonObject(document);
                 const auto earlier = std::exchange(referralInfo, info);
-                // Another friend brings another reward.
+                // Each new friend brings a new reward.
                 if (!earlier || earlier->numUsersReferred != info->numUsersReferred) {
                     rewardsState.markInvalid();
                     checkAndFetchReferralRewards();
@@ -145,7 +145,7 @@ void ReferralDataManager::checkAndFetchReferralInfoFromServer() {
         logTexts);
 }
 
-// The code of who invited him
+// Entering a friend's code
 
 bool ReferralDataManager::isCodeRewardDue() const {
     const bool isAccepted =
@@ -189,7 +189,7 @@ void ReferralDataManager::sendRequestOnReferralCodeEnter(const std::string& code
         logTexts);
 }
 
-// Rewards
+// Fetching the rewards
 
 void ReferralDataManager::checkAndFetchReferralRewards() {
     if (GameUserPreferences::Inst().getIntegerForKey(REFERRAL_NUM_CLICKS_ON_SHARE, 0) > 0)
@@ -212,8 +212,9 @@ void ReferralDataManager::onRewards(const Document& document, bool success) {
         if (!isPresentInClaimedRewards(*reward))
             unclaimedRewards.push_back(reward);
 
-    // What was noted and is not on offer any more has been paid by the backend. An answer that is still on its way says
-    // more than this list, and what is still on offer stays noted: an earlier call may yet reach the backend.
+    // The backend has paid the stored claims that it no longer offers, so pay them here too. Claims that it still
+    // offers stay stored, because an earlier call may yet reach it. While the response to a claim is pending, wait for
+    // that, because it is more reliable than this list.
     if (document.IsArray() && !claimRewardState.isFetching && !claimAllState.isFetching) {
         std::set<int64_t> paid;
         for (const Claim& noted : readNote())
@@ -227,7 +228,7 @@ void ReferralDataManager::onRewards(const Document& document, bool success) {
     rewardsState.successFullyFetched();
 }
 
-// Claims
+// Claiming rewards
 
 void ReferralDataManager::claimReferralRewardOnServer(const std::shared_ptr<UserReferralReward>& reward) {
     if (reward)
@@ -261,8 +262,9 @@ void ReferralDataManager::claim(const Rewards& rewards, ECurrencySource source, 
         logTexts);
 }
 
-// The answer lists what this very call has paid, also for a friend who came since the last list. When it is less than
-// was claimed, an earlier call has paid the rest: the next list tells.
+// The response lists the rewards that this call has paid. They may include one for a friend who joined after the last
+// list. If they are less than was claimed, an earlier call has paid the rest, and the next list of rewards settles
+// that.
 void ReferralDataManager::onClaimed(const Document& document, bool success, const std::set<int64_t>& rewardIds,
                                     RestAPIDataState& state) {
     int64_t claimed = 0;

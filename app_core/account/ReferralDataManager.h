@@ -12,29 +12,30 @@ class ResponseOnReferralCodeEntered;
 class UserReferralInfo;
 enum class ECurrencySource : int32_t;
 
-// Whom the player has invited, and what that earns him. It pays what he claims, exactly once, also when the backend's
-// answer is lost or the app is killed: what is being claimed is noted before the call, and each way to pay takes it off
-// the note. Popups only show it. Main thread only.
+// The friends whom the player invited, and the rewards for that. Each claimed reward is paid exactly once, even if the
+// backend's response is lost or the app is killed: a claim is stored before it is sent, and removed when it is paid.
+// Popups only display this data. Main thread only.
 class ReferralDataManager {
 public:
     using Rewards = UserReferralReward::Rewards;
 
     static ReferralDataManager& getInstance();
 
-    // Null without one.
+    // Null until the backend has sent one.
     std::shared_ptr<ReferralFeatureConfig> getConfig() const;
     RestAPIDataState getDSReferralInfo() const { return referralInfoState; }
-    // Chips for a new player who was invited.
+    // Chips for a new player who enters a friend's code.
     static int64_t getRewardAmountOnCodeEntering() { return 200000; }
-    // What others enter, and find him by. Empty until the backend knows him.
+    // The code that friends enter, and by which they can find the player. Empty until the player is registered.
     static std::string getOwnCode();
-    // Only new players, and once.
+    // Only new players can enter a code, and only once.
     bool isEligibleToEnterCodeWRTXP() const;
 
-    // What waits to be claimed.
+    // Rewards that the player can claim.
     Rewards getNotclaimedRewards(EReferralRewardType type) const;
     int64_t getTotalUnclaimedCoins(EReferralRewardType type) const;
-    // By the number of friends, or by its index in the configuration. Null for none.
+    // The milestone is given by its number of friends, or by its index in the configuration. Both return null if it has
+    // no reward to claim.
     std::shared_ptr<UserReferralReward> getNotclaimedRewardWithMilestoneNumber(EReferralRewardType type,
                                                                                int64_t count) const;
     std::shared_ptr<UserReferralReward> getNotclaimedRewardWithMilestoneIndex(EReferralRewardType type,
@@ -42,20 +43,21 @@ public:
 
     void checkAndFetchReferralInfoFromServer();
     void checkAndFetchReferralRewards();
-    // The code with which the app was installed, until it was accepted.
+    // Sends the code with which the app was installed, unless a code was already accepted.
     void checkAndSendReferralCodeToServer();
     void sendRequestOnReferralCodeEnter(const std::string& code);
     void claimReferralRewardOnServer(const std::shared_ptr<UserReferralReward>& reward);
     void claimAllSingleReferRewardsOnServer();
 
-    // Null until they came.
+    // Null until the backend has responded, and after an error.
     std::shared_ptr<ResponseOnReferralCodeEntered> lastCodeEnterResponse;
-    // A code was accepted, in this run or an earlier one, and its reward still waits. The limit of XP is for entering.
+    // Returns true if a code was accepted, in this run or an earlier one, and its reward hasn't been collected. The XP
+    // limit doesn't apply here, only to entering a code.
     bool isCodeRewardDue() const;
     std::shared_ptr<UserReferralInfo> referralInfo;
 
 private:
-    // What is noted of a reward that is being claimed.
+    // The stored record of a reward that is being claimed.
     struct Claim {
         int64_t rewardId;
         int64_t chips;
@@ -73,13 +75,13 @@ private:
 
     static Claims readNote();
     static void writeNote(const Claims& claims);
-    // Pays what is noted of these rewards, and more that was not, and takes it off the note, in one write.
+    // Atomically pays the stored claims of these rewards plus `more` chips, and removes the claims.
     static void payNoted(const std::set<int64_t>& rewardIds, int64_t more = 0);
     bool isUndecided(int64_t rewardId) const;
 
     Rewards claimedRewards;
     Rewards unclaimedRewards;
-    // Only the next list of rewards can tell whether what is noted was paid.
+    // True while a stored claim may already have been paid. The next list of rewards settles that.
     bool doesListDecide = true;
 
     RestAPIDataState referralInfoState{RestAPIDataState::REFERRAL_INFO, 120'000};

@@ -2,17 +2,18 @@
 
 #include "app_core/content/GenericFeatureConfig.h"
 
-// What invited friends earn the player, as the backend has it.
+// The backend's configuration of the rewards for inviting friends.
 class ReferralFeatureConfig : public GenericFeatureConfig {
 public:
-    // Null for a text that cannot be used.
+    // Returns null if the configuration is invalid.
     static std::shared_ptr<ReferralFeatureConfig> createFromJsonObject(const rapidjson::Value& json);
 
-    // Players who have more XP came without a friend.
+    // Players with more XP can't enter a friend's code.
     int64_t getMaxXPForCodeEnter() const;
-    // Chips for each friend who came.
+    // Chips for each friend who joined.
     int64_t getReferralRewardForSingleUserInvite() const;
-    // So many friends earn the chips of the same index besides. Neither list need be as long as the other.
+    // Once this many friends have joined, the player also earns the chips at the same index of the other list. The
+    // lists may differ in length.
     const std::vector<int64_t>& getMileStoneNumbers() const { return numberConfigList2; }
     const std::vector<int64_t>& getMileStoneRewardAmounts() const { return numberConfigList1; }
 };

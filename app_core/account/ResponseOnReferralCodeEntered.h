@@ -7,10 +7,10 @@
 
 class UserReferralReward;
 
-// The backend's answer to a code that the player entered.
+// The backend's response to a code that the player entered.
 class ResponseOnReferralCodeEntered {
 public:
-    // Throws when a member has the wrong type or the value is no object.
+    // Throws if a member has the wrong type or the value isn't an object.
     static std::shared_ptr<ResponseOnReferralCodeEntered> createFromJsonObject(const rapidjson::Value& json);
 
     // May be null.

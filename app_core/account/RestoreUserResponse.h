@@ -5,10 +5,10 @@
 #include <memory>
 #include <string>
 
-// What came of taking back an earlier account.
+// The result of restoring an earlier account.
 class RestoreUserResponse {
 public:
-    // Takes what fits and never fails.
+    // Never fails: members that are missing or have the wrong type keep their defaults.
     static std::shared_ptr<RestoreUserResponse> createFromJsonObject(const rapidjson::Value& json);
 
     std::string getTextToShow() const { return textToShow; }

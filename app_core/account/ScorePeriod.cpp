@@ -7,7 +7,7 @@ namespace {
 constexpr int64_t hour = 60 * 60;
 constexpr int64_t day = 24 * hour;
 constexpr int64_t week = 7 * day;
-// The first Monday was the fifth of January 1970.
+// The first Monday in Unix time was 5 January 1970.
 constexpr int64_t firstMonday = 4 * day;
 
 } // namespace

@@ -4,13 +4,13 @@
 
 enum class EScoreDurationType : int32_t;
 
-// One period of a ranking, by GMT; weeks begin on Monday. Unix seconds; the end does not belong to it.
+// One period of a ranking, in Unix seconds. The end is exclusive. Days follow GMT, and weeks begin on Monday.
 struct ScorePeriod {
     int64_t start = 0;
     int64_t end = 0;
 
-    // Empty for longer ones than a week.
+    // Returns an empty period for durations longer than a week.
     static ScorePeriod at(EScoreDurationType duration, int64_t moment);
-    // So many periods before this one.
+    // Returns the period that many periods earlier.
     ScorePeriod before(int64_t count) const { return {start - count * (end - start), end - count * (end - start)}; }
 };

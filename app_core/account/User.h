@@ -6,10 +6,10 @@
 #include <memory>
 #include <string>
 
-// A player as the others see him.
+// A player as others see them.
 class User {
 public:
-    // Throws when a member has the wrong type or the value is no object.
+    // Throws if a member has the wrong type or the value isn't an object.
     static std::shared_ptr<User> createFromJsonObject(const rapidjson::Value& json);
 
     int64_t getUserId() const { return userId; }
@@ -20,7 +20,7 @@ public:
     std::string getName() const { return name; }
     int64_t getProfilePicId() const { return profilePicId; }
     int64_t getProfilePicId2() const { return profilePicId2; }
-    // One of the built-in pictures.
+    // Returns the number of a built-in picture.
     int64_t getFinalProfilePicIDToDisplay() const;
 
     int64_t userId = 0;
@@ -30,6 +30,6 @@ public:
     std::string facebookId;
     std::string name;
     int64_t profilePicId = 3;
-    // Goes before the other one; negative for none.
+    // Used instead of profilePicId unless negative.
     int64_t profilePicId2 = -1;
 };

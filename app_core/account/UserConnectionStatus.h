@@ -8,7 +8,8 @@
 #include <string>
 #include <vector>
 
-// Where a player sits: server, room and game. Game servers report it to the backend, friends read it there.
+// The server, room and game at which a player is sitting. Game servers report it to the backend, where friends look it
+// up.
 class UserConnectionStatus {
 public:
     UserConnectionStatus() = default;
@@ -18,7 +19,7 @@ public:
         : userId(user), roomId(room), connected(isConnected), roomMinBuyIn(minBuyIn), roomMaxBuyIn(maxBuyIn),
           tcpServerIP(serverIP), tcpServerPort(serverPort), gameId(game), gameVariation(variation) {}
 
-    // Throws when a member has the wrong type or the value is no object.
+    // Throws if a member has the wrong type or the value isn't an object.
     static std::shared_ptr<UserConnectionStatus> createFromJsonObject(const rapidjson::Value& json);
 
     // Adds the members to the object.
@@ -33,7 +34,7 @@ public:
     int64_t roomMaxBuyIn = 0;
     std::string tcpServerIP;
     uint32_t tcpServerPort = 0;
-    // The text of an EGameId.
+    // The name of an EGameId.
     std::string gameId;
     EGameVariation gameVariation = EGameVariation::NONE;
 };

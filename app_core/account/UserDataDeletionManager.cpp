@@ -11,7 +11,7 @@
 
 namespace {
 
-// Ties the request to the account. The server knows the same offset.
+// Proves that the request belongs to this account. The server knows the same offset.
 std::string deletionToken() {
     const int64_t offset = Utils::stringToInt64(ProtectedSettings::get("deletion_token_offset"));
     return Utils::hashUserID(UserDetailManager::localUserId() + offset);
@@ -36,7 +36,8 @@ void UserDataDeletionManager::send(bool mayAskAgain) {
     URLParams params;
     params.addParam("secret", deletionToken());
     restGet("sendDataDeletionRequestToServer", "/user/submitUserDataDeletionRequest", params,
-            // A listener that throws brings a second call, without success.
+            // If a listener throws, restGet calls this a second time, with `success` false. Don't send another request
+            // then.
             [this, mayAskAgain](const rapidjson::Document& document, bool success) mutable {
                 if (success) {
                     mayAskAgain = false;

@@ -6,21 +6,23 @@
 
 #include <memory>
 
-// Has the account's data deleted by the server, and wipes what lies on the device. The outcome of a request comes as
-// the signal of data type 27; a refusal is an answer without success, not a failure. Main thread only.
+// Asks the server to delete the account's data, and deletes the data on the device. The outcome of a request is
+// announced by SignalManager::onRestServerDataChange with data type USER_DATA_DELETION. A refusal isn't an error: it
+// arrives as a response whose `success` is false. Main thread only.
 class UserDataDeletionManager {
 public:
     static UserDataDeletionManager& getInstance();
 
-    // Asks twice before it fails: with an answer that got lost the server has forgotten the account already.
+    // If the request fails, sends it once more before reporting an error. The server may have deleted the account
+    // although its response was lost.
     void sendDataDeletionRequestToServer();
     void deleteAllDataOnDevice();
 
-    // Null until an answer arrived.
+    // Null until the server has responded.
     std::shared_ptr<UserDataDeletionRequestResponse> answer;
 
-    // The device is about to be wiped: every store that lives in memory drops its content without saving, or it would
-    // write it back later.
+    // Emitted before the data on the device is deleted. Listeners that keep data in memory must discard it without
+    // saving, or they would write it back later.
     static Signal<void()> onDeleteAllDataOnDevice;
 
 private:

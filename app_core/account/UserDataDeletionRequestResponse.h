@@ -4,10 +4,10 @@
 
 #include <memory>
 
-// Whether the backend deletes the player's data.
+// The backend's response to a request to delete the player's data.
 class UserDataDeletionRequestResponse {
 public:
-    // Takes what fits and never fails.
+    // Never fails: members that are missing or have the wrong type keep their defaults.
     static std::shared_ptr<UserDataDeletionRequestResponse> createFromJsonObject(const rapidjson::Value& json);
 
     bool success = false;

@@ -6,8 +6,8 @@
 
 #include <memory>
 
-// Asks the server which earlier accounts of the player may come to this device, and for one of them to be moved to the
-// account that plays here. Changes nothing on the device. Main thread only.
+// Fetches the list of the player's earlier accounts, and asks the server to move the data of one of them to the current
+// account. Changes nothing on the device. Main thread only.
 class UserDataRestoreManager {
 public:
     static UserDataRestoreManager& getInstance();
@@ -17,7 +17,7 @@ public:
     void fetchFullProfileInfosForConnectedUsers();
     void restoreUserFromServer(int64_t oldUserId, int64_t connectedAccountId);
 
-    // Null until an answer arrived.
+    // Null until the server has responded.
     std::shared_ptr<AllConnectedAccountsResponse> connectedAccounts;
     std::shared_ptr<RestoreUserResponse> restoreAnswer;
 

@@ -62,7 +62,7 @@ std::string UserDetailManager::getName() {
     const std::string name = GameUserPreferences::Inst().getStringForKey(KEY_USER_NAME, "");
     if (UnicodeUtil::utf8_isValidUserName(name))
         return name;
-    // A social account allows more in a name: "Kevin O'Brien".
+    // Names from a social account may contain other characters, such as "Kevin O'Brien".
     if (const std::string rest = UnicodeUtil::utf8_toUserName(name); UnicodeUtil::utf8_isValidUserName(rest))
         setNameInPreferences(rest);
     else

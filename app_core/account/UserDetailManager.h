@@ -9,34 +9,34 @@
 
 class IFacebookHelper;
 
-// Who the local player is: the id that the server gave, the name, the picture. Registers the player at the first start
-// and tells the server whenever a login, a logout, a name or a picture changes that. Main thread only.
+// The local player's identity: the id from the server, the name and the picture. Registers the player on the server,
+// and updates it after every login, logout or change of the name or picture. Main thread only.
 class UserDetailManager {
 public:
-    // Called once, at launch. The helper may be null; the caller keeps it alive.
+    // Call this once, at launch. The helper may be null, otherwise it must outlive this object.
     static void initSharedInstance(IFacebookHelper* facebookHelper);
     // Null before initSharedInstance.
     static UserDetailManager* inst();
 
-    // -1 while the player is not registered. The static form answers also before initSharedInstance.
+    // Both return -1 until the player is registered. localUserId() can be called before initSharedInstance.
     int64_t getUserId() const;
     static int64_t localUserId();
     // The social login. May be null.
     IFacebookHelper* getFacebookHelper() const { return facebookHelper; }
     void setUserIdInPreferences(int64_t userId);
 
-    // Without what is not allowed in a name; when nothing is left of it, the guest name.
+    // Returns the name without characters that aren't allowed, or the guest name if no valid name is left.
     std::string getName();
     void setNameInPreferences(const std::string& name);
-    // Back to the last name that the player typed, or that was made up for him.
+    // Restores the last name that the player typed. If there is none, picks a random guest name.
     void setGuestName();
     std::string getPreviousGuestName() const;
     void setPreviousGuestName(const std::string& name);
     void setNameFromAppleSignInInfo();
 
-    // -1 when it was never set.
+    // -1 if it was never set.
     int32_t getProfilePicId() const;
-    // Empty while a built-in picture is shown.
+    // Empty if the player uses a built-in picture.
     std::string getFacebookIdForProfilePic() const;
 
     std::string getReferralCodeFromPlaystore() const;

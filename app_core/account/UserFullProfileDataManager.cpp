@@ -88,7 +88,7 @@ void UserFullProfileDataManager::onUserFullProfileFromServer(const rapidjson::Do
                                                              int64_t userId) {
     initDataStateIfRequired(userId);
     const auto profile = success ? UserFullProfileInfoResponse::createFromJsonObject(document) : nullptr;
-    // Another player's profile is kept, but it is not what was asked for.
+    // If the server sent another player's profile, keep it, but report an error for the one requested.
     if (setUserFullProfile(profile) && profile->user->getUserId() == userId)
         states.at(userId)->successFullyFetched();
     else

@@ -8,26 +8,26 @@
 #include <memory>
 #include <vector>
 
-// The last known profile of every player that somebody asked about, the local one included: balances, friends, likes,
-// items. Ask for a refresh, read when the state says ready, else wait for the signal of data type 24 and look again.
-// Main thread only.
+// Caches the profiles of players, including the local one: balances, friends, likes and items. Call checkAndRefreshData
+// first. If the state is ready, read the profile; otherwise wait for SignalManager::onRestServerDataChange with data
+// type USER_FULL_PROFILE and check again. Main thread only.
 class UserFullProfileDataManager {
 public:
     static UserFullProfileDataManager& getInstance();
 
     void checkAndRefreshData(int64_t userId);
-    // Null when nobody asked about the player yet.
+    // Null if this player's profile was never requested.
     std::shared_ptr<RestAPIDataState> getDataState(int64_t userId) const;
-    // Null without a profile. The old one stays while a refresh runs and after it failed.
+    // Null without a profile. The old profile stays available during a refresh, and if the refresh fails.
     std::shared_ptr<UserFullProfileInfoResponse> getUserFullProfile(int64_t userId) const;
 
-    // 0, null or none without a profile.
+    // Without a profile, these return 0, null or an empty list.
     int64_t getNumLikes(int64_t userId) const;
     int64_t getNumFriends(int64_t userId) const;
     std::shared_ptr<UserCurrency> getUserCurrency(int64_t userId, ECurrency currency) const;
     std::vector<int32_t> getUserCollectableIDs(int64_t userId, ECollectableTypeV2 type) const;
 
-    // Files the profile under its own user's id; false when it has none.
+    // Stores the profile under the id of its user. Returns false if it has none.
     bool setUserFullProfile(const std::shared_ptr<UserFullProfileInfoResponse>& profile);
     void initDataStateIfRequired(int64_t userId);
     void fetchUserFullProfileData(int64_t userId);

@@ -9,7 +9,7 @@
 
 namespace {
 
-// Unlike elsewhere a member of another kind is ignored here.
+// Unlike the functions in JsonMembers.h, these ignore a member of the wrong type.
 template <typename Record>
 void readObject(const rapidjson::Value& json, const char* key, std::shared_ptr<Record>& out) {
     if (const auto member = json.FindMember(key); member != json.MemberEnd() && member->value.IsObject())

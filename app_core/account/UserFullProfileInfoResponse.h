@@ -13,13 +13,13 @@ struct UserCollectableV2;
 struct UserCurrency;
 struct UserSelection;
 
-// Everything that another player's profile shows. Look-ups give the first match, or null.
+// The data shown in a player's profile. Lookups return the first match, or null.
 class UserFullProfileInfoResponse {
 public:
-    // Throws when a record in it is malformed or the value is no object.
+    // Throws if a record is malformed or the value isn't an object.
     static std::shared_ptr<UserFullProfileInfoResponse> createFromJsonObject(const rapidjson::Value& json);
 
-    // The profile is that of one player, whatever the id.
+    // Ignores the user id, because all currencies in a profile belong to one player.
     std::shared_ptr<UserCurrency> getUserCurrency(int64_t userId, ECurrency currency) const;
     std::shared_ptr<UserSelection> getUserSelection(EUserSelectionType type) const;
     std::shared_ptr<UserCollectableV2> getUserCollectableV2(int32_t collectableId) const;

@@ -7,13 +7,13 @@
 // A player's statistics.
 class UserKeyValueDataCollection {
 public:
-    // Null without the list of statistics; throws when the value, or one of the list, is no object.
+    // Returns null without a list of statistics. Throws if the value, or an entry of the list, isn't an object.
     static std::shared_ptr<UserKeyValueDataCollection> createFromJsonObject(const rapidjson::Value& json);
 
-    // Null when the player has no such number.
+    // Null if the player's statistics have no number with this name.
     std::shared_ptr<UserKeyValueData> getUKVDataForKey(const std::string& fieldName) const;
     int64_t getUserId() const { return userId; }
-    // Whether others may see them.
+    // Whether other players may see the statistics.
     bool areStatsPublic() const { return shownToOthers; }
 
 private:

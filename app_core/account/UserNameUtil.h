@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-// The rules for a name that the player types: stricter than those for names that are shown.
+// Checks a name that the player typed. The rules are stricter than those for displaying a name.
 class UserNameUtil {
 public:
     enum class ErrorInName : int32_t {
@@ -17,6 +17,6 @@ public:
         NOT_ALPHANUMERIC = 7,
     };
 
-    // Lengths are in bytes. A dot anywhere makes it NOT_ALPHANUMERIC.
+    // Lengths are in bytes. A name with a dot is always NOT_ALPHANUMERIC.
     static ErrorInName checkNameOK(const std::string& name, int32_t minLength, int32_t maxLength);
 };

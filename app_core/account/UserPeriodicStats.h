@@ -6,10 +6,10 @@
 #include <memory>
 #include <string>
 
-// How a player did in one period.
+// A player's results in one period.
 class UserPeriodicStats {
 public:
-    // Throws when a member has the wrong type or the value is no object.
+    // Throws if a member has the wrong type or the value isn't an object.
     static std::shared_ptr<UserPeriodicStats> createFromJsonObject(const rapidjson::Value& json);
 
     int64_t getUserid() const { return userId; }
@@ -22,7 +22,7 @@ public:
 
     int64_t userId = 0;
     std::string date;
-    // The text of an EScoreDurationType.
+    // The name of an EScoreDurationType.
     std::string type;
     int64_t numMatches = 0;
     int64_t numWins = 0;

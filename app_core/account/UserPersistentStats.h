@@ -5,7 +5,7 @@
 
 #include <memory>
 
-// One such number of a player.
+// The value of one of a player's lifetime statistics.
 struct UserPersistentStats {
     int64_t userPersistentStatsId = -1;
     int64_t userId = -1;
@@ -16,6 +16,6 @@ struct UserPersistentStats {
     UserPersistentStats(int64_t recordId, int64_t ownerId, EPersistentStatType statType, int64_t number)
         : userPersistentStatsId(recordId), userId(ownerId), type(statType), value(number) {}
 
-    // Reads in the order of the fields and stops at the first one that is missing or no integer. Never null.
+    // Reads the fields in order and stops at the first one that is missing or isn't an integer. Never returns null.
     static std::shared_ptr<UserPersistentStats> createFromJsonObject(const rapidjson::Value& json);
 };

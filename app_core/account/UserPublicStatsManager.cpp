@@ -26,7 +26,7 @@ RestAPIDataState& UserPublicStatsManager::getDataState(int64_t userId) {
 }
 
 void UserPublicStatsManager::refreshStatsForUserIfNeeded(int64_t userId) {
-    // The state is not marked as fetching, so that a screen goes on showing what is there.
+    // Don't mark the state as fetching, so that screens keep showing the old statistics.
     if (getDataState(userId).refreshNeeded())
         fetchUserStats(userId);
 }

@@ -3,8 +3,7 @@
 #include "app_core/account/UserKeyValueDataCollection.h"
 #include "app_core/http/RestAPIDataState.h"
 
-// The last known statistics of every player that somebody asked about. The old ones stay readable while new ones are on
-// their way. Main thread only.
+// Caches the public statistics of players. Old ones stay available while new ones are being fetched. Main thread only.
 class UserPublicStatsManager {
 public:
     static UserPublicStatsManager& getInstance();
@@ -14,7 +13,7 @@ public:
     void refreshStatsForUserIfNeeded(int64_t userId);
     void fetchUserStats(int64_t userId);
     void OnUserStatsFromServer(int64_t userId, const rapidjson::Document& document, bool success);
-    // Null when none arrived yet.
+    // Null until some have arrived.
     std::shared_ptr<UserKeyValueDataCollection> getUKVCollectionForUserId(int64_t userId) const;
 
 private:

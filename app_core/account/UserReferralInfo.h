@@ -6,10 +6,10 @@
 #include <memory>
 #include <string>
 
-// Who invited the player, and how many friends came by his own code.
+// Who invited the player, and how many friends joined with the player's own code.
 class UserReferralInfo {
 public:
-    // Throws when a member has the wrong type or the value is no object.
+    // Throws if a member has the wrong type or the value isn't an object.
     static std::shared_ptr<UserReferralInfo> createFromJsonObject(const rapidjson::Value& json);
 
     int64_t userId = -1;

@@ -8,34 +8,34 @@
 #include <vector>
 
 enum class EReferralRewardType : int32_t {
-    // For one friend who came.
+    // For one friend who joined.
     SINGLE_INVITE = 0,
-    // For so many of them.
+    // For reaching a certain number of friends.
     MILESTONE = 1,
 };
 
-// What the backend holds ready for a player who invited somebody, or has paid him.
+// A reward for inviting friends, which the backend offers or has already paid.
 class UserReferralReward {
 public:
     using Rewards = std::vector<std::shared_ptr<UserReferralReward>>;
 
-    // Throws when a member that is needed has the wrong type or the value is no object.
+    // Throws if a required member has the wrong type or the value isn't an object.
     static std::shared_ptr<UserReferralReward> createFromJsonObject(const rapidjson::Value& json);
-    // Empty for a value that is no array.
+    // Returns an empty list if the value isn't an array.
     static Rewards createVectorFromJsonObject(const rapidjson::Value& json);
 
-    // 0 unless it is paid in coins.
+    // Returns 0 if the reward isn't paid in coins.
     int64_t getCoins() const;
 
     int64_t userReferralRewardId = 0;
-    // The players on both sides.
+    // The invited player, and the player who invited them.
     int64_t srcUserId = 0;
     int64_t dstUserId = 0;
-    // The name of a currency; coins without one.
+    // The name of a currency. Empty means coins.
     std::string rewardCurrencyId;
     int64_t rewardAmount = 0;
     bool claimed = false;
     EReferralRewardType rewardType = EReferralRewardType::SINGLE_INVITE;
-    // The milestone that it belongs to.
+    // The number of friends that a milestone requires.
     int64_t numUsersReferred = 0;
 };

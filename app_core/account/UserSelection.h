@@ -8,9 +8,9 @@
 #include <string>
 #include <vector>
 
-// The collectable that fills one place on a player's profile.
+// The collectable in one of the places on a player's profile.
 struct UserSelection {
-    // The server's number of this record, -1 when it was made on the device.
+    // The server's id for this record, or -1 if it was created on the device.
     int64_t userSelectionId = -1;
     int64_t userId = -1;
     EUserSelectionType selectionType = EUserSelectionType::UNKNOWN;
@@ -20,9 +20,10 @@ struct UserSelection {
     UserSelection(int64_t recordId, int64_t ownerId, EUserSelectionType type, int32_t collectable)
         : userSelectionId(recordId), userId(ownerId), selectionType(type), selectionId(collectable) {}
 
-    // Null without the record's number, its owner and its type; throws when the value is no object.
+    // Returns null if the record's id, owner or type is missing. Throws if the value isn't an object.
     static std::shared_ptr<UserSelection> createFromJsonObject(const rapidjson::Value& json);
-    // The array "userSelections" of an object, with null for an entry that createFromJsonObject refuses.
+    // Reads the array "userSelections" of an object. The result contains null for each entry that createFromJsonObject
+    // rejects.
     static std::vector<std::shared_ptr<UserSelection>> createVectorFromJsonObject(const rapidjson::Value& json);
 
     using Allocator = rapidjson::MemoryPoolAllocator<rapidjson::CrtAllocator>;
@@ -31,6 +32,6 @@ struct UserSelection {
     // Adds the array "userSelections" to the document's root.
     static void getJsonObjectFromVector(const std::vector<std::shared_ptr<UserSelection>>& selections,
                                         rapidjson::Document& document, Allocator& allocator);
-    // Compact, with that array as the only member.
+    // Returns compact JSON with that array as its only member.
     static std::string getJsonStringFromVector(const std::vector<std::shared_ptr<UserSelection>>& selections);
 };

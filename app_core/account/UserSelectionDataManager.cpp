@@ -27,7 +27,7 @@ UserSelectionDataManager::UserSelectionDataManager()
     : restorations(SignalManager::onRestServerDataChange.connect([this](const RestAPIDataState& state) {
           if (state.dataType != RestAPIDataState::USER_RESTORE || !state.isDataReady())
               return;
-          // What the other account wore counts now.
+          // The selections of the restored account replace those of the current one.
           for (const auto& [place, item] : ServerReports::getInstance().all(ServerReports::selection))
               ServerReports::getInstance().drop(ServerReports::selection, place);
           fetchUserSelections(UserDetailManager::localUserId());

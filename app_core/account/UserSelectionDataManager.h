@@ -6,22 +6,23 @@
 
 #include <map>
 
-// What players wear on their profiles: one collectable for each place. The local player's choices show at once, hold
-// until the server has heard of them, and are kept in a file for a start without it. Main thread only.
+// The collectables that players have equipped on their profiles, one for each place. The local player's choices take
+// effect immediately, and override the server's data until the server has accepted them. They are also saved to a file,
+// for starting without the server. Main thread only.
 class UserSelectionDataManager {
 public:
     using Selections = std::vector<std::shared_ptr<UserSelection>>;
 
     static UserSelectionDataManager& getInstance();
 
-    // Null when the place is free.
+    // Null if the place is empty.
     std::shared_ptr<UserSelection> getUserSelectionByType(int64_t userId, EUserSelectionType type) const;
     Selections getAllUserSelectionsFromMemory(int64_t userId) const;
 
-    // An item that is worn already keeps its record and changes only its id.
+    // If the place is already filled, its record is kept and only the collectable's id changes.
     void addOrUpdateUserSelectionInMemory(const std::shared_ptr<UserSelection>& selection);
     void addOrUpdateUserSelectionInMemory(EUserSelectionType type, int32_t selectionId);
-    // Equips the local player and tells the server.
+    // Equips the local player with a collectable and reports it to the server.
     void addOrUpdateUserSelectionToServer(EUserSelectionType type, int32_t selectionId);
 
     void refreshUserSelectionsIfNeeded(int64_t userId);
@@ -30,11 +31,11 @@ public:
     void OnUserSelectionAddedToServer(const rapidjson::Document& document, bool success);
     void clearUserSelections(int64_t userId);
 
-    // Reads the file only when nothing is known about the player; writes it only when something is.
+    // The file is read only if the player has no selections in memory, and written only if they have some.
     void extractUserSelectionsFromLocalFile(int64_t userId);
     void saveUserSelectionToLocalFile(int64_t userId);
 
-    // Copies: store a changed one with updateDSForUserSelections.
+    // These return a copy. To store a changed state, call updateDSForUserSelections.
     RestAPIDataState makeDSForUserSelections(int64_t userId);
     RestAPIDataState getDSForUserSelections(int64_t userId);
     void updateDSForUserSelections(int64_t userId, const RestAPIDataState& state);

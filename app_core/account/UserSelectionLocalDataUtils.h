@@ -4,12 +4,12 @@
 
 #include <string>
 
-// The file that keeps the local player's equipped items for a start without the server. Enciphered.
+// The encrypted file with the local player's equipped items, for starting without the server.
 class UserSelectionLocalDataUtils {
 public:
     static std::string getUserselectionFileDirectoryPath();
     static std::string getUserselectionFilePath();
-    // Null when the file is missing or damaged.
+    // Returns a null document if the file is missing or damaged.
     static rapidjson::Document extractFromFile();
     static void saveToFile(const std::string& json);
 };

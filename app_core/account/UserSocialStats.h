@@ -5,10 +5,10 @@
 #include <cstdint>
 #include <memory>
 
-// How many friends a player has, and how many likes he got.
+// How many friends and likes a player has.
 class UserSocialStats {
 public:
-    // Throws when a member has the wrong type or the value is no object.
+    // Throws if a member has the wrong type or the value isn't an object.
     static std::shared_ptr<UserSocialStats> createFromJsonObject(const rapidjson::Value& json);
 
     int64_t getUserId() const { return userId; }

@@ -5,19 +5,19 @@
 #include <cstdint>
 #include <string>
 
-// What a catalogue says about a collectable, whatever its kind.
+// The catalogue data that all collectables have in common.
 struct CollectableDetails {
     std::string name;
     std::string description;
     int64_t defaultExpirySecs = -1;
     int64_t maxUserCanHold = 1;
-    // Names of ECurrency, as the catalogue gives them.
+    // Names of ECurrency values.
     std::string costCurrencyId = "COIN";
     int64_t costAmount = 100;
     std::string rewardCurrencyId = "COIN";
     int64_t rewardAmount = 0;
     int64_t storeListPriority = 1;
 
-    // A member that is missing or has another type keeps its default.
+    // Members that are missing or have the wrong type keep their defaults.
     void readDetails(const rapidjson::Value& json);
 };

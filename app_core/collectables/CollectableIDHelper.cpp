@@ -4,7 +4,7 @@ namespace {
 
 using Range = CollectableIDHelper::Range;
 
-// In ascending order of type; they do not overlap.
+// Sorted by type. The ranges don't overlap.
 constexpr Range ranges[] = {
     {ECollectableTypeV2::SITNGO_RING, 1001, 1100},    {ECollectableTypeV2::SITNGO_EVENT_RING, 1101, 1200},
     {ECollectableTypeV2::CHAADAR_RING, 1501, 1600},   {ECollectableTypeV2::CHAADAR_EVENT_RING, 1601, 1700},
@@ -13,16 +13,16 @@ constexpr Range ranges[] = {
     {ECollectableTypeV2::LINEAR_CHUNK, 9001, 10000},  {ECollectableTypeV2::BATTLE_PASS, 10101, 10120},
 };
 
-// How many fixed ids a type has, from the first of its range.
+// How many fixed ids each type has, starting with the first of its range.
 constexpr int32_t numSitNGoTrophies = 5;
 constexpr int32_t numChaadarTrophies = 5;
 constexpr int32_t numBattlePassLevels = 2;
 constexpr int32_t numLinearMains = 10;
 constexpr int32_t numChunksInOneMain = 4;
-// From the chunks of one main collectable to those of the next.
+// Distance between the ids of the first chunks of two consecutive main collectables.
 constexpr int32_t chunkGroupStep = 10;
 
-// What fills a place on the profile, and how many of these items everybody has.
+// The type of collectable for each place on the profile, and how many items of that type every player has.
 struct ProfilePlace {
     EUserSelectionType selection;
     ECollectableTypeV2 type;

@@ -5,11 +5,11 @@
 
 #include <vector>
 
-// Tells what an id is without the catalogue: every type of collectable has its own range of ids. Holds the fixed lists
-// as well: the trophies, the free items, the linear track, the battle pass.
+// Finds the type of a collectable from its id, without the catalogue: every type has its own range of ids. Also
+// contains the fixed lists: the trophies, the free items, the linear track and the battle pass.
 class CollectableIDHelper {
 public:
-    // Both ends belong to the range.
+    // Both ends are included.
     struct Range {
         ECollectableTypeV2 type;
         int32_t firstId;
@@ -18,30 +18,30 @@ public:
 
     static CollectableIDHelper& getInstance();
 
-    // UNKNOWN, which is -1, when the id lies in no range.
+    // Returns UNKNOWN (-1) if the id is in no range.
     ECollectableTypeV2 getCollectableType(int32_t id) const;
-    // Null when the type has no range.
+    // Null if the type has no range.
     const Range* getRange(ECollectableTypeV2 type) const;
     std::vector<int32_t> getCollectableIdsOfSpecificType(const std::vector<int32_t>& ids,
                                                          ECollectableTypeV2 type) const;
 
-    // The first trophy for an index outside the list.
+    // These return the first trophy if the index is outside the list.
     int32_t getSitNGoTrophyIDForIndex(int32_t index) const;
     int32_t getChaadarTrophyIDForIndex(int32_t index) const;
     bool isSitNGoFixedTrophy(int32_t id) const;
     bool isChaadarFixedTrophy(int32_t id) const;
 
-    // The items of a type that everybody has. None, or -1, when the type has no such items.
+    // Items of a type that every player has. Without such items, the list is empty and the first id is -1.
     std::vector<int32_t> getComplementaryCollectableIDs(ECollectableTypeV2 type) const;
     int32_t getFirstComplementaryCollectableID(ECollectableTypeV2 type) const;
     int32_t getFirstComplementaryCollectableIDForSelectionType(EUserSelectionType type) const;
     ECollectableTypeV2 getSelectionTypeToCollectableType(EUserSelectionType type) const;
     EUserSelectionType getCollectableTypeToSelectionType(ECollectableTypeV2 type) const;
 
-    // Levels begin at 1; -1 for a level outside the list.
+    // Levels start at 1. Returns -1 for a level outside the list.
     int32_t getBattlePassCollectableID(int32_t level) const;
 
-    // Indexes begin at 0 and are not checked.
+    // Indexes start at 0 and aren't checked.
     std::vector<int32_t> getLinearChunkCollectableIDsForMainIndex(int32_t index) const;
     std::vector<int32_t> getLinearChunkCollectableIDsForMainID(int32_t mainId) const;
     int32_t getIndexOfMainLinearCollectableID(int32_t mainId) const;

@@ -5,7 +5,7 @@
 
 enum class ECollectableLinkTypeV2 : int32_t {};
 
-// Joins two collectables; the pair of keys is what tells links apart.
+// Links two collectables. A link is identified by its pair of keys.
 struct CollectableLinkV2 {
     int32_t keyA = 0;
     int32_t keyB = 0;

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-// What kind of collectable it is. Catalogue files may carry any number.
+// The type of a collectable. Catalogue files may contain other numbers.
 enum class ECollectableTypeV2 : int32_t {
     UNKNOWN = -1,
     ALL = 0,
@@ -15,16 +15,16 @@ enum class ECollectableTypeV2 : int32_t {
     CHAT_BUBBLE_BG = 1040,
     PROFILE_CHARACTER = 1050,
     PROFILE_BANNER = 1080,
-    // The two kinds of the linear track have no texts.
+    // The two types of the linear track have no names.
     LINEAR_MAIN = 1090,
     LINEAR_CHUNK = 1100,
     BATTLE_PASS = 1200,
     MINI_GAME_EVENT_TROPHIES = 1250,
 };
 
-// Both give "UNKNOWN" for a type without texts.
+// Both return "UNKNOWN" for a type without a name.
 std::string ECollectableTypeV2_toString(ECollectableTypeV2 type);
 std::string ECollectableTypeV2_toDisplayString(ECollectableTypeV2 type);
-// The type with exactly that text, else UNKNOWN.
+// Returns the type with exactly this name, otherwise UNKNOWN.
 ECollectableTypeV2 ECollectableTypeV2_fromString(const std::string& text);
 bool ECollectableTypeV2_isKnownByClient(const std::string& text);

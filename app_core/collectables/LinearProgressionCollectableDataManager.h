@@ -5,21 +5,23 @@
 
 #include <vector>
 
-// A track of collectables that the player fills by playing. Pots bring points, points fill the current chunk, a full
-// chunk is claimed for its reward, and all chunks together give the main collectable, after which the next one begins.
-// Ids are -1 when there is none. Main thread only.
+// The linear track: main collectables that the player completes one after the other by playing. Each consists of
+// chunks. Pots earn points for the current chunk, a full chunk can be claimed for its reward, and once all chunks have
+// been claimed, so can the main collectable. Ids are -1 if there is none. Main thread only.
 class LinearProgressionCollectableDataManager {
 public:
     static LinearProgressionCollectableDataManager& getInstance();
 
-    // From then on pots bring points: as many as the momentum, which doubles with each pot that is won.
+    // Starts to count pots. Each pot, won or lost, earns as many points as the current momentum, which doubles with
+    // each won pot, up to 8.
     void initSignalConnections();
     void addPoints(int64_t points);
     int64_t getMomentum() const;
     void incrementMomentum();
     void resetMomentum();
 
-    // The first one that the player doesn't have yet.
+    // The main collectable on which the player is working, and its current chunk: the first ones that they don't have
+    // yet.
     int32_t getCurrentMainCollectableID() const;
     int32_t getCurrentChunkID() const;
     std::vector<std::shared_ptr<CollectableV2>> getMainCollectables() const;
@@ -27,9 +29,9 @@ public:
     std::vector<int32_t> getChunkIDsAlreadyCollected(int32_t mainId) const;
     std::vector<int32_t> getMainCollectablesAlreadyCollected() const;
 
-    // There is one balance of points, and it belongs to the current chunk.
+    // Returns the points for the current chunk, whatever the id, because there is only one balance.
     int64_t getProgressForChunk(int32_t chunkId) const;
-    // -1 when the catalogue lacks the chunk.
+    // -1 if the catalogue doesn't contain the chunk.
     int64_t getPointsRequiredForChunk(int32_t chunkId) const;
     bool isChunkProgressComplete(int32_t chunkId) const;
     bool anyClaimPendingForChunkCollectable() const;
@@ -41,7 +43,7 @@ public:
     void claimCurrentMainCollectable();
     void addMainCollectableToUserInventory(int32_t mainId);
 
-    // For developers.
+    // Adds 500 points, to try out the track.
     void TEST();
 
 private:

@@ -1,6 +1,6 @@
 #pragma once
 
-// Where collectables could be defined without a catalogue file. None are.
+// Place for collectables that are defined without a catalogue file. There are none.
 class LocalCollectableDefinitions {
 public:
     static void intializeAllCollectables() {}

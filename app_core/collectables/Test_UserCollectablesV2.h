@@ -2,9 +2,9 @@
 
 #include "app_core/collectables/UserCollectableManagerV2.h"
 
-// For developers.
+// A place for developers to try things out.
 class Test_UserCollectablesV2 {
 public:
-    // One more Sit-and-Go trophy.
+    // Gives the player one more Sit-and-Go trophy.
     static void test1() { UserCollectableManagerV2::getInstance().addMyUserCollectable(1001, true, false); }
 };

@@ -23,9 +23,10 @@ constexpr int64_t ownedRefreshMs = 5 * 60 * 1000;
 } // namespace
 
 struct UserCollectableManagerV2::Unheard {
-    // -1 while it is not known.
+    // How many the player has, or -1 if that isn't known.
     int64_t count = -1;
-    // In place of the count, or on top of it: how many more, and whether one more if he has none.
+    // How many to add to `count`, or to the server's number if `count` isn't known. addedIfNone adds one only if the
+    // player has none.
     int64_t added = 0;
     int64_t addedIfNone = 0;
 
@@ -59,7 +60,7 @@ UserCollectableManagerV2::UserCollectableManagerV2()
         },
         [this] {
             takeMarksOfOldVersions();
-            // What the server has not heard of is his before its list comes.
+            // Collectables that haven't been reported to the server belong to the player even before its list arrives.
             const int64_t player = UserDetailManager::localUserId();
             for (const auto& [name, note] : ServerReports::getInstance().all(ServerReports::collectable))
                 if (const int64_t count = Unheard::fromNote(note).atLeast(); player > 0 && count > 0)
@@ -76,7 +77,7 @@ void UserCollectableManagerV2::initSignalsAndCallbacks() {
     restoreConnection = SignalManager::onRestServerDataChange.connect([this](const RestAPIDataState& state) {
         if (state.dataType == RestAPIDataState::USER_RESTORE && state.isDataReady()) {
             isRestored = true;
-            // What he owns is not known any more.
+            // Fetch the collectables again, because the restored account may own others.
             makeDSForUserCollectables(UserDetailManager::localUserId());
             refreshUserCollectablesIfNeeded(UserDetailManager::localUserId());
         }
@@ -100,7 +101,7 @@ void UserCollectableManagerV2::parseCDNConfigJsonFile() {
                 if (const auto collectable = CollectableV2::createFromJsonObject(entry))
                     addOrUpdateCollectableInVector(collectable);
     } catch (const std::logic_error&) {
-        // What stands before the damaged place is taken, and nobody is told.
+        // Entries before the damaged one are kept, but no signal is emitted.
         return;
     }
     if (hasList)
@@ -121,7 +122,7 @@ void UserCollectableManagerV2::fetchCollectables() {
 }
 
 void UserCollectableManagerV2::OnCollectablesFromServer(const rapidjson::Document&, bool) {
-    // The catalogue comes from the configuration file alone.
+    // The response is ignored, because the catalogue only comes from the configuration file.
 }
 
 std::shared_ptr<UserCollectableManagerV2::Collectables> UserCollectableManagerV2::getCollectables() const {
@@ -300,7 +301,8 @@ void UserCollectableManagerV2::addUserCollectableToServer(int32_t collectableId,
     if (collectableId < 1)
         return;
     mark(collectableId, {.count = finalCount});
-    // Else a kill right now leaves the item with the server, and here what it was given for: it would come twice.
+    // Report it after the write. If the app were killed in between, the server would have the item, but the device
+    // would still have what it was exchanged for, and the player could get it twice.
     GameUserPreferences::OneWrite::whenWritten([this, collectableId, finalCount, source, isThisASyncRetry] {
         send(collectableId, finalCount, source, isThisASyncRetry,
              ServerReports::getInstance().expectAnswer(ServerReports::collectable, std::to_string(collectableId)));
@@ -374,7 +376,7 @@ void UserCollectableManagerV2::applyMarks(int64_t userId, const std::map<int32_t
         const int64_t first = before == 0 && unheard.addedIfNone > 0 ? 1 : 0;
         const int64_t count = before + first + unheard.added;
 
-        // He was shown what he won in this run already.
+        // The player has already been shown what they won in this run, so only the count changes.
         if (const auto record = getUserCollectableById(userId, collectableId))
             record->count = count;
         else if (unheard.waitsForList())

@@ -12,8 +12,8 @@
 #include <memory>
 #include <vector>
 
-// All collectables of the game and who owns how many of them. What the local player wins is his at once, and the server
-// is told until it has it. Main thread only.
+// The catalogue of collectables, and how many of them players own. What the local player wins belongs to them
+// immediately, and is reported to the server until it has accepted it. Main thread only.
 class UserCollectableManagerV2 {
 public:
     using Collectables = std::vector<std::shared_ptr<CollectableV2>>;
@@ -22,29 +22,29 @@ public:
     static UserCollectableManagerV2& getInstance();
     void initSignalsAndCallbacks();
 
-    // The catalogue. It grows and changes, but never loses an entry.
+    // The catalogue. Entries are added and updated, but never removed.
     void parseCDNConfigJsonFile();
     void refreshCollectablesIfNeeded();
     void fetchCollectables();
     void OnCollectablesFromServer(const rapidjson::Document& document, bool success);
-    // The list itself: later changes show through it.
+    // Returns the list itself, not a copy, so it shows later changes.
     std::shared_ptr<Collectables> getCollectables() const;
-    // ALL is a type like any other.
+    // ALL returns only entries whose type is ALL, not every entry.
     Collectables getCollectablesOfType(ECollectableTypeV2 type) const;
-    // Null when the catalogue lacks it.
+    // Null if the catalogue doesn't contain it.
     std::shared_ptr<CollectableV2> getCollectableById(int32_t id) const;
     RestAPIDataState& getCollectableDataState();
     void invalidateAllCollectables();
     void addOrUpdateCollectableInVector(const std::shared_ptr<CollectableV2>& collectable);
     void addOrUpdateCollectableLink(const std::shared_ptr<CollectableLinkV2>& link);
 
-    // What players own. Null when nothing is known.
+    // What players own. Null if nothing is known.
     std::shared_ptr<UserCollectables> getUserCollectables(int64_t userId) const;
     std::shared_ptr<UserCollectableV2> getUserCollectableById(int64_t userId, int32_t collectableId) const;
-    // Not known until the list came once, unless he won it here.
+    // Returns NOT_YET until the player's list has arrived, unless they won the collectable on this device.
     EKnown owns(int64_t userId, int32_t collectableId) const;
     UserCollectables getUserCollectablesOfType(int64_t userId, ECollectableTypeV2 type) const;
-    // Does nothing when the player has that collectable already.
+    // Does nothing if the player already has the collectable.
     void addUserCollectable(int64_t userId, const std::shared_ptr<UserCollectableV2>& record);
     RestAPIDataState& getDSForUserCollectables(int64_t userId);
     RestAPIDataState makeDSForUserCollectables(int64_t userId);
@@ -55,18 +55,18 @@ public:
     void fetchUserCollectables(int64_t userId);
     void OnUserCollectablesFromServer(const rapidjson::Document& document, bool success, int64_t userId);
 
-    // One more for the local player. Without the first flag nothing happens when he has it already.
+    // Gives the local player one more. If addWhenOwned is false, does nothing if they already have it.
     void addMyUserCollectable(int32_t collectableId, bool addWhenOwned, bool isThisASyncRetry);
-    // Sets the number that he has. Pass an int64_t: a plain int fits both forms and does not compile.
+    // Sets how many the local player has. Pass an int64_t: with an int, the call is ambiguous and doesn't compile.
     void addMyUserCollectable(int32_t collectableId, int64_t count, bool isThisASyncRetry);
-    // A count below 0 means one more.
+    // A negative count adds one.
     void addUserCollectable(int64_t userId, int32_t collectableId, bool addWhenOwned, int64_t count,
                             bool isThisASyncRetry);
     void addUserCollectableToServer(int32_t collectableId, int64_t finalCount, ECurrencySource source,
                                     bool isThisASyncRetry);
     void OnUserCollectableAddedToServer(const rapidjson::Document& document, bool success);
 
-    // New items that the player has not been shown yet.
+    // New items that haven't been shown to the player yet.
     void addCollectableIDToPendingAnimation(int32_t collectableId);
     std::vector<int32_t> getCollectableIdsForAnimaton() const;
     void deleteCollectableIDFromPendingAnimation(int32_t collectableId);
@@ -74,15 +74,16 @@ public:
 private:
     UserCollectableManagerV2();
 
-    // What is marked for the server, for each collectable: how many he has, or how many more there are while this run
-    // doesn't know how many the server has.
+    // What must be reported to the server for one collectable: how many the player has or, while it isn't known how
+    // many the server has, how many to add.
     struct Unheard;
 
     bool isListKnown(int64_t userId) const;
     static void takeMarksOfOldVersions();
     static void mark(int32_t collectableId, const Unheard& unheard);
     static void markAddition(int32_t collectableId, bool addWhenOwned);
-    // What is marked counts, and what was won before the list came is added to what it says.
+    // Combines the marks with the server's list: marked counts replace those in the list, and what was won before the
+    // list arrived is added to them.
     void applyMarks(int64_t userId, const std::map<int32_t, int64_t>& listed);
     void send(int32_t collectableId, int64_t finalCount, ECurrencySource source, bool isRetry,
               const std::function<void(bool heard)>& answer);
@@ -95,6 +96,6 @@ private:
     std::vector<int32_t> pendingAnimations;
     ScopedConnection configConnection;
     ScopedConnection restoreConnection;
-    // The account that came here may have more of something than is marked.
+    // Set after an earlier account was restored, because it may have more of a collectable than is marked.
     bool isRestored = false;
 };

@@ -5,9 +5,9 @@
 #include <cstdint>
 #include <memory>
 
-// So many of one collectable belong to a player.
+// How many of one collectable a player owns.
 struct UserCollectableV2 {
-    // The server's number of this record, -1 when it was made on the device.
+    // The server's id for this record, or -1 if it was created on the device.
     int64_t userCollectableId = -1;
     int64_t userId = -1;
     int32_t collectableId = -1;
@@ -17,6 +17,6 @@ struct UserCollectableV2 {
     UserCollectableV2(int64_t recordId, int64_t ownerId, int32_t collectable, int64_t number)
         : userCollectableId(recordId), userId(ownerId), collectableId(collectable), count(number) {}
 
-    // Null without the three ids; throws when the value is no object.
+    // Returns null if one of the three ids is missing. Throws if the value isn't an object.
     static std::shared_ptr<UserCollectableV2> createFromJsonObject(const rapidjson::Value& json);
 };

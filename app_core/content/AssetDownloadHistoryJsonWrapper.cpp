@@ -35,7 +35,7 @@ void AssetDownloadHistoryJsonWrapper::deleteZipUrlInfo(const std::string& addres
         saveSoon();
 }
 
-// At launch all packages are asked for at once, and each write waits for the disk.
+// Writing to the disk is slow. At launch, when many packages are requested at once, this saves them together.
 void AssetDownloadHistoryJsonWrapper::saveSoon() {
     if (std::exchange(saveIsDue, true))
         return;

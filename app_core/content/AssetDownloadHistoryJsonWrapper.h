@@ -6,8 +6,8 @@
 #include <map>
 #include <string>
 
-// When each package was last asked for, by its address. Survives a restart: what changes in a frame is written in
-// the next one. Main thread only.
+// Remembers when each package was last requested, by its address. Changes are written to a file in the next frame. Main
+// thread only.
 class AssetDownloadHistoryJsonWrapper {
 public:
     static AssetDownloadHistoryJsonWrapper& getInstance();
@@ -15,14 +15,14 @@ public:
     void updateTimestampForURL(const std::string& address);
     void deleteZipUrlInfo(const std::string& address);
 
-    // A missing or damaged file gives an empty history.
+    // If the file is missing or damaged, the history is empty.
     void readFromFile();
     void saveToFile() const;
     std::string getJsonString() const;
     bool populateFromJson(const rapidjson::Value& json);
     void setDefaultValues() { zipURLToTimestampMap.clear(); }
 
-    // Unix seconds by the device's clock.
+    // The last request of each package by its address, in Unix seconds of GameClock.
     std::map<std::string, int64_t> zipURLToTimestampMap;
 
 private:

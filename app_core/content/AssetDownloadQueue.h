@@ -5,8 +5,8 @@
 #include <deque>
 #include <string>
 
-// Single files that can wait: one goes to the DownloadManager each time the player does something that leaves the
-// network free, and only on a fast connection. Main thread only.
+// A queue for single files that aren't urgent. Each SignalManager::onAssetDownloadApportunity passes one of them to the
+// DownloadManager, but only on a fast connection. Main thread only.
 class AssetDownloadQueue {
 public:
     static AssetDownloadQueue& inst();
@@ -19,7 +19,7 @@ private:
 
     void onOpportunity();
 
-    // The first answer counts until the app ends.
+    // Checked only once in each run of the app.
     bool connectionChecked = false;
     bool connectionFast = false;
     std::deque<std::string> paths;

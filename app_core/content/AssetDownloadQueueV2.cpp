@@ -15,7 +15,7 @@ using engine::BundleDownload;
 
 namespace {
 
-// For each package: six offers at once, then one every 15 minutes.
+// Each package can be requested six times at once, then once every 15 minutes.
 constexpr int64_t microsPerOffer = 900'000'000;
 constexpr int64_t offersAtOnce = 6;
 constexpr int32_t mostAttempts = 3;
@@ -140,7 +140,7 @@ void AssetDownloadQueueV2::onSuccess(const TaskPtr& task) {
     finish(task, downloaded);
 }
 
-// A listener may offer and start tasks itself: by then nothing is current any more.
+// Resets currentTask before the signal, because listeners may add and start tasks.
 void AssetDownloadQueueV2::finish(const TaskPtr& task, int result) {
     currentTask = nullptr;
     task->downloadStarted = false;

@@ -12,9 +12,9 @@ namespace engine {
 class BundleDownload;
 }
 
-// Brings zipped packages to the device, one at a time, the highest priority first. A package that the device has in its
-// current version is not fetched again. Every end goes out as SignalManager::onAssetDownloadQueueV2DownloadResult: with
-// -1 for success, 2 when nothing was new, and else the downloader's code. Main thread only.
+// Downloads zipped packages, one at a time, the highest priority first. A package is skipped if the device already has
+// its current version. Each result is announced by SignalManager::onAssetDownloadQueueV2DownloadResult: -1 for success,
+// BundleDownload::sameVersion if there was nothing new, otherwise the error code. Main thread only.
 class AssetDownloadQueueV2 {
 public:
     using TaskPtr = std::shared_ptr<AssetDownloadTask>;
@@ -22,21 +22,22 @@ public:
     static AssetDownloadQueueV2& inst();
     void init();
 
-    // Starts nothing yet. Refuses a name that it has already, an address that was asked for too often, and a storage
-    // path that leads out of the writable directory.
+    // Adds a task without starting it. Returns false if there already is a task with this name, if the address was
+    // requested too often, or if the storage path is unsafe: outside the writable directory, or a folder with the
+    // player's files that would be emptied first.
     bool checkAndAddTask(const TaskPtr& task);
     void checkAndStartNewDownload();
 
     TaskPtr findTask(const std::string& name, bool includeCompleted) const;
     bool isDownloading(const std::string& name, bool includeQueued) const;
-    // Drops what waits.
+    // Removes the waiting tasks. A running download continues.
     void clearDownloadQueue() { taskQueue.clear(); }
     void sortTaskQueue();
     bool checkRateLimitOnTaskCreation(const TaskPtr& task);
 
-    // Forgets when packages were asked for that nobody has wanted in a week.
+    // Removes packages from the history that weren't requested for a week.
     void clearVersionHistoryFromPreferences();
-    // The package is fetched whole at the next occasion.
+    // Makes the next download fetch the whole package, even if the version is the same.
     void deleteVersionForTask(const TaskPtr& task);
 
     void showDebugToast(const std::string& text, int level = 0) const;
@@ -54,7 +55,7 @@ private:
     TaskPtr currentTask;
     std::vector<TaskPtr> taskQueue;
     std::vector<TaskPtr> completedTasks;
-    // By the package's address.
+    // Keyed by the package's address.
     std::map<std::string, std::shared_ptr<TokenBucket>> rateLimiters;
     ScopedConnection connectivity;
 };

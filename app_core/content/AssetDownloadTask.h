@@ -5,14 +5,14 @@
 #include <memory>
 #include <string>
 
-// One zipped package that AssetDownloadQueueV2 brings to the device.
+// A zipped package that AssetDownloadQueueV2 downloads.
 class AssetDownloadTask {
 public:
     static std::shared_ptr<AssetDownloadTask> create(const std::string& name, EAssetDownloadType type, int32_t priority,
                                                      const std::string& versionFileURL, const std::string& zipURL,
                                                      const std::string& storagePath);
 
-    // By it the queue knows whether it has the task already.
+    // Identifies the task. The queue refuses a name that is already waiting or being downloaded.
     std::string name;
     EAssetDownloadType downloadType = EAssetDownloadType::NONE;
     // The highest starts first.
@@ -22,10 +22,10 @@ public:
     // Relative to the writable directory.
     std::string storagePath;
 
-    // The creator's own, handed back with the result.
+    // For the task's creator. Both are sent back with the result.
     int64_t tag = 0;
     std::string extraInfo;
-    // Nothing stays in the directory but the package's files.
+    // If true, all other files in the directory are deleted.
     bool shouldDeletePreviousDirectory = false;
 
     int32_t attemptCount = 0;

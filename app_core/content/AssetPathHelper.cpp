@@ -15,7 +15,7 @@ const std::string collectables = "cdn_others/collectablev2/coll_img_";
 std::string seasonIcon;
 std::string seasonReward;
 
-// Up to that amount, the end included, a pack looks like this.
+// The picture for packs up to this amount, inclusive.
 struct Tier {
     int64_t upTo;
     const char* name;

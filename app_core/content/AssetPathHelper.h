@@ -7,19 +7,19 @@
 
 enum class ECurrency : int32_t;
 
-// Where the pictures and sounds lie that stand for a value. Paths below "cdn_others/" are downloaded, all others
-// packaged. Main thread only.
+// Returns the paths of pictures and sounds for currencies, collectables and other items. Files below "cdn_others/" are
+// downloaded, all others are packaged with the app. Main thread only.
 class AssetPathHelper {
 public:
     // Currencies.
 
-    // The amount changes nothing.
+    // The amount is ignored.
     static std::string getIconPathForCurrency(ECurrency currency, int64_t amount);
     static std::string getImagePathForRewards(ECurrency currency);
     static std::map<int, std::string> getCurrencyTypeIconPathMap();
-    // A heap that grows with the amount; empty for a currency that is not sold.
+    // The picture shows a heap that grows with the amount. Empty for a currency that isn't sold.
     static std::string getCurrencyPackImagePath(ECurrency currency, int64_t amount);
-    // The season's own pictures of battle-pass points; an empty path brings the packaged ones back.
+    // These set the current season's pictures of battle pass points. An empty path restores the packaged ones.
     static void setBPPSingleCurrencyCDNPath(const std::string& path);
     static void setBPPRewardIconCDNPath(const std::string& path);
 
@@ -30,11 +30,11 @@ public:
     static std::string getPathForProfileTag(int id) { return getPathForCollectableV2Main(id); }
     static std::string getPathForProfileCharacter(int id) { return getPathForCollectableV2Main(id); }
     static std::string getPathForCollectableImageForAlbum(const std::string& name);
-    // There is none.
+    // This game has no such pictures.
     static std::string getPathForCollectableMain(const std::string&) { return ""; }
     static std::string getPathForCollectableStore(const std::string&) { return ""; }
 
-    // Rings, trophies and boxes.
+    // Linear track, trophies and treasure boxes.
     static std::string getPathForLinearMainCollectable(int number);
     static std::string getPathForLinearChunkCollectable(int number);
     static std::string getSitNGoTrophyNameImagePath(int number);
@@ -43,7 +43,8 @@ public:
     static std::string getOpenTreasureBoxImagePath(int boxType);
     static std::string getClosedTreasureBoxImagePath(int boxType);
 
-    // Speaks the name of a poker hand, 1 the royal flush to 9 the high card. Empty for any other.
+    // Returns the voice that says the name of a poker hand, from 1 (royal flush) to 9 (high card). Empty for any other
+    // number.
     static std::string getPathForHandRankingStatusSound(int handRank);
 
     static std::vector<std::string> getFilesToCacheOnGameLoad();

@@ -7,17 +7,17 @@
 #include <memory>
 #include <string>
 
-// Where the package of each configuration lies today, relative to the content network's address.
+// The current address of each configuration's package, relative to the address of the CDN.
 class CDNCentralConfig {
 public:
     static std::shared_ptr<CDNCentralConfig> createFromJsonObject(const rapidjson::Value& json);
     void populateFromJson(const rapidjson::Value& json);
     void setDefaultValues() { configURLMap.clear(); }
 
-    // Empty when the type has none.
+    // Empty if the type has none.
     std::string getConfigURL(ECDNConfigType type) const;
     std::string getConfigURLForKey(const std::string& key) const;
 
-    // By the type's text.
+    // Keyed by the name of the type.
     std::map<std::string, std::string> configURLMap;
 };

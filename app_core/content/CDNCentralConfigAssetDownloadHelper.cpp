@@ -26,7 +26,7 @@ CDNCentralConfigAssetDownloadHelper::CDNCentralConfigAssetDownloadHelper() {
                 return;
             const auto configType = static_cast<ECDNConfigType>(type);
             const std::shared_ptr<GenericFeatureConfig> former = std::exchange(configs[configType], config);
-            // The pause is between looks at one package: the next event has another, which nobody has looked for yet.
+            // The half hour applies to one package. If the new configuration has another one, check it immediately.
             if (former && former->getAssetZipURL() != config->getAssetZipURL())
                 setLastAssetDownloadCheckTimeMap(configType, -1);
             checkAndDownloadBasePackageAsset(configType);
@@ -38,7 +38,7 @@ void CDNCentralConfigAssetDownloadHelper::checkAndDownloadBasePackageAsset(ECDNC
     if (!qualifiesForBasePackageAssetDownload(type) ||
         now - getLastAssetDownloadCheckTimeMap(type) < secondsBetweenChecks)
         return;
-    // Also for a check that comes to nothing.
+    // Set the time even if there turns out to be nothing to download.
     setLastAssetDownloadCheckTimeMap(type, now);
 
     const GenericFeatureConfig& config = *getConfig(type);

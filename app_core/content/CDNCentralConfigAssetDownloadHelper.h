@@ -8,22 +8,22 @@
 
 class GenericFeatureConfig;
 
-// Fetches the pictures that a feature's configuration names, once that was parsed and holds for this player, so that
-// the feature shows itself only when it is complete. Main thread only.
+// Downloads the pictures that a feature's configuration requires, once it has been parsed and applies to this player.
+// Features can thus stay hidden until their pictures are complete. Main thread only.
 class CDNCentralConfigAssetDownloadHelper {
 public:
-    // Made before the first configuration is parsed.
+    // Call this before the first configuration is parsed.
     static CDNCentralConfigAssetDownloadHelper& getInstance();
 
-    // At most every half hour for each type.
+    // Checks each type at most every half hour.
     void checkAndDownloadBasePackageAsset(ECDNConfigType type);
     bool qualifiesForBasePackageAssetDownload(ECDNConfigType type) const;
     bool isBasePackageAssetDownloaded(ECDNConfigType type) const;
     bool isBasePackageAssetDownloading(ECDNConfigType type) const;
 
-    // Null for a type that was not parsed yet.
+    // Null if the type hasn't been parsed yet.
     std::shared_ptr<GenericFeatureConfig> getConfig(ECDNConfigType type) const;
-    // Unix seconds, -1 for never.
+    // The time of the last check, by TimeUtils::steadySecs(), or -1 if there was none.
     int64_t getLastAssetDownloadCheckTimeMap(ECDNConfigType type) const;
     void setLastAssetDownloadCheckTimeMap(ECDNConfigType type, int64_t seconds);
 

@@ -22,10 +22,12 @@ constexpr int64_t centralRefreshMs = 3'600'000;
 constexpr int64_t dependentRefreshMs = 21'600'000;
 constexpr int32_t configPriority = 100;
 constexpr int64_t secondsPerDay = 86400;
-// Yesterday's central package and those before it: nobody asks for them again.
+// For this many past days, the stored versions of central packages are deleted, because those packages aren't requested
+// any more.
 constexpr int64_t pastDays = 20;
 
-// Beside the package. A dot before the last slash belongs to the host's name.
+// The version file is next to the package, with the extension ".version". A dot before the last slash belongs to the
+// host name.
 std::string versionAddress(const std::string& zipAddress) {
     const size_t name = zipAddress.rfind('/') + 1;
     return zipAddress.substr(0, std::max(zipAddress.rfind('.'), name)) + ".version";
@@ -73,7 +75,7 @@ void CDNCentralConfigManager::addState(ECDNConfigType type, int64_t refreshMs) {
 void CDNCentralConfigManager::checkAndDownloadCentralConfig() {
     if (!GameClock::isServerTimeKnown())
         return;
-    // Each day has a package of its own.
+    // There is a new package each day.
     if (dayIndex < getDaysSinceEpoch(GameClock::now()))
         invalidateCentralConfig();
     checkAndDownloadConfig(CENTRAL_CONFIG);
@@ -94,7 +96,8 @@ bool CDNCentralConfigManager::checkAndDownloadConfig(ECDNConfigType type) {
     if (!GameClock::isServerTimeKnown() || !state || !state->refreshNeeded())
         return false;
     if (type != CENTRAL_CONFIG && getConfigURLForType(type).empty()) {
-        // Not published, as far as anybody knows. Its feature hears so once, and goes on with the file that it has.
+        // As far as is known, this type isn't published. Report an error once, so that the feature uses the file that
+        // it has.
         if (!state->hasError || state->isInvalid) {
             state->onDataFetchStart();
             state->errorOccurred();
@@ -121,14 +124,15 @@ std::shared_ptr<AssetDownloadTask> CDNCentralConfigManager::createAssetDownloadT
     return task;
 }
 
-// Features rely on this order: the new map, what it makes stale, the next downloads, and then the news.
+// Features rely on this order: read the new addresses, invalidate what they make outdated, start the next downloads,
+// then announce the result.
 void CDNCentralConfigManager::onDownloadResult(int result, int downloadType, int64_t tag) {
     if (downloadType != static_cast<int>(EAssetDownloadType::CDN_CONFIG))
         return;
     const auto type = static_cast<ECDNConfigType>(tag);
     const std::shared_ptr<RestAPIDataState> state = getDataState(type);
     const bool isNew = result < 0;
-    // Only versions are compared, so a damaged file would never be replaced.
+    // The downloader only compares versions, so it would never replace a damaged file.
     const bool isDamaged = result == engine::BundleDownload::sameVersion && !areFilesWhole(type);
     if (isDamaged)
         AssetDownloadQueueV2::inst().deleteVersionForTask(createAssetDownloadTask(dayIndex, type));

@@ -12,38 +12,40 @@ class AssetDownloadTask;
 class CDNCentralConfig;
 class RestAPIDataState;
 
-// Keeps the configurations that features get from the content network: each day a central package tells where the
-// package of every type lies. When a file was refreshed, or could not be, SignalManager::onRestServerDataChange says so
-// with the data type CDN_CONFIG and the type as sub-type; the feature then reads its file again. Main thread only.
+// Downloads the configuration files of features from the CDN. Each day, there is a new central package with the
+// addresses of all other packages. After each attempt to refresh a file, SignalManager::onRestServerDataChange is
+// emitted, with data type CDN_CONFIG and the ECDNConfigType as sub-type. The feature then reads its file again. Main
+// thread only.
 class CDNCentralConfigManager {
 public:
     static CDNCentralConfigManager& getInstance();
 
-    // Fetches what is due: called when the menu opens, the app comes back, a countdown ends.
+    // Downloads what needs a refresh. Called when the menu opens, when the player returns to the app, and when a
+    // countdown ends.
     void checkAndDownloadCentralConfig();
-    // For a screen that needs one type now. The central package goes first when it is due.
+    // For a screen that needs one type now. If the central package needs a refresh, it is downloaded first.
     void checkAndDownloadDependentConfig(ECDNConfigType type);
-    // True when the type was due, whatever the queue said to it.
+    // Returns true if the type needed a refresh, even if the download queue rejected it.
     bool checkAndDownloadConfig(ECDNConfigType type);
     void checkAndDownloadAllDependentConfigs();
 
-    // Null for a type that this edition does not fetch.
+    // Null if this edition doesn't use the type.
     std::shared_ptr<RestAPIDataState> getDataState(ECDNConfigType type) const;
 
-    // Where the file of that type lies, enciphered, once it was downloaded. Below the writable directory.
+    // The path of the downloaded file, which is encrypted. Relative to the writable directory.
     std::string getLocalPathForJsonEncryptedFile(ECDNConfigType type, const std::string& suffix) const;
     std::string getLocalPathDirectory(ECDNConfigType type) const;
     std::string getZipURLFromDayIndex(int64_t day) const;
     std::string getConfigURLForType(ECDNConfigType type) const;
-    // Days by the server's clock.
     int64_t getDaysSinceEpoch(int64_t seconds) const;
 
     void invalidateCentralConfig();
     void invalidateDependentConfigs();
-    // False when a file of the type was damaged on the device, or all are gone.
+    // Returns false if a file of the type is damaged, or if there are none.
     bool areFilesWhole(ECDNConfigType type) const;
     void parseCentralConfig();
-    // Makes packages be fetched whole again: the central ones of the past days, and those of all other types.
+    // Deletes the stored versions of packages, so that they are downloaded again in full if requested. clearCentral is
+    // for the central packages of past days, clearDependents for those of all other types.
     void clearAssetDownloadHistory(bool clearCentral, bool clearDependents);
     std::shared_ptr<AssetDownloadTask> createAssetDownloadTask(int64_t day, ECDNConfigType type) const;
     void showDebugToast(const std::string& text) const;
@@ -55,10 +57,10 @@ private:
     void onDownloadResult(int result, int downloadType, int64_t tag);
 
     std::shared_ptr<CDNCentralConfig> centralConfig;
-    // In the order in which they are fetched.
+    // In the order in which they are downloaded.
     std::vector<ECDNConfigType> dependentConfigTypes;
     std::map<ECDNConfigType, std::shared_ptr<RestAPIDataState>> dataStates;
-    // Of the last download.
+    // The day of the last download, see getDaysSinceEpoch.
     int64_t dayIndex = -1;
     ScopedConnection downloadResults;
     ScopedConnection configUpdates;

@@ -7,15 +7,15 @@
 #include <memory>
 #include <stdexcept>
 
-// A feature's configuration file as it was last fetched. Empty without one.
+// Returns the text of a feature's downloaded configuration file, or an empty text if there is none.
 inline std::string readCDNConfigText(ECDNConfigType type) {
     return ZvFileUtils::getInstance().getDecryptedStringFromEncryptedFile(
         CDNCentralConfigManager::getInstance().getLocalPathForJsonEncryptedFile(type, ""));
 }
 
-// Reads a feature's configuration file, as it was last fetched, into `config`. Without a file, or with one that the
-// feature refuses, the present configuration stays. False when the file holds something of a wrong type. What the
-// configuration needs besides its document follows.
+// Reads a feature's downloaded configuration file into `config`. If there is no file, or the feature rejects it,
+// `config` stays unchanged. Returns false if the file contains a value of the wrong type. `args` are passed on to
+// Config::createFromJsonObject.
 template <typename Config, typename... Args>
 bool readCDNConfigFile(ECDNConfigType type, std::shared_ptr<Config>& config, const Args&... args) {
     const std::string text = readCDNConfigText(type);

@@ -20,18 +20,18 @@ using enum EDownloadRequestType;
 namespace {
 
 constexpr const char* socialGraphBaseURL = "https://graph.facebook.com/";
-// For paths that no rule knows.
+// The server for all other paths.
 constexpr const char* defaultFileServerBaseURL = "https://files.invalid/";
 constexpr const char* userAgent = "Mozilla/5.0 (Macintosh; Intel Mac OS X 10.12; rv:59.0) Gecko/20100101 Firefox/59.0";
 
 constexpr int64_t secondsPerDay = 86400;
 
-// Paths for which the backend must be asked where the file lies.
+// Paths for which the backend returns the address of the file.
 struct Lookup {
     std::string_view prefix;
     const char* endpoint;
     const char* parameter;
-    // What identifies the file: the whole path, or what follows the prefix, with or without its extension.
+    // The parameter's value: the whole path, or the part after the prefix, with or without its extension.
     enum { PATH, REST, REST_WITHOUT_EXTENSION } identifier;
 };
 
@@ -97,7 +97,7 @@ bool DownloadManager::isAlreadyProcessing(const std::string& path, EDownloadRequ
 }
 
 void DownloadManager::downloadFile(const std::string& path, const std::string& address, EDownloadRequestType type) {
-    // Part of a path comes from other players.
+    // Part of the path may come from other players, so it can't be trusted.
     if (!ZvFileUtils::isPlainPath(path))
         return logForTesters("DownloadManager:: refused path : %s", path);
     if (failedPaths.contains(path))
@@ -189,7 +189,7 @@ void DownloadManager::onCDNImageInfo(const std::string& path, const std::string&
 }
 
 void DownloadManager::saveFile(const std::string& path, const std::string& body) const {
-    // Neither an empty file may pass for the picture, nor the page of a network that wants a sign-in.
+    // Don't save an empty file, or the login page of a public Wi-Fi, as a picture.
     const size_t first = body.find_first_not_of(" \t\r\n");
     if (first == std::string::npos || body[first] == '<')
         return;
@@ -208,11 +208,11 @@ void DownloadManager::checkAndDoCleaup() {
 void DownloadManager::checkAndDoCleaup(const char* preferenceKey, const std::vector<std::string>& directories,
                                        int64_t periodSecs) {
     const int64_t last = GameClock::getMoment(preferenceKey);
-    // The first time only starts the clock.
+    // The first call only stores the current time.
     if (last == -1)
         return GameClock::setMomentToNow(preferenceKey);
 
-    // The server can make every device that has not cleaned up since a given time do it once.
+    // The server can set a time to force one cleanup on all devices that haven't had one since then.
     const int64_t forced = AppConfig::Ins().asset_cleanup_force_time;
     const bool isForced = GameClock::isServerTimeKnown() && forced > 0 && GameClock::isOver(forced) && last < forced;
     if (GameClock::secondsSince(last) <= periodSecs && !isForced)

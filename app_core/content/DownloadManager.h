@@ -14,21 +14,21 @@ class HttpClient;
 class HttpResponse;
 } // namespace engine
 
-// Fetches single pictures on demand. The first folder of a path tells where the file comes from. Nobody is told when it
-// has arrived: whoever needs it looks again. What failed is left alone until the connection comes back. Main thread
-// only.
+// Downloads single pictures on demand. The first folder of a path determines where the file comes from. There is no
+// signal when a file has arrived, so callers must check again later. A failed download isn't repeated until the
+// connection has been restored. Main thread only.
 class DownloadManager {
 public:
     static DownloadManager& getinstance();
 
-    // Returns at once; the file appears at that path, below the writable directory.
+    // Returns immediately. The file will appear at this path in the writable directory.
     void downloadFileTakeURLFromPath(const std::string& path);
     void addDownloadPath(const std::string& path, const std::string& address, EDownloadRequestType type);
-    // Whatever the type.
+    // The type is ignored.
     bool isAlreadyProcessing(const std::string& path, EDownloadRequestType type) const;
     size_t numberUnderProcessing() const { return underProcessing.size(); }
 
-    // Deletes folders of downloaded pictures now and then, so that they are fetched afresh.
+    // Deletes folders of downloaded pictures from time to time, so that they are downloaded again.
     void checkAndDoCleaup();
     void checkAndDoCleaup(const char* preferenceKey, const std::vector<std::string>& directories, int64_t periodSecs);
 

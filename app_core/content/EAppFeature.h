@@ -14,5 +14,5 @@ enum class EAppFeature : int32_t {
     BATTLE_PASS = 8,
 };
 
-// The name by which the server knows the feature.
+// Returns the server's name for the feature.
 std::string EAppFeature_toString(EAppFeature feature);

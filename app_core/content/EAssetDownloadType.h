@@ -2,7 +2,8 @@
 
 #include <cstdint>
 
-// Whose package a download is. The queue hands it back with the result; features may add numbers.
+// Tells which feature requested a package. The download queue returns it with the result. Features may use other
+// numbers too.
 enum class EAssetDownloadType : int32_t {
     NONE = -1,
     // Sale art and table backgrounds.

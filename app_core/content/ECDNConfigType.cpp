@@ -2,7 +2,7 @@
 
 namespace {
 
-// In the order of their numbers.
+// Indexed by ECDNConfigType.
 constexpr std::string_view typeTexts[] = {
     "central_config",          "shop_item_config",   "collectablev2_config", "quest_config",
     "battle_pass_config",      "piggy_bank_config",  "sitngo_event_config",  "inbox_config",

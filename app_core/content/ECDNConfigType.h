@@ -3,10 +3,10 @@
 #include <cstdint>
 #include <string>
 
-// The configurations that come from the content network, each in a package of its own.
+// Configurations that are downloaded from the CDN, each in its own package.
 enum class ECDNConfigType : int32_t {
     UNKNOWN = -1,
-    // Names the package of every other type.
+    // Contains the addresses of the packages of all other types.
     CENTRAL_CONFIG = 0,
     SHOP_ITEM_CONFIG = 1,
     COLLECTABLEV2_CONFIG = 2,
@@ -19,7 +19,7 @@ enum class ECDNConfigType : int32_t {
     CROSS_PROMO_CONFIG = 9,
 };
 
-// The text in paths and addresses: "quest_config".
+// Returns the name used in paths and addresses, such as "quest_config".
 std::string ECDNConfigType_toString(ECDNConfigType type);
-// The type with exactly that text, else UNKNOWN.
+// Returns the type with exactly this name, otherwise UNKNOWN.
 ECDNConfigType ECDNConfigType_fromString(const std::string& text);

@@ -2,11 +2,11 @@
 
 #include <cstdint>
 
-// What the answer to a single-file download holds.
+// The content of the response to a download request.
 enum class EDownloadRequestType : int32_t {
-    // Where a social network keeps the picture.
+    // The address of the picture in a social network.
     FACEBOOK_IMAGE_INFO = 0,
-    // Where the content network keeps the file.
+    // The address of the file on the CDN.
     CDN_IMAGE_INFO = 1,
     IMAGE_FILE = 2,
 };

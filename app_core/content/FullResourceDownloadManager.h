@@ -5,13 +5,13 @@
 
 class AssetDownloadTask;
 
-// Lets testers replace the packaged files with a set from a computer near them. It counts from the next start on, while
-// the testers' interface is on. Main thread only.
+// Lets testers replace the packaged files with those from a computer on their network. The replacements are used from
+// the next start on, while the QA interface is enabled. Main thread only.
 class FullResourceDownloadManager {
 public:
     static FullResourceDownloadManager& getInstance();
 
-    // Drops everything that waits in the download queue.
+    // Removes all other waiting tasks from the download queue.
     void startDownload();
     void clearDownloadVersion();
     std::shared_ptr<AssetDownloadTask> createDownloadTask() const;

@@ -73,7 +73,7 @@ bool GenericFeatureConfig::populateFromJson(const rapidjson::Value& json) {
                           Json::extractInt64VectorFromJson(json, numberConfigList1, "numberConfigList1") &&
                           Json::extractInt64VectorFromJson(json, numberConfigList2, "numberConfigList2");
 
-    // The rest may be missing, and is read also when something above was refused.
+    // The other members are optional, and are read even if one above is invalid.
     Json::extractMapOfStringToInt64VectorFromJson(json, mapOfInt64Vectors, "mapOfInt64Vectors");
     Json::extractMapOfStringToInt32VectorFromJson(json, mapOfInt32Vectors, "mapOfInt32Vectors");
     validAppIds.clear();

@@ -8,10 +8,12 @@
 #include <string>
 #include <vector>
 
-// Switches and tunes one feature from afar: when, for which versions, editions and balances it is on, and values of the
-// feature's own. Features derive from it and read those values from the maps. A bound of -1 is none.
+// The remote configuration of a feature: at which times, and for which app versions, editions and balances it is on,
+// and the feature's own values. Features derive from this class and read their values from the maps. A limit of -1
+// means no limit.
 //
-// In the files every number of floatConfigMap has a fraction: 1.0, not 1. One refusal makes the whole unusable.
+// In the files, every number in floatConfigMap needs a fraction: 1.0, not 1. One invalid value makes the whole
+// configuration unusable.
 class GenericFeatureConfig {
 public:
     GenericFeatureConfig() = default;
@@ -22,12 +24,12 @@ public:
     virtual void setDefaultValues();
 
     static std::unique_ptr<GenericFeatureConfig> createObject();
-    // Null when something required is missing or of another type.
+    // Returns null if a required member is missing or has the wrong type.
     static std::shared_ptr<GenericFeatureConfig> createFromJsonObject(const rapidjson::Value& json);
     bool populateFromJson(const rapidjson::Value& json);
 
-    // Whether the feature is on for this player now. The bounds of time and version are excluded, those of the balances
-    // included.
+    // Returns true if the feature is on for this player now. The limits of time and version are exclusive, those of the
+    // balances inclusive.
     bool allConditionsSatisfied() const;
     bool allCurrencyConditionsSatisfied() const;
     bool isCurrency0ConditionSatisfied() const;
@@ -56,7 +58,7 @@ public:
     int64_t maxCurrency1 = -1;
     int64_t minCurrency2 = -1;
     int64_t maxCurrency2 = -1;
-    // Empty allows all.
+    // An empty list allows all.
     std::vector<int32_t> validOSTypes;
     std::vector<int32_t> validAppIds;
     std::map<std::string, std::string> strConfigMap;

@@ -12,7 +12,7 @@ struct FetchedFeature {
     int64_t refreshIntervalMs;
 };
 
-// Other features have no state and are never fetched by a check.
+// checkAndFetchFeatureConfig ignores all other features.
 constexpr FetchedFeature fetchedFeatures[] = {
     {EAppFeature::SAGA_MAP, 19, 900'000},
     {EAppFeature::WHATS_NEW, 20, 18'000'000},

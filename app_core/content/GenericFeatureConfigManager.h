@@ -10,23 +10,23 @@
 
 class GenericFeatureConfig;
 
-// Fetches the features' configurations from the REST server, and again when they have grown old. Each feature registers
-// the parser that makes its own kind of configuration. Main thread only.
+// Fetches the features' configurations from the REST server, and refreshes them when they are old. Each feature
+// registers a parser that creates its own type of configuration. Main thread only.
 class GenericFeatureConfigManager {
 public:
-    // Null for a document that cannot be used; then the earlier configuration stays.
+    // Returns null if the document is invalid. The earlier configuration is then kept.
     using Parser = std::function<std::shared_ptr<GenericFeatureConfig>(const rapidjson::Document&)>;
 
     static GenericFeatureConfigManager& getInstance();
 
     void registerFeatureConfigParserCallback(EAppFeature feature, Parser parser);
     void checkAndFetchFeatureConfig(EAppFeature feature);
-    // In any case.
+    // Fetches the configuration even if it is still fresh.
     void fetchFeatureConfig(EAppFeature feature);
-    // The next check fetches.
+    // Makes the next check fetch the configuration.
     void invalidateFeatureConfig(EAppFeature feature);
     void onServerFetchResult(EAppFeature feature, bool success);
-    // Null until one came.
+    // Null until it has arrived.
     std::shared_ptr<GenericFeatureConfig> getFeatureConfig(EAppFeature feature) const;
 
 private:

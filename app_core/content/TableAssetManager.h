@@ -3,14 +3,15 @@
 #include "app_core/settings/EGameId.h"
 #include "app_core/settings/EGameVariation.h"
 
-// Fetches the backgrounds of this edition's tables, and picks one that is there. Main thread only.
+// Downloads the table backgrounds of this edition, and picks one of those on the device. Main thread only.
 class TableAssetManager {
 public:
     static TableAssetManager& getInstance();
 
     void initializeAssetDownload();
 
-    // Steps through the pictures with the seed; empty while there is none. The edition decides about the game.
+    // Returns one of the downloaded pictures, depending on the seed, or an empty path if there is none. The other
+    // arguments are ignored.
     std::string getRandomTableImagePath(EGameId game, EGameVariation variation, int64_t minBuyIn, int64_t maxBuyIn,
                                         int seed) const;
 

@@ -4,14 +4,14 @@
 
 #include <vector>
 
-// Tells where in the world the table of a buy-in stands, and what it looks like there. Main thread only.
+// Returns the location in the world of the table with a given buy-in, and its picture. Main thread only.
 class TableLocationManager {
 public:
     static TableLocationManager& getInstance();
 
-    // In ascending order of the buy-ins.
+    // Add locations in ascending order of their buy-ins.
     void addTableLocation(const TableLocationSpec& location);
-    // The first location when none has the buy-in.
+    // Returns the first location if none matches the buy-in.
     TableLocationSpec getTableSpecForBuyIn(int64_t buyIn) const;
     std::string getTableImagePathForBuyIn(int64_t buyIn) const;
 

@@ -3,12 +3,12 @@
 #include <cstdint>
 #include <string>
 
-// A place in the world where tables of a range of buy-ins stand.
+// A location in the world, with the buy-ins of the tables there.
 struct TableLocationSpec {
     int64_t minBuyIn = 0;
-    // Excluded; -1 for no bound.
+    // Exclusive, or -1 for no limit.
     int64_t maxBuyIn = -1;
-    // A packaged picture of the table there.
+    // The path of a packaged picture of the table.
     std::string imagePath;
     std::string locationName;
 };

@@ -1,6 +1,6 @@
 #pragma once
 
-// Lets QA fetch a feature's configuration at will.
+// Lets testers fetch a feature's configuration at any time.
 class Test_GenericFeatureConfig {
 public:
     static void test();

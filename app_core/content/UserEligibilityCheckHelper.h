@@ -4,8 +4,8 @@
 #include <map>
 #include <string>
 
-// Whether the player may be offered something: by his experience, his coins and the app's version. A bound that the map
-// doesn't name is none. All bounds are included but "maxAppVersion". Main thread only.
+// Checks whether something may be offered to the player, by their XP, their coins and the app's version. A limit that
+// isn't in the map doesn't apply. All limits are inclusive except "maxAppVersion". Main thread only.
 class UserEligibilityCheckHelper {
 public:
     using Criteria = std::map<std::string, int64_t>;

@@ -5,15 +5,16 @@
 #include <cstdint>
 #include <memory>
 
-// One row of a table of ranges in a feature's configuration: what holds from start to end, and up to five numbers that
-// belong to it. -1 where nothing is given.
+// A row in a table of a feature's configuration: a range, and up to five numbers that apply to it. Missing values are
+// -1.
 class ZvRange {
 public:
     ZvRange() = default;
     ZvRange(int64_t start, int64_t end, int64_t first, int64_t second, int64_t third, int64_t fourth, int64_t fifth)
         : rangeStart(start), rangeEnd(end), n1(first), n2(second), n3(third), n4(fourth), n5(fifth) {}
 
-    // Takes what fits and never fails. JSON holds the first four only.
+    // Never fails: members that are missing or have the wrong type stay -1. JSON contains only rangeStart, rangeEnd, n1
+    // and n2.
     static std::shared_ptr<ZvRange> createFromJsonObject(const rapidjson::Value& json);
     bool populateFromJson(const rapidjson::Value& json);
 

@@ -9,7 +9,7 @@ namespace {
 // In seconds.
 constexpr int64_t lifetime = 7 * 86400;
 
-// What the player has earned, or what the server still has to hear of, waits for as long as it takes.
+// Returns true for what never expires: rewards that the player has earned, and reports to the server.
 bool isKeptForGood(int32_t type) {
     using namespace FutureEventTypes;
     return type == fameLevelUp || type == xpLevelUp || type == collectableSync;

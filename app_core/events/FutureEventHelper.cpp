@@ -40,7 +40,8 @@ void FutureEventHelper::initializeSignals() {
     balanceConnection = SignalManager::currencyBalanceChangedSignal.connect(
         [this](ECurrency currency, int64_t oldBalance, int64_t newBalance, int oldLevel, int newLevel,
                ECurrencySource source, int64_t) {
-            // What the server knew already, a new player starts with or an earlier account had is no level-up.
+            // It isn't a level-up if the balance was only loaded: from the server, from an earlier account, or as a new
+            // player's first balance.
             const bool isLoaded = source == ECurrencySource::RETRIEVED_FROM_SERVER_ON_CREATE ||
                                   source == ECurrencySource::INIT_USER_BALANCE ||
                                   source == ECurrencySource::RESTORE_USER_DATA_FROM_OTHER_DEVICE;

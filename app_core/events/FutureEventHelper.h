@@ -5,17 +5,17 @@
 
 #include <cstdint>
 
-// Turns level-ups, filled piggy banks and new collectables into future events, and counts the badges that those make.
-// Nothing is recorded before the first getInstance. Main thread only.
+// Creates future events for level-ups, full piggy banks and new collectables, and counts the badges for new
+// collectables. Level-ups and new collectables are only recorded after the first getInstance(). Main thread only.
 class FutureEventHelper {
 public:
     static FutureEventHelper& getInstance();
 
-    // The chips for all levels behind fromLevel up to toLevel, of XP or fame points.
+    // Records the chips earned for the levels from fromLevel + 1 to toLevel. Only XP and fame points have such rewards.
     void createRewardForCurrencyLevelUp(ECurrency currency, int fromLevel, int toLevel);
     void createForPiggyFillAnimation(int64_t amount);
 
-    // With a collectable it adds that one's badge; with a type alone it removes the badges of the type.
+    // Despite the name, the first one adds a badge for the collectable. The second one removes all badges of the type.
     void clearForNewCollectableNotifs(int collectableId, int collectableType);
     void clearForNewCollectableNotifs(int collectableType);
 

@@ -2,10 +2,10 @@
 
 #include <cstdint>
 
-// What future events record. The numbers stand in the stored file.
+// Types of future events. The numbers are stored on players' devices, so don't change them.
 namespace FutureEventTypes {
 
-// Rewards that wait to be shown.
+// Rewards that haven't been shown yet.
 inline constexpr int32_t fameLevelUp = 1;
 inline constexpr int32_t xpLevelUp = 2;
 inline constexpr int32_t battlePassReward = 3;
@@ -14,14 +14,14 @@ inline constexpr int32_t piggyFillAnimation = 101;
 inline constexpr int32_t questTaskProgress = 102;
 inline constexpr int32_t questsCompleted = 201;
 inline constexpr int32_t newQuests = 202;
-// Its badge shows until the player has seen it.
+// Shows a badge until the player has seen the collectable.
 inline constexpr int32_t newCollectable = 220;
-// A game of a streak that the player may have left.
+// An unfinished game of the Sit-and-Go streak event. If the player doesn't finish it, their streak is reset.
 inline constexpr int32_t unfinishedSitNGo = 230;
-// Counts that the server has not taken yet.
+// How many of a collectable the player has, for the server. Only earlier versions created these.
 inline constexpr int32_t collectableSync = 301;
 
-// Of the Sit-and-Go event: its configuration, and the reward of its leaderboard.
+// The configuration of the Sit-and-Go event, and the reward of its leaderboard.
 inline constexpr int32_t sitNGoEvent = 501;
 inline constexpr int32_t metaGameInAppItem = 502;
 inline constexpr int32_t crossPromotionReward = 511;
@@ -32,7 +32,7 @@ inline constexpr int32_t miniGameKeyProgress = 603;
 
 inline constexpr int32_t privacyConsent = 701;
 
-// What the player has seen of the mini games.
+// Which mini games the player has already seen.
 inline constexpr int32_t bestFiveCardsSeen = 901;
 inline constexpr int32_t matchCardsSeen = 902;
 inline constexpr int32_t pokerBlitzSeen = 903;

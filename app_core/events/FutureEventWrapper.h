@@ -2,7 +2,7 @@
 
 #include "app_core/events/FutureEvent.h"
 
-// The list of future events in the order in which they came: what the store's file holds.
+// The list of future events, in the order in which they were added. This is what the file contains.
 class FutureEventWrapper {
 public:
     using IntegerMap = FutureEvent::IntegerMap;
@@ -10,13 +10,14 @@ public:
 
     static std::shared_ptr<FutureEventWrapper> create();
     static std::shared_ptr<FutureEventWrapper> createFromJsonObject(const rapidjson::Document& document);
-    // True when the document has a list of events.
+    // Returns true if the document contains a list of events.
     bool populateFromJson(const rapidjson::Document& document);
     void getJsonObject(rapidjson::Value& json, rapidjson::Document::AllocatorType& allocator) const;
     std::string getJsonString() const;
 
     void addFutureEvent(const std::shared_ptr<FutureEvent>& event);
-    // With merging, the rewards go to the stored events that match, and the event itself is kept only when none does.
+    // If mergeIfMatching is true, the rewards are added to all stored events that match the filters. The event itself
+    // is only added if none matches.
     void addFutureEvent(const std::shared_ptr<FutureEvent>& event, bool mergeIfMatching,
                         const IntegerMap& integerFilter, const StringMap& stringFilter);
     FutureEvent::Events getFutureEventsByFilter(int32_t type, const IntegerMap& integerFilter,
@@ -26,6 +27,6 @@ public:
     void cleanupExpiredFutureEvents();
 
     FutureEvent::Events futureEvents;
-    // Grows with each save, so that of two copies the later one is known.
+    // Increases with each save, to find the latest of several copies.
     int64_t revision = 0;
 };

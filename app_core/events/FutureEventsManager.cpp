@@ -14,12 +14,13 @@
 
 namespace {
 
-// What was saved within one write lies in the preferences until the next save of its own, so that an app that is killed
-// has all of that write or nothing. So does what the file would not take. The later revision counts.
+// A copy of the events in the preferences. It is written within a OneWrite, so that the events are saved atomically
+// with the other changes, and if the file can't be written. The next successful save to the file removes it. When
+// loading, the higher revision is used.
 constexpr const char* copyKey = "FUTURE_EVENTS_COPY";
 constexpr const char* lastIdKey = "FUTURE_EVENTS_LAST_ID";
 
-// Behind the name of the file: the same once more, for when the file is damaged.
+// Suffix of a second copy of the file, used if the first is damaged.
 constexpr const char* secondFile = ".second";
 
 std::shared_ptr<FutureEventWrapper> readEvents(const std::string& text) {
@@ -38,7 +39,7 @@ std::shared_ptr<FutureEventWrapper> readEvents(const std::string& text) {
 
 FutureEventsManager::FutureEventsManager() : folder(engine::files::writablePath() + "cdn_others/future_events") {
     readFromFileIfRequired();
-    // The file with the last id may be lost while events with higher ids are still there.
+    // The file with the last id may be missing while there are still events with higher ids.
     lastID = std::max({lastID, getLastIDStoredInFile(), Utils::stringToInt64(engine::store().getString(lastIdKey))});
     for (const auto& event : wrapper->futureEvents)
         lastID = std::max(lastID, event->futureEventID);
@@ -53,7 +54,7 @@ FutureEventsManager& FutureEventsManager::getInstance() {
 void FutureEventsManager::initSignalsAndCallbacks() {
     backgroundConnection =
         SignalManager::applicationDidEnterBackground.connect([this] { cleanupExpiredFutureEvents(); });
-    // Deleted data must not come back with the next save.
+    // Clear the loaded events too. Otherwise the next save would write them to the file again.
     wipeConnection =
         UserDataDeletionManager::onDeleteAllDataOnDevice.connect([this] { wrapper = FutureEventWrapper::create(); });
 }
@@ -125,7 +126,7 @@ void FutureEventsManager::readFromFileIfRequired() {
 }
 
 bool FutureEventsManager::isWithinOneWrite() {
-    // Runs at once outside of one.
+    // Outside of a OneWrite, the callback runs immediately.
     if (!std::exchange(isWriteOpen, true))
         GameUserPreferences::OneWrite::whenWritten([this] { isWriteOpen = false; });
     return isWriteOpen;
@@ -136,7 +137,7 @@ void FutureEventsManager::saveToFile() {
     const std::string text = wrapper->getJsonString();
     if (!isWithinOneWrite() && ZvFileUtils::getInstance().saveStringToEncryptedFile(getDataFilePath(), text)) {
         ZvFileUtils::getInstance().saveStringToEncryptedFile(getDataFilePath() + secondFile, text);
-        // Goes with the next write: until then the file is the later one.
+        // The copy is removed with the next write of the preferences. Until then, the file has the higher revision.
         engine::store().remove(copyKey);
         return;
     }

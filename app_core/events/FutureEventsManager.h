@@ -5,39 +5,39 @@
 
 class FutureEventWrapper;
 
-// Keeps future events over restarts until their feature has dealt with them. A feature that changed the list calls
-// saveToFile itself. Main thread only.
+// Stores future events, also across restarts, until their feature has handled them. A feature that changes the list
+// must call saveToFile. Main thread only.
 class FutureEventsManager {
 public:
     using IntegerMap = FutureEvent::IntegerMap;
     using StringMap = FutureEvent::StringMap;
 
-    // Loads the store on first use.
+    // Loads the stored events on first use.
     static FutureEventsManager& getInstance();
 
-    // A new event with an id of its own; it is not in the store yet.
+    // Returns a new event with a unique id. It isn't in the list yet.
     std::shared_ptr<FutureEvent> createFutureEvent(int32_t type);
-    // An id is never given twice, also over restarts.
+    // Ids are never reused, even after a restart.
     int64_t generateNewFutureEventID();
 
-    // Both tell SignalManager::OnFutureEventChanged, also when the event was merged into stored ones.
+    // Both emit SignalManager::OnFutureEventChanged, even if the event was merged into stored ones.
     void addFutureEvent(const std::shared_ptr<FutureEvent>& event);
     void addFutureEvent(const std::shared_ptr<FutureEvent>& event, bool mergeIfMatching,
                         const IntegerMap& integerFilter, const StringMap& stringFilter);
 
-    // The stored events themselves: change one, then save.
+    // These return the stored events, not copies. After changing one, call saveToFile.
     FutureEvent::Events getFutureEventsByType(int32_t type) const;
     FutureEvent::Events getFutureEventsByFilter(int32_t type, const IntegerMap& integerFilter,
                                                 const StringMap& stringFilter) const;
 
-    // Tells nobody.
+    // Emits no signal.
     void clearFutureEventByID(int64_t id);
     void clearAllFutureEventsByType(int32_t type);
     void clearFutureEventByFilter(int32_t type, const IntegerMap& integerFilter, const StringMap& stringFilter);
-    // Tells nobody. Runs by itself when the app goes to the background.
+    // Emits no signal. Called automatically when the app goes to the background.
     void cleanupExpiredFutureEvents();
 
-    // Within a GameUserPreferences::OneWrite the events are written with the rest or not at all.
+    // Within a GameUserPreferences::OneWrite, the events are saved atomically with the other changes.
     void saveToFile();
     void readFromFileIfRequired();
     int64_t getLastIDStoredInFile() const;

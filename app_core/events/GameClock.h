@@ -3,38 +3,40 @@
 #include <cstdint>
 #include <string_view>
 
-// What time it is for all that goes by the calendar: events, seasons, bonuses, gifts, quests, and what is shown again
-// after a while. It is the server's time, and the device's only while that is unknown: the player may change the
-// device's, and some devices are simply wrong. Nobody else compares an end with a clock or subtracts a stored time.
+// The current time for everything that depends on the calendar: events, seasons, bonuses, gifts, quests, and what is
+// shown again after a while. It is the server's time, or the device's time until the server's is known. The device's
+// clock may be wrong, and the player can change it. So always use this class to check whether something has ended, or
+// how long ago it was.
 //
-// Moments are Unix seconds. Main thread only.
+// Moments are in Unix seconds. Main thread only.
 class GameClock {
 public:
     static int64_t now();
     static int64_t nowMs();
-    // Until it is, nothing is deleted or taken away because its time is up.
+    // Until this is true, don't delete or take away anything because its time is up.
     static bool isServerTimeKnown();
 
-    // Whether what lasts until then is over. Its last second is the one before.
+    // Returns true if the end has been reached.
     static bool isOver(int64_t end) { return secondsUntil(end) <= 0; }
-    // The same for what is deleted or taken away then: only the server's time ends it.
+    // Use this one before deleting or taking away something. It returns false until the server's time is known.
     static bool isSurelyOver(int64_t end) { return isServerTimeKnown() && isOver(end); }
-    // Below 0 afterwards.
+    // Negative if the moment has passed.
     static int64_t secondsUntil(int64_t moment) { return moment - now(); }
-    // Never below 0. What never happened, a moment below 1, was very long ago.
+    // Never negative. A moment below 1 means never, and returns a very long time.
     static int64_t secondsSince(int64_t moment);
 
-    // Moments in the preferences, each under its key.
+    // These use moments that are stored in the preferences under a key.
     static int64_t getMoment(std::string_view key, int64_t fallback = -1);
     static int64_t secondsSince(std::string_view key) { return secondsSince(getMoment(key)); }
     static void setMomentToNow(std::string_view key);
-    // For a moment that is kept elsewhere. One in the future was written by a wrong clock, and waiting for it would
-    // stop what depends on it: it becomes now. True when the owner has to save it. (Those with a key do this by
-    // themselves.)
+    // Corrects a past moment that isn't stored in the preferences. If it is in the future, it was saved while the clock
+    // was wrong and would block whatever waits for it, so it is set to now. Returns true if it was changed and must be
+    // saved. Moments with a key are corrected automatically.
     static bool mend(int64_t& moment);
 
-    // The start or the end of the last period, such as a season or a ranking's day, that was noted under the key; -1
-    // before the first. Only a later one is new: a clock that steps back shows an old one. A note that lies more than a
-    // whole length ahead of the running period was written by a wrong clock, and is forgotten.
+    // Returns the start or end of the last period that was stored under the key, such as a season or the day of a
+    // ranking, or -1 if there is none. Treat only a later period as new, because the clock may have been set back. A
+    // stored period that is ahead of the running one by more than `length` was saved while the clock was wrong, and is
+    // deleted.
     static int64_t getLastPeriod(std::string_view key, int64_t running, int64_t length);
 };

@@ -22,10 +22,10 @@ class Touch;
 class TouchEvent;
 } // namespace engine
 
-// The event bus of the process. Delivery is immediate, on the emitting thread.
+// Signals that are shared by the whole game. Slots run immediately, on the emitting thread.
 class SignalManager {
 public:
-    // Wallet. The extra bonus is a part of what came.
+    // Wallet. The change of the balance includes extraBonus.
     static Signal<void(ECurrency, int64_t before, int64_t now, int levelBefore, int levelNow, ECurrencySource,
                        int64_t extraBonus)>
         currencyBalanceChangedSignal;
@@ -82,7 +82,7 @@ public:
     static Signal<void(int64_t userId)> onUserCollectablesFromServer;
     static Signal<void(int64_t userId)> onUserCollectablesFromServerV2;
     static Signal<void(int64_t userId)> onUserSelectionsFromServer;
-    // The count is how many of it the player has now.
+    // `count` is how many of the collectable the player has now.
     static Signal<void(int64_t recordId, int64_t userId, int collectableId, int64_t count)> onUserCollectableAddedV2;
     static Signal<void(int64_t before, int64_t now)> onLinearCollectableMomentumChange;
     static Signal<void(int chunkId)> onLinearChunkProgressComplete;
@@ -128,13 +128,13 @@ public:
     static Signal<void(int64_t, const std::string&, float)> onUserPurchaseLimitUpdate;
     static Signal<void(int64_t, const std::string&, bool)> userPlayTimeLimitCrossedSignal;
 
-    // Requests to the analytics.
+    // Requests to log something for analytics.
     static Signal<void(const std::string& productId, const std::string& orderId)> analytics_logInAppPurchase;
     static Signal<void(const std::string& popupId, const std::string& property)> analytics_logPopupOpen;
     static Signal<void()> analytics_logCurrentScreenAndClassChange;
     static Signal<void()> analytics_logEventOnAppRatingButtonClick;
 
-    // The type of future event that came or went.
+    // The type of the future event that was added or removed.
     static Signal<void(int type)> OnFutureEventChanged;
     static Signal<void()> onAdminRoomListFetched;
 };

@@ -3,8 +3,8 @@
 #include <cstdint>
 #include <ctime>
 
-// Elapsed time, and calendar days and weeks. The calendar is UTC, whatever the device's zone; timestamps are Unix
-// seconds.
+// Elapsed time, and calendar days and weeks. The calendar is in UTC, whatever the device's time zone. Timestamps are in
+// Unix seconds.
 class TimeUtils {
 public:
     enum class FIRST_DAY_OF_WEEK : int32_t {
@@ -17,15 +17,16 @@ public:
         SATURDAY = 6,
     };
 
-    // Microseconds of a clock that runs on while the device sleeps and does not follow the wall clock.
+    // Monotonic time in microseconds. It continues while the device sleeps, and doesn't depend on the device's date and
+    // time.
     static int64_t steadyNow();
-    // The same in seconds, for pauses within a run.
+    // The same in seconds, for measuring intervals within one run of the app.
     static int64_t steadySecs() { return steadyNow() / 1'000'000; }
 
     static std::tm epochToTMFormatGMT(int64_t timestamp);
     static int64_t tmToEpoch(std::tm time);
 
-    // Midnight before the timestamp. The flag changes nothing.
+    // Returns the last midnight before the timestamp. The flag is ignored.
     static int64_t getTodaysStartTimestamp(int64_t timestamp, bool flag);
     static int64_t getWeeksStartTimestamp(int64_t timestamp, bool flag, FIRST_DAY_OF_WEEK firstDay);
 };

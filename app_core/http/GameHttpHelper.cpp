@@ -9,14 +9,14 @@ using Request = engine::RefPtr<ZvTxHttpRequest>;
 
 namespace {
 
-// So often a call may be refused in a row before it has to pause: somebody may tap again.
+// A call is paused after this many error responses in a row. A few are allowed because players tap again.
 constexpr int mostQuickTries = 3;
 
 bool goesBefore(const Request& a, const Request& b) {
     return std::pair(-a->priority, a->sequenceNumber) < std::pair(-b->priority, b->sequenceNumber);
 }
 
-// Whatever a callback does, the requests behind it must go on.
+// Catches exceptions from callbacks, so that the queue goes on to the next request.
 template <typename F>
 void guarded(F&& call, const std::string& complaint) {
     try {
@@ -29,7 +29,7 @@ void guarded(F&& call, const std::string& complaint) {
 void callOnError(const ZvTxHttpRequest& request, engine::HttpResponse* response) {
     guarded(
         [&] {
-            // A copy here and below, since a callback may replace itself.
+            // Copy the callback, here and below, because it may replace itself.
             if (const auto callback = request.onError)
                 callback(rapidjson::Document(), response);
         },
@@ -65,7 +65,7 @@ void handleRestAnswer(const ZvTxHttpRequest& request, engine::HttpResponse* resp
 
 } // namespace
 
-// One queue with its thread.
+// A queue and its thread.
 class GameHttpHelper::Lane {
 public:
     ~Lane() { stop(); }
@@ -95,7 +95,7 @@ public:
         changed.notify_one();
     }
 
-    // The answer was handled. One that went out past the queue frees nothing.
+    // Called when the response has been handled. Has no effect for a request that bypassed the queue.
     void free(const ZvTxHttpRequest* request) {
         {
             std::lock_guard lock(mutex);
@@ -139,7 +139,8 @@ private:
                 engine::http().sendNow(request);
             else
                 engine::http().send(request);
-            // The answer may be handled by now. What the callbacks hold ends on the main thread all the same.
+            // If the response has been handled already, this is the last reference to the request. Release it on the
+            // main thread, where the callbacks and everything they hold must be destroyed.
             engine::onMainThread([held = std::exchange(request, nullptr)] {});
             lock.lock();
             isSent = true;
@@ -149,7 +150,7 @@ private:
     mutable std::mutex mutex;
     std::condition_variable changed;
     std::vector<Request> waiting;
-    // Held by the engine's client.
+    // The request that is being sent. The engine's client keeps it alive.
     const ZvTxHttpRequest* underWay = nullptr;
     bool isSent = false;
     bool stopping = false;
@@ -162,7 +163,7 @@ GameHttpHelper& GameHttpHelper::inst() {
 }
 
 GameHttpHelper::GameHttpHelper() : rest(std::make_unique<Lane>()), downloads(std::make_unique<Lane>()) {
-    // Made first, so that the threads never see it gone.
+    // Creates the engine's client first, so that it is destroyed after the threads have ended.
     engine::http();
 }
 
@@ -268,7 +269,7 @@ void GameHttpHelper::onHttpRequestCompleted(engine::HttpClient* client, engine::
     if (!response)
         return;
     const Request request = static_cast<ZvTxHttpRequest*>(response->request());
-    // Taken now: a callback may change the priority.
+    // Find the queue before the callbacks run, because they may change the priority.
     Lane& lane = laneOf(*request);
     if (request->requestType == EHttpRequestType::REST) {
         noteAnswer(*request, response->status());

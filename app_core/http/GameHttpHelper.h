@@ -7,39 +7,40 @@
 #include <memory>
 #include <string>
 
-// The queues in which all calls wait: one for the backend and one for downloads, so that neither holds up the other.
-// Each has a thread and at most one request under way; the next goes out once the answer to that was handled. The
-// highest priority first, then the lowest sequence number. Main thread only.
+// Queues for all HTTP requests: one for the backend and one for downloads, so that neither blocks the other. Each queue
+// has its own thread and sends one request at a time, after the response to the previous one has been handled. The
+// highest priority is sent first, then the lowest sequence number. Main thread only.
 //
-// A server in trouble is left alone: a call that it refuses again and again fails without being sent, for pauses that
-// grow. To be out of reach is no refusal, so whoever has his connection back is heard at once.
+// To spare a server in trouble, a call that keeps getting error responses is paused: during the pause it fails without
+// being sent. Pauses get longer each time. A lost connection doesn't count as an error response, so calls work again as
+// soon as the connection is back.
 class GameHttpHelper {
 public:
     static GameHttpHelper& inst();
 
-    // A request that comes again after a login keeps its number, and with it its place.
+    // A request that is sent again after a login keeps its sequence number, and with it its place in the queue.
     void submitRequest(const engine::RefPtr<ZvTxHttpRequest>& request, bool keepSequenceNumber);
     void submitRequestOnTopPriority(const engine::RefPtr<ZvTxHttpRequest>& request);
-    // Gives what still waits the new fields.
+    // Adds the fields to all queued requests of this type.
     void updateHeaderInQueuedRequests(const HTTPHeader& header, EHttpRequestType type);
 
-    // Ends a request without asking anybody: its error callback comes later, with an empty document.
+    // Fails a request without sending it. Its error callback runs later, with an empty document.
     void failLater(const engine::RefPtr<ZvTxHttpRequest>& request, int64_t status);
 
-    // The player comes back to the app: each call may be tried again at once.
+    // Called when the player returns to the app, so that all calls can be sent again.
     void endPauses() { refusals.clear(); }
 
-    // Nothing for the backend waits or is under way.
+    // Returns true if no request to the backend is queued or being handled.
     bool isIdle() const;
-    // For tests: whatever can go out now is with the engine's client.
+    // For tests: returns true if every request that can be sent now has been passed to the engine's client.
     bool hasHandedOver() const;
-    // Ends the threads. What waits stays and goes out after the next submission.
+    // Ends the threads. Queued requests are kept and sent after the next submission.
     void stop();
 
     void lazyInitThreadSemphore();
-    // As it is, without preparing the request.
+    // Queues a request as it is, without setting its address, headers and callback.
     void addRequestToQueue(const engine::RefPtr<ZvTxHttpRequest>& request);
-    // Past the queues.
+    // Sends a request directly, bypassing the queues.
     void processRequest(const engine::RefPtr<ZvTxHttpRequest>& request, bool immediate);
     static bool shouldProcessImmediate(const ZvTxHttpRequest* request);
     void onHttpRequestCompleted(engine::HttpClient* client, engine::HttpResponse* response);
@@ -57,7 +58,7 @@ private:
     std::unique_ptr<Lane> rest;
     std::unique_ptr<Lane> downloads;
     int64_t sequenceCounter = 0;
-    // In a row, by the call's address.
+    // Error responses in a row, by the request's address.
     struct Refusals {
         int count = 0;
         int64_t lastStatus = 0;

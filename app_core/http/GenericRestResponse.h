@@ -6,15 +6,15 @@
 #include <memory>
 #include <string>
 
-// Whether the backend did what it was asked, and why not.
+// Tells whether the backend has done what was requested, and if not, why.
 class GenericRestResponse {
 public:
     enum class EResponseStatus : int32_t { OK = 0, ERROR = 1 };
     static std::string EResponseStatus_toString(EResponseStatus status);
-    // Everything but "ERROR" is OK.
+    // Returns OK for every text except "ERROR".
     static EResponseStatus EResponseStatus_fromString(const std::string& text);
 
-    // Throws when the value is no object.
+    // Throws if the value isn't an object.
     static std::shared_ptr<GenericRestResponse> createFromJsonObject(const rapidjson::Value& json);
 
     EResponseStatus getResponseStatus() const { return status; }

@@ -5,7 +5,7 @@
 #include <algorithm>
 #include <cstdint>
 
-// Between tries of something that keeps failing. It doubles each time, from ten seconds up to half an hour.
+// A pause between attempts at something that keeps failing. It doubles each time, from ten seconds up to half an hour.
 class GrowingPause {
 public:
     bool isOver() const { return TimeUtils::steadySecs() - begin >= seconds; }

@@ -7,12 +7,12 @@
 // The header fields of a request, each name once. Names are case-sensitive.
 class HTTPHeader {
 public:
-    // Replaces an earlier value; an empty name is ignored.
+    // Replaces an earlier value. Does nothing if the name is empty.
     void addHeaderField(const std::string& name, const std::string& value);
-    // The other's values win.
+    // Adds the fields of the other header, replacing existing values.
     void merge(const HTTPHeader& other);
 
-    // "name: value", in the order of the names.
+    // Returns lines such as "name: value", sorted by name.
     std::vector<std::string> toLines() const;
     std::string toString() const;
 

@@ -14,7 +14,7 @@ namespace {
 
 constexpr const char* tokenField = "x-auth-token";
 constexpr int64_t unauthorized = 401;
-// After so long without a try the logins may work again.
+// After this time without an attempt, logins are tried again.
 constexpr int64_t pauseAfterTriesSecs = 30;
 
 } // namespace
@@ -80,16 +80,16 @@ void RestAPIAuthHandler::onError401(engine::HttpResponse* response) {
     }
     forgetOldTries();
     lastTrySecs = TimeUtils::steadySecs();
-    // Logins don't help: from now on every call that needs one ends at once.
+    // Logins don't help. From now on, every call that needs one fails immediately.
     if (retryCount++ >= bound)
         return GameHttpHelper::inst().failLater(request, unauthorized);
-    // Logins work, but not for this call.
+    // Logins work, but this call is still refused.
     if (request->resubmissions >= bound) {
         --retryCount;
         return GameHttpHelper::inst().failLater(request, unauthorized);
     }
     ++request->resubmissions;
-    // The player may have got his id since.
+    // Update the parameters, because the player may have been registered in the meantime.
     addCommonParams(*request);
     GameHttpHelper::inst().submitRequest(request, true);
     submitLoginRequest();

@@ -50,7 +50,7 @@ std::string RestAPIDataState::getUserData(const std::string& key) const {
     return found == userData.end() ? "" : found->second;
 }
 
-// A listener may change or replace this state: it hears a copy.
+// Sends a copy, because a listener may change or replace this state.
 void RestAPIDataState::announce() const {
     SignalManager::onRestServerDataChange(RestAPIDataState(*this));
 }

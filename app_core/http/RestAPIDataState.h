@@ -4,19 +4,20 @@
 #include <map>
 #include <string>
 
-// What data from the server says about a question. "Not known yet" is not "no": nothing is sold, paid or replaced on
-// it.
+// The answer to a question about the server's data. NOT_YET doesn't mean NO: don't sell, pay or replace anything
+// because of it.
 enum class EKnown : int32_t {
     NOT_YET,
     NO,
     YES,
 };
 
-// How fresh a piece of fetched data is. A feature keeps one beside the data, asks it whether to fetch, and tells it how
-// the fetch went; every outcome goes out as SignalManager::onRestServerDataChange with a copy of the state.
+// Tracks how fresh a piece of fetched data is. A feature stores one next to its data, asks it whether to fetch, and
+// reports the outcome to it. Each outcome is announced by SignalManager::onRestServerDataChange, with a copy of the
+// state.
 class RestAPIDataState {
 public:
-    // What listeners go by. Features choose their own numbers, and a few share one.
+    // Tells listeners which data it is. Features choose their own numbers, and a few share one.
     enum EDATATYPE : int32_t {
         NONE = 0,
         FRIENDS = 1,
@@ -54,31 +55,31 @@ public:
     bool refreshNeeded() const;
     bool didErrorOccur() const { return hasError; }
     bool isDataReady() const;
-    // The data came once, however old it is. A later refresh that fails changes nothing about it.
+    // Returns true once the data has arrived, however old it is. A failed refresh doesn't change that.
     bool hasCome() const { return lastFetchTimeMs != 0; }
-    // Whether something is so that was found, or not, in the data.
+    // Returns YES if something was found in the data. Otherwise returns NO, or NOT_YET if the data has never arrived.
     EKnown answer(bool found) const { return found ? EKnown::YES : hasCome() ? EKnown::NO : EKnown::NOT_YET; }
 
     void onDataFetchStart();
     void successFullyFetched();
     void errorOccurred();
-    // The data changed on the device.
+    // Call this after changing the data on the device.
     void updateTimeStampOnDataChange();
-    // Fetch again on the next occasion.
+    // Makes refreshNeeded() return true until the next fetch.
     void markInvalid() { isInvalid = true; }
 
-    // Whether time, error and validity are the same.
+    // Compares only the time, the error and the validity.
     bool isEquel(const RestAPIDataState& other) const;
 
-    // Free notes of the owner, such as the player whose data this is. Empty for an absent key.
+    // Free for the owner's notes, such as whose data this is. An absent key returns an empty text.
     void setUserData(const std::string& key, const std::string& value) { userData[key] = value; }
     std::string getUserData(const std::string& key) const;
 
     int32_t dataType = NONE;
     int64_t refreshIntervalMs = 1000;
-    // Of the last success, by the device's clock; 0 for never.
+    // Time of the last success in milliseconds, by TimeUtils::steadyNow(), or 0 if there was none.
     int64_t lastFetchTimeMs = 0;
-    // When it was last asked for, by the same clock.
+    // Time of the last request, by the same clock.
     int64_t lastTryTimeMs = 0;
     bool isFetching = false;
     bool hasError = false;

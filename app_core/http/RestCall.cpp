@@ -12,7 +12,7 @@ void restCall(int method, const std::string& name, const std::string& path, cons
               std::function<void(const rapidjson::Document& document, bool success)> onAnswer,
               const RestCallTexts& texts) {
     const auto request = engine::make<ZvTxHttpRequest>(EHttpRequestType::REST);
-    // A call that is sent again after a login is built anew from this address.
+    // If the call is sent again after a login, its address is built from this one.
     request->baseUrl = URLUtils::constructURL(AppConfig::Ins().rest_server_base_url, path, params);
     request->setMethod(method);
 

@@ -3,17 +3,17 @@
 #include <cstdint>
 #include <string_view>
 
-// How much a message matters: what goes wrong, what happens, and every step of it.
+// The importance of a message: errors, events, or every single step.
 enum class LOGLEVEL : int32_t {
     ERROR = 1,
     INFO = 2,
     TRACE = 3,
 };
 
-// The log of the game servers, filtered by one level for the whole process. Any thread.
+// The log of the game servers. One level applies to the whole process. Thread-safe.
 class ServerLog {
 public:
     static void log(LOGLEVEL level, std::string_view message);
-    // Messages of a higher number are dropped.
+    // Drops messages whose LOGLEVEL is higher than this.
     static void setLogLevel(int level);
 };

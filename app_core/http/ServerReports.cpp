@@ -8,7 +8,7 @@
 
 namespace {
 
-// An array with one [player, kind, name, note] for each mark.
+// Stores a JSON array with [player, kind, name, note] for each mark.
 constexpr const char* marksKey = "UNHEARD_BY_SERVER";
 
 } // namespace
@@ -107,7 +107,7 @@ ServerReports::Answer ServerReports::expectAnswer(const std::string& kind, const
 
 void ServerReports::giveToNewPlayer(int64_t player) {
     Marks marks;
-    // Those without a player come first, and what he did last counts.
+    // Marks without a player come first in the map. They are newer, so they replace the player's own marks.
     for (const auto& [key, note] : stored()) {
         const auto& [owner, kind, name] = key;
         marks.emplace(Key(owner < 1 ? player : owner, kind, name), note);

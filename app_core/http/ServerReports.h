@@ -10,20 +10,22 @@
 #include <tuple>
 #include <vector>
 
-// What the server still has to hear. A feature marks what the player changed in the same write as the change, and says
-// once how it is told. That goes out after each registration, so at each start, when the connection is back and when
-// the player is, until the server has answered for this very state. What has a mark wins over what the server tells.
+// Remembers what must still be reported to the server. A feature sets a function that sends its reports (setTell). For
+// each change by the player, it saves a mark in the same write as the change. Marked changes are sent after each
+// registration (so at every start), when the connection is restored, and when the player returns to the app, until the
+// server has accepted the latest state. A marked change overrides what the server sends.
 //
-// A mark belongs to the account for which it was made. One from before the first registration goes to the account that
-// this brings. Main thread only.
+// A mark belongs to the account for which it was made. Marks from before the first registration are given to the new
+// account. Main thread only.
 class ServerReports {
 public:
-    // Whether the server took it. Whoever tells something calls it once, also when the call failed.
+    // A feature must call this once after each report: with true if the server has accepted it, or false if the call
+    // failed.
     using Answer = std::function<void(bool heard)>;
-    // Tells the present state. The note is what it was marked with.
+    // Sends the current state to the server. The note is the text that was stored with the mark.
     using Tell = std::function<void(const std::string& name, const std::string& note, const Answer& answer)>;
 
-    // Stand on players' devices.
+    // The kinds of reports. They are stored on players' devices, so don't rename them.
     static constexpr const char* ageSignal = "ageSignal";
     static constexpr const char* balance = "balance";
     static constexpr const char* collectable = "collectable";
@@ -36,27 +38,28 @@ public:
 
     static ServerReports& getInstance();
 
-    // onStart runs once the app starts, or at once when it has: there a feature shows what is marked, and takes over
-    // the marks that an earlier version kept in another place.
+    // onStart runs when the app starts, or immediately if it has started already. There a feature applies its marked
+    // changes, and takes over marks that earlier versions stored elsewhere.
     void setTell(const std::string& kind, Tell tell, std::function<void()> onStart = {});
-    // Before the player is registered.
+    // Called when the app starts, before the player is registered.
     void start();
 
-    // A new state: what is under way for an earlier one no longer counts.
+    // Marks a new state. Responses to reports of earlier states are ignored from now on.
     void mark(const std::string& kind, const std::string& name, const std::string& note = "");
     void drop(const std::string& kind, const std::string& name);
-    // The note; nothing without a mark of the player who is here.
+    // Returns the note of a mark, or nothing if the current player has no such mark.
     std::optional<std::string> find(const std::string& kind, const std::string& name) const;
-    // Notes by name.
+    // Returns the current player's notes by name.
     std::map<std::string, std::string> all(const std::string& kind) const;
 
-    // Once all is written, and unless this very state is under way.
+    // Sends a marked change after the current write has been saved, unless the same state is already being sent.
     void tell(const std::string& kind, const std::string& name);
     void tellAll();
-    // For a call that a feature makes itself. Ask for it when the call goes out.
+    // For a feature that sends a report itself. Call this when sending, and the returned function after the response.
     Answer expectAnswer(const std::string& kind, const std::string& name);
 
-    // Belongs into the write that stores the first user id.
+    // Gives the marks from before the registration to the player. Call this in the same write that stores the player's
+    // id.
     void giveToNewPlayer(int64_t player);
 
 private:
@@ -71,10 +74,10 @@ private:
     bool isStarted = false;
     std::map<std::string, Tell> tells;
     std::vector<std::function<void()>> startTasks;
-    // Of this run: how often each was marked, and the state for which an answer is due.
+    // For this run: the number of each mark's latest state, and of the state for which a response is pending.
     std::map<Key, int64_t> states;
     std::map<Key, int64_t> underWay;
-    // The stored text and what it means.
+    // The stored text and the marks that were read from it.
     mutable std::string readText;
     mutable Marks readMarks;
     ScopedConnection registrations;

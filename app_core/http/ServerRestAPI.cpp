@@ -24,7 +24,7 @@ namespace {
 
 constexpr int64_t configFetchIntervalSecs = 1801;
 
-// What a server may know of a player who comes back with an empty device, and when it counts.
+// Balances that the server may know when a player returns with an empty device, and the conditions for adopting them.
 struct ServerBalance {
     const char* member;
     ECurrency currency;
@@ -73,7 +73,7 @@ ZvTxHttpRequest::DocumentFn print(const std::string& line) {
     return [line](const rapidjson::Document&, engine::HttpResponse*) { engine::log("%s", line.c_str()); };
 }
 
-// A call that only tells the server something.
+// Sends a call that only reports something to the server.
 void submitReport(const Request& request, const std::string& name,
                   const std::function<void(bool heard)>& onAnswer = {}) {
     const auto end = [name, onAnswer](bool heard) {
@@ -87,7 +87,7 @@ void submitReport(const Request& request, const std::string& name,
         [end](const rapidjson::Document&, engine::HttpResponse*) { end(false); });
 }
 
-// All or nothing: the settings belong together.
+// Applies all settings, or none if one is malformed, because they belong together.
 void applyConfig(const rapidjson::Document& document, engine::HttpResponse*) {
     if (!document.IsObject()) {
         engine::log("server response couldn't be parsed!");
@@ -129,12 +129,12 @@ void adoptBalances(const rapidjson::Document& document, const std::map<ECurrency
     UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
     for (const auto& [member, currency, mustExceed, evenIfEqual] : serverBalances) {
         const int64_t bought = wallet.takeBoughtBeforeRegistration(currency);
-        // What he lost or won before the app was killed holds.
+        // The local balance is newer if a report is pending, for example because the app was killed.
         if (wallet.isReportPending(currency) || !document.HasMember(member))
             continue;
         const int64_t told = document[member].GetInt64();
         const int64_t local = wallet.getUserBalance(currency);
-        // The server knew no more than we did: what is missing now was spent while it answered.
+        // The server knew no more than the device did, so what is missing now was spent during the request.
         if (local < whenAsked.at(currency) && told <= whenAsked.at(currency))
             continue;
         const int64_t value = told + bought;
@@ -163,7 +163,8 @@ void ServerRestAPI::getDataFromServerOnAppStart() {
 }
 
 void ServerRestAPI::checkAndFetchConfigData() {
-    // The menu asks every ten seconds. A slow server gets no more on top, or the wallet's reports would wait behind it.
+    // The menu calls this every ten seconds. Don't send more calls to a slow server, or the wallet's reports would have
+    // to wait for them.
     if (!GameHttpHelper::inst().isIdle())
         return;
     const int64_t now = TimeUtils::steadySecs();
@@ -222,7 +223,7 @@ void ServerRestAPI::createOrUpdateUser(const std::string& id1, const std::string
         request,
         [this, oldId = UserDetailManager::localUserId(),
          balances = currentBalances()](const rapidjson::Document& document, engine::HttpResponse*) {
-            // What was taken over before a malformed member stays.
+            // If a member is malformed, what was adopted before it is kept.
             try {
                 onUserCreated(document, oldId, balances);
             } catch (const std::exception&) {
@@ -239,11 +240,13 @@ void ServerRestAPI::onUserCreated(const rapidjson::Document& document, int64_t o
     if (!document.IsObject() || !document.HasMember("userId"))
         return;
     const int64_t newId = document["userId"].GetInt64();
-    // Without chips it is the account of a first registration whose answer was lost.
+    // An existing account without chips comes from a first registration whose response was lost, so the player counts
+    // as new.
     const bool existingUser =
         document.HasMember("existingUser") && document["existingUser"].GetBool() && document.HasMember(coinMember);
     {
-        // Who comes back with his coins is past the gifts for beginners: he never has both.
+        // A player who returns with their coins doesn't get the gifts for beginners. It is saved atomically, so that
+        // they never have both.
         const GameUserPreferences::OneWrite together;
         GameUserPreferences& preferences = GameUserPreferences::Inst();
         const bool isFirst = oldId < 1 && UserDetailManager::localUserId() < 1;

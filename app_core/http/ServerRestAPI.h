@@ -9,22 +9,22 @@
 #include <map>
 #include <string>
 
-// The calls to the backend that the app's core needs itself; each feature has its own beside it. Nothing waits for an
-// answer: it arrives later and goes where it belongs. Main thread only.
+// The backend calls of the app's core. Other features make their own calls. All functions return immediately, and
+// responses are handled when they arrive. Main thread only.
 class ServerRestAPI {
 public:
     static ServerRestAPI& getInstance();
 
-    // Configuration, age policy and sales.
+    // Fetches the configuration, the age policy and the sales.
     void getDataFromServerOnAppStart();
-    // The same again, at most every half hour once the server's time is known, and not while calls wait.
+    // Fetches them again if no other calls are waiting, at most every half hour once the server's time is known.
     void checkAndFetchConfigData();
     void getAppConfigDataFromServer();
     void getPlayAgeSignalPolicyConfigFromServer();
     void getSaleDataFromServer();
     void getCDNInfoForProfilePic(const std::string& pictureId);
 
-    // Finds the player by id1, a device's identifier, or makes one.
+    // Updates the player with id1, the device's identifier, or creates one.
     void createOrUpdateUser(const std::string& id1, const std::string& id2, const std::string& email,
                             const std::string& facebookId, const std::string& name, int32_t profilePicId,
                             bool useFacebookIdInProfilePic);
@@ -37,21 +37,21 @@ public:
     void reportAbuse(int64_t userId, int32_t abuseType, int64_t weight);
     void admin_clearUserFromRankings(int64_t userId);
     void getAllRankingsData();
-    // Tells whether the server has it.
+    // onDone receives true if the server has accepted the status.
     void submitPlayAgeSignalStatus(int32_t errorCode, int32_t actionTaken, std::function<void(bool)> onDone);
 
     std::string getPrivacyPolicyURL() const;
 
-    // Answers for features that lie above. A listener may throw on a malformed document.
+    // Responses for features in higher layers. A listener may throw if the document is malformed.
     Signal<void(const rapidjson::Document& document)> onSaleList;
     Signal<void(const rapidjson::Document& document, bool success)> onRankings;
-    // The server knew of more coins than the device.
+    // Emitted when the server knew of more coins than the device, and its balance was adopted.
     Signal<void()> onCoinsAdopted;
 
 private:
     ServerRestAPI() = default;
 
-    // Id and balances are those of the moment when the server was asked.
+    // The old id and balances are those at the time of the request.
     void onUserCreated(const rapidjson::Document& document, int64_t oldId,
                        const std::map<ECurrency, int64_t>& oldBalances);
 

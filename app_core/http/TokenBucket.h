@@ -3,17 +3,17 @@
 #include <atomic>
 #include <cstdint>
 
-// Limits how often something may happen: one token comes back after each interval, and at most a burst of them is
-// saved up. A new bucket is full. Any thread, without a lock.
+// Limits how often something may happen. One token is added after each interval, up to a maximum of `burst`. A new
+// bucket is full. Thread-safe and lock-free.
 class TokenBucket {
 public:
     TokenBucket(int64_t microsPerToken, int64_t burst);
 
-    // Takes the tokens, or none when there are too few.
+    // Takes the tokens, or returns false and takes none if there are too few.
     bool consume(int64_t tokens);
 
 private:
-    // Up to here the awake time is spent; all in microseconds.
+    // The time up to which tokens are spent, by engine::clock().awakeMicros(). All three are in microseconds.
     std::atomic<int64_t> time;
     const int64_t timePerToken;
     const int64_t timePerBurst;

@@ -3,14 +3,13 @@
 #include <map>
 #include <string>
 
-// The parameters in the query of an address, each name once. Values are kept as they are and encoded when the query is
-// built.
+// The query parameters of an address, each name once. Values are encoded when the query is built.
 class URLParams {
 public:
-    // Replaces an earlier value; an empty name is ignored.
+    // Replaces an earlier value. Does nothing if the name is empty.
     void addParam(const std::string& name, const std::string& value);
 
-    // "a=1&b=x%20y", in the order of the names.
+    // Returns the query, such as "a=1&b=x%20y", sorted by name.
     std::string getString() const;
 
 private:

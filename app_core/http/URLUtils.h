@@ -4,15 +4,15 @@
 
 class URLParams;
 
-// Builds the addresses of requests and finds the login's token in an answer.
+// Builds the addresses of requests and finds the login's token in a response.
 class URLUtils {
 public:
-    // Base and path are put together as they are.
+    // Joins base and path as they are, without adding a slash.
     static std::string constructURL(const std::string& base, const std::string& path, const URLParams& params);
     static std::string constructURL(const std::string& base, const std::string& path);
-    // An address without a query gets its "?" also for no parameters.
+    // Adds a "?" to an address without a query, even if there are no parameters.
     static std::string addParamsToURL(const std::string& url, const URLParams& params);
 
-    // The value of "x-auth-token" in the header text of an answer, or an empty text.
+    // Returns the value of "x-auth-token" in the headers of a response, or an empty text.
     static std::string getXAuthTokenFromHeader(const std::string& header);
 };

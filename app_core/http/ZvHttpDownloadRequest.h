@@ -3,7 +3,7 @@
 #include "app_core/content/EDownloadRequestType.h"
 #include "app_core/http/ZvTxHttpRequest.h"
 
-// A request on the way to a file that the app keeps under localPath.
+// A request for a file that the app saves at localPath.
 class ZvHttpDownloadRequest : public ZvTxHttpRequest {
 public:
     ZvHttpDownloadRequest(EHttpRequestType type, const std::string& path, const URLParams& params = {})

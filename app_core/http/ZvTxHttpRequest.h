@@ -6,19 +6,19 @@
 #include "engine/http/HttpRequest.h"
 #include "engine/http/HttpResponse.h"
 
-// How an answer is handled.
+// How a response is handled.
 enum class EHttpRequestType : int32_t {
-    // As JSON, by its status.
+    // Parsed as JSON, with a callback for each kind of status.
     REST = 0,
-    // As it is: files.
+    // Passed on unchanged, for files.
     RAW = 1,
 };
 
-// A call to the backend or a file's download. Make one, set the method and baseUrl, and submit it: REST calls through
-// RestAPIAuthHandler, others through GameHttpHelper. All values travel in the address, for POST too.
+// A call to the backend or a file's download. Create one, set the method and baseUrl, and submit it: REST calls through
+// RestAPIAuthHandler, others through GameHttpHelper. All parameters are sent in the address, also for POST.
 class ZvTxHttpRequest : public engine::HttpRequest {
 public:
-    // A body that is no JSON arrives as a document that is no object.
+    // If the body isn't JSON, the document isn't an object.
     using DocumentFn = std::function<void(const rapidjson::Document& document, engine::HttpResponse* response)>;
     using ResponseFn = std::function<void(engine::HttpResponse* response)>;
 
@@ -35,20 +35,20 @@ public:
     // Appended to the address each time the request is submitted.
     URLParams urlParams;
     HTTPHeader header;
-    // The address without urlParams. A request that may be submitted again needs it: from the address itself its
-    // parameters would double.
+    // The address without urlParams. Set it if the request may be submitted again, or its parameters would be added
+    // twice.
     std::string baseUrl;
-    // Downloads have 0 and a queue of their own.
+    // Requests with downloadPriority have a queue of their own.
     int32_t priority = normalPriority;
-    // Set when it is submitted; the lower goes first.
+    // Set when the request is submitted. The lowest number is sent first.
     int64_t sequenceNumber = 0;
-    // How often it went out again after a login.
+    // How often the request was sent again after a login.
     int32_t resubmissions = 0;
 
-    // All on the main thread. For status 200, for 401, and for any other.
+    // Callbacks for status 200, for 401, and for any other status. They run on the main thread.
     DocumentFn onSuccess;
     ResponseFn on401;
     DocumentFn onError;
-    // For every answer to a RAW request.
+    // Callback for every response to a RAW request. Runs on the main thread.
     DoneFn onRawResponse;
 };

@@ -15,16 +15,16 @@
 
 namespace {
 
-// A number that counts as true unless it is 0.
+// A field that is true if the number isn't 0.
 struct Flag {
     bool AppConfig::*field;
 };
-// Versions for which the field is switched on; for others it stays as it is.
+// A list of app versions that sets the field to true. For other versions, the field doesn't change.
 struct VersionRange {
     bool AppConfig::*field;
 };
 
-// The edition's own class has taken the value already.
+// A key that GameSpecificAppConfig handles. It is listed here so that it isn't logged as unknown.
 struct Taken {};
 
 struct Setting {
@@ -143,7 +143,7 @@ constexpr Setting settings[] = {
 
 constexpr std::string_view notLogged[] = {"google_play_app_key", "private_keychain_identifier"};
 
-// Puts the text into the field in the field's own type.
+// Converts the text to the type of the field and stores it.
 struct Assign {
     AppConfig& config;
     const std::string& text;
@@ -222,7 +222,7 @@ void AppConfig::onConfigFromServer(const std::map<std::string, std::string>& val
         setValueForKey(key, value);
     serverConfigReceived = true;
 
-    // What is needed before the server answers, or by those who read preferences only.
+    // Save the values that are needed before the server responds, or by code that reads only preferences.
     GameUserPreferences& preferences = GameUserPreferences::getInstance();
     preferences.setMinUserIdForLimitingOfflineModeBuyin(min_user_id_for_limiting_offline_mode_buyin);
     preferences.setOfflineModeMaxBuyin(offline_mode_max_buyin);

@@ -13,11 +13,11 @@
 
 class ZvRange;
 
-// The five sizes of text on screen.
+// Text sizes on the screen.
 enum class FontSize : int32_t { XSMALL = 0, SMALL = 1, MEDIUM = 2, LARGE = 3, XLARGE = 4 };
 
-// What this edition of the app is and what it may do. Built-in values come first, then two packaged INI files, then
-// what the server sends at run time. Main thread only: whoever needs a value elsewhere copies it first.
+// The configuration of this edition of the app. Built-in values are overridden by two packaged INI files, and those by
+// the server while the app runs. Main thread only: other threads need copies of the values.
 class AppConfig {
 public:
     AppConfig();
@@ -25,31 +25,31 @@ public:
     AppConfig(const AppConfig&) = delete;
     AppConfig& operator=(const AppConfig&) = delete;
 
-    // Made and loaded on first use.
+    // Creates and loads the configuration on first use.
     static AppConfig& Ins();
     static void setInstance(std::unique_ptr<AppConfig> instance);
 
-    // The base file, then the file of the environment that it names.
+    // Loads the base file, then the file of the environment that it names.
     void load();
     void loadEnvConfig(const std::string& environment);
     // Unknown keys are ignored.
     virtual void setValueForKey(const std::string& key, const std::string& value);
     void onConfigFromServer(const std::map<std::string, std::string>& values);
-    // What an earlier run heard from the server and this one needs before it answers.
+    // Applies values from the server that the previous run saved and that are needed before the server responds.
     void applyCachedServerConfig();
-    // After the view or its design size changed.
+    // Call it after the window size or the design size has changed.
     void setScreenSizeRelatedConfigs();
 
-    // The server's time runs on from its last stamp, whatever happens to the device's clock; -1 while unknown.
+    // The server's time, or -1 while it is unknown. Changing the device's clock doesn't affect it.
     int64_t getCurrentServerTimeMs() const;
     int64_t getCurrentServerTimeSecs() const;
     int64_t getSteadyClockTimeNowInMillis() const;
 
-    // A text like "100-141,142"; both ends count.
+    // The range is a text such as "100-141,142", with both ends included.
     bool isCurrentVersionInVersionRangeStr(const std::string& range) const;
     bool isCurrentVersionInZvRange(const std::vector<std::shared_ptr<ZvRange>>& ranges) const;
 
-    // The game that this edition is about.
+    // The main game of this edition.
     EGameId getMainGameId() const;
     int getOSType() const;
     bool isFacebookEnabled() const;
@@ -57,7 +57,7 @@ public:
     static bool unityAdsEnabled();
     bool isPlayAgeSignalEnabled() const;
 
-    // The country by which the player pays, "UNKNOWN" when nobody tells.
+    // Returns the country of the player's store account, or "UNKNOWN".
     static std::string getUserBillingLocale();
     static bool isPurchaseBannedInLocale();
     bool isUserAgreementAcceptanceRequired() const;
@@ -71,14 +71,14 @@ public:
     float getAbsoluteFontSize(FontSize size) const;
     float getDefaultPad() const;
 
-    // Build switches and what the program itself sets.
+    // Build options, and values that the code sets.
     bool adminModeAllowed;
     bool runTimeAdmin = false;
     bool testModeEnabled;
     bool qaBuild;
     ENumericSystem numericSystem = ENumericSystem::INTERNATIONAL;
     std::string highResAssetsFolder;
-    // "1.4.2" is 142.
+    // For example, 142 for version "1.4.2".
     int32_t appVersionCode = 0;
     int32_t minUserNameLength = 3;
     int32_t maxUserNameLength = 15;
@@ -89,10 +89,10 @@ public:
     int64_t minCoinBalanceToPlay = 1000;
     int64_t entryBonusAmount = 150000;
     int32_t tableImageCount = 5;
-    // The key of the enciphered files.
+    // The key of the encrypted files.
     std::string fileKey;
 
-    // The view. Nodes are placed by screenSize, in design units; frameSize is in pixels.
+    // The view. screenSize is in design units, in which nodes are positioned; frameSize is in pixels.
     engine::Size screenSize;
     engine::Size frameSize;
     float fontScale = 1;
@@ -100,7 +100,7 @@ public:
     float heightScale = 1;
     bool useHighResAssets = false;
 
-    // All that follows is named like its key in the INI files and in the server's answer.
+    // The fields from here on have the same names as their keys in the INI files and in the server's response.
     std::string env;
     int32_t app_id = -1;
     std::string google_play_app_key;
@@ -113,7 +113,7 @@ public:
     bool qa_interface_enabled = false;
     bool mbs_flag = false;
 
-    // The game servers: inside the app, and elsewhere.
+    // The game servers: local ones inside the app, and remote ones.
     bool ping_enabled = false;
     int32_t protocol_major_version = 0;
     int32_t protocol_minor_version = 0;
@@ -178,11 +178,11 @@ public:
     int64_t max_buy_in_amount = 0;
     int64_t min_user_id_for_limiting_offline_mode_buyin = -1;
     int64_t offline_mode_max_buyin = -1;
-    // In percent.
+    // Where the buy-in slider starts, in percent: for new players, and for those who have visited the lobby often.
     int64_t default_buy_in_percentage_for_poker_phase1 = 30;
     int64_t default_buy_in_percentage_for_poker_phase2 = 60;
 
-    // Features and popups. Times are Unix seconds, intervals seconds.
+    // Features and popups. Times are in Unix seconds, intervals in seconds.
     std::string android_whats_app_deep_link_text;
     std::string referral_message_game_name;
     std::string telegram_channel_link;
@@ -214,6 +214,6 @@ public:
     bool apple_declared_age_range_enabled_ios = false;
 
 private:
-    // TimeUtils::steadyNow when server_unix_timestamp came, in milliseconds.
+    // The value of TimeUtils::steadyNow(), in milliseconds, when server_unix_timestamp was received.
     int64_t serverTimestampSteadyMs = -1;
 };

@@ -10,11 +10,11 @@
 
 namespace {
 
-// This platform's number in requests and in feature rules.
+// The number of this platform in requests and feature rules.
 constexpr int osType = 1;
 constexpr int profilePictures = 80;
 
-// Points, by FontSize.
+// Font sizes in points, indexed by FontSize.
 constexpr float fontSizes[] = {15, 24, 28, 34, 40};
 
 int runningVersion() {
@@ -119,7 +119,7 @@ bool AppConfig::isUserAgreementAcceptanceRequired() const {
 }
 
 void AppConfig::checkAndSetRunTimeAdmin(const std::string& typedCode) {
-    // Without a code nobody gets in, whatever is typed.
+    // If no access code is configured, every input is rejected.
     if (adminModeAllowed && !typedCode.empty() && typedCode == ProtectedSettings::get("admin_access_code"))
         runTimeAdmin = true;
 }

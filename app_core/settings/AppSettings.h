@@ -2,7 +2,7 @@
 
 #include "app_core/text/ELanguage.h"
 
-// The player's switches from the settings screens. Main thread only.
+// The options that the player can change on the settings screens. Main thread only.
 class AppSettings {
 public:
     static AppSettings& getInstance();
@@ -23,23 +23,23 @@ public:
     void setIsSafeChatOn(bool on);
     bool isAutoBuyInOn() const { return autoBuyIn; }
     void setIsAutoBuyInOn(bool on);
-    // The server hears of it too.
+    // A change is also reported to the server.
     bool areStatsPublic() const { return statsPublic; }
     void setStatsPublic(bool isPublic);
 
-    // These two last for the session only.
+    // These two aren't saved, and are on again after a restart.
     bool isChatOn() const { return chat; }
     void setIsChatOn(bool on) { chat = on; }
     bool isEmojisOn() const { return emojis; }
     void setIsEmojisOn(bool on) { emojis = on; }
 
-    // English until the player chose another.
+    // Returns English until the player chooses another language.
     ELanguage getPreferedLanguage() const;
     void setPreferedLanguage(ELanguage language);
 
 private:
     AppSettings();
-    // Keeps a changed value in the field and under the key; false when nothing changed.
+    // Saves the value in the field and the preferences. Returns false if it hasn't changed.
     bool change(bool& field, const char* key, bool value);
 
     bool vibration;

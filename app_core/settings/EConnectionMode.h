@@ -3,12 +3,12 @@
 #include <cstdint>
 #include <string>
 
-// Where the server of a table is.
+// Which server hosts a table.
 enum class EConnectionMode : int32_t {
     // The server inside the app.
     OFFLINE = 0,
     ONLINE = 1,
-    // Online, and the server inside the app when no other answers.
+    // Uses the server inside the app if no online server responds.
     ONLINE_OR_LOCAL = 2,
 };
 

@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-// What the lobby offers and may keep locked until the player has enough XP.
+// Features of the lobby that can be locked until the player has enough XP.
 enum class EGameFeature : int32_t {
     NONE = 0,
     POKER_ONLINE = 1,

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-// A game, or a feature that uses the same numbers for its prizes and analytics. Any number may occur.
+// A game, or a feature that uses a game number for its prizes and analytics. Values outside this list can occur.
 enum class EGameId : int32_t {
     INVALID = -1,
     POKER = 10,
@@ -23,8 +23,8 @@ enum class EGameId : int32_t {
     bestFiveCardsMiniGame = 10011,
 };
 
-// The text in keys, analytics and JSON.
+// Returns the name used in preference keys, analytics and JSON.
 std::string EGameId_toString(EGameId game);
 std::string EGameId_toDisplayString(EGameId game);
-// The game with exactly that key text, else INVALID.
+// Returns INVALID if no game has exactly this name.
 EGameId EGameId_fromString(const std::string& text);

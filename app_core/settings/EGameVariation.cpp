@@ -8,7 +8,7 @@ struct VariationTexts {
     bool valid;
 };
 
-// By number.
+// Indexed by EGameVariation.
 constexpr VariationTexts variationTexts[] = {
     {"NONE", "NONE", false},          {"TPT_JOKER", "JOKER", true},
     {"TPT_MUFLIS", "MUFLIS", true},   {"TPT_TJQKA", "10JQKA", true},

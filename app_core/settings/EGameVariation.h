@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-// The variation of a Teen Patti table. Any number may occur.
+// The variation of a Teen Patti table. Values outside this list can occur.
 enum class EGameVariation : int32_t {
     NONE = 0,
     TPT_JOKER = 1,
@@ -13,14 +13,14 @@ enum class EGameVariation : int32_t {
     TPT_999 = 5,
     TPT_4xBLIND = 6,
     TPT_TOTALBLIND = 7,
-    // What an unknown text reads as.
+    // Returned for an unknown name.
     INVALID = 1000,
 };
 
-// The text in keys, analytics and JSON.
+// Returns the name used in preference keys, analytics and JSON.
 std::string EGameVariation_toString(EGameVariation variation);
 std::string EGameVariation_toDisplayName(EGameVariation variation);
-// Whether tables of this variation are on offer.
+// Returns true if the game offers tables of this variation.
 bool EGameVariation_isValid(int variation);
-// The variation with exactly that key text, else INVALID.
+// Returns INVALID if no variation has exactly this name.
 EGameVariation EGameVariation_fromString(const std::string& text);

@@ -2,16 +2,16 @@
 
 #include <cstdint>
 
-// The apps that are made of this code. AppConfig::app_id says which one runs.
+// The editions of the app that this code builds. AppConfig::app_id is the one that is running.
 namespace Editions {
 
 inline constexpr int32_t poker = 6;
 inline constexpr int32_t blackjack = 7;
-// Offers the same games as the first one.
+// Has the same games as the first poker edition.
 inline constexpr int32_t poker2 = 8;
 inline constexpr int32_t teenPatti = 9;
 
 } // namespace Editions
 
-// Whether Teen Patti is the main game of the running app.
+// Returns true if Teen Patti is the main game of the running edition.
 bool isTeenPattiEdition();

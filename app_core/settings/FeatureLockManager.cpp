@@ -5,7 +5,7 @@
 
 namespace {
 
-// By feature, from 1 on. Those behind the table need none.
+// Required XP, indexed by EGameFeature minus 1. Later features need none.
 constexpr int64_t requiredXP[] = {30, 0, 10, 30, 30, 0, 0, 30, 0, 0, 0, 30};
 
 } // namespace

@@ -2,12 +2,12 @@
 
 #include "app_core/settings/EGameFeature.h"
 
-// Decides which features of the lobby still wait for more XP. Main thread only.
+// Locks features of the lobby until the player has enough XP. Only the Teen Patti edition locks any. Main thread only.
 class FeatureLockManager {
 public:
     static FeatureLockManager& getInstance();
 
-    // Off at the start: nothing is locked.
+    // Locking is disabled by default.
     void setLockingEnabled(bool enabled) { lockingEnabled = enabled; }
     int64_t getRequiredXP(EGameFeature feature) const;
     bool isLocked(EGameFeature feature) const;

@@ -13,7 +13,7 @@ using namespace GameUserPreferencesKeys;
 
 namespace {
 
-// In seconds: more than five days with the game, and more than 20 minutes of playing now.
+// The player is asked after more than five days with the game and 20 minutes in the current session. In seconds.
 constexpr int64_t minTimeSinceFirstLaunch = 432001;
 constexpr int64_t minSessionLength = 1200;
 
@@ -40,7 +40,7 @@ void FeedbackFormManager::onInternalPopupOpen() {
 void FeedbackFormManager::openForm() {
     const AppConfig& config = AppConfig::Ins();
     std::string address = config.feed_back_form_url;
-    // The address comes from the server.
+    // The address comes from the server, so check it.
     if (!address.starts_with("https://") && !address.starts_with("http://")) {
         engine::log("feedback form: %s is no web address", address.c_str());
         return;

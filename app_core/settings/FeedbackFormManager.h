@@ -2,14 +2,14 @@
 
 #include <cstdint>
 
-// Decides when to invite the player to a form outside the app, and opens it. Each version of the form asks anew. Main
-// thread only.
+// Decides when to ask the player for feedback, and opens the feedback form in the browser. The player is asked once per
+// version of the form. Main thread only.
 class FeedbackFormManager {
 public:
     static FeedbackFormManager& getInstance();
 
     bool needFeedbackFromUser() const;
-    // The invitation was shown.
+    // Call it when the invitation is shown.
     void onInternalPopupOpen();
     void openForm();
 

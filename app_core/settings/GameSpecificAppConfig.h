@@ -2,10 +2,10 @@
 
 #include "app_core/settings/AppConfig.h"
 
-// The configuration with what only this game needs.
+// The configuration with the settings that only this game has.
 class GameSpecificAppConfig : public AppConfig {
 public:
-    // Makes the configuration anew from the packaged files and installs it.
+    // Creates the configuration from the packaged files and installs it.
     static GameSpecificAppConfig& initInstance();
     static GameSpecificAppConfig& Ins();
 

@@ -5,13 +5,13 @@
 #include <cstdint>
 #include <string>
 
-// Makes the preferences, and holds those that depend on the edition or belong to a single screen.
+// Creates the preferences. Also provides those that depend on the edition or belong to a single screen.
 class GameSpecificUserPrefences {
 public:
     static GameUserPreferences& getInstance();
     static GameUserPreferences& Inst() { return getInstance(); }
 
-    // Wins at the game that this edition is about. Counting starts at 1.
+    // The number of wins in the main game of this edition, plus 1.
     static int getNumberOfMainGameWins();
 
     static int getNumOfPokerHistoryPointerSeen();

@@ -16,7 +16,7 @@ std::unique_ptr<GameUserPreferences>& installed() {
     return instance;
 }
 
-// The OneWrites that live, and what waits for the last of them.
+// The number of existing OneWrites, and the tasks that wait until the last one is destroyed.
 int writesHeld = 0;
 std::vector<std::function<void()>> waitingForWrite;
 
@@ -26,7 +26,8 @@ bool holds(const Cache& cache, std::string_view key, const T& value) {
     return found != cache.end() && found->second == value;
 }
 
-// What equals the reader's own default is not kept: another reader may have another default.
+// Returns the cached value, or reads and caches it. A value that equals the default isn't cached, because other callers
+// may use another default.
 template <typename Cache, typename T, typename Read>
 T readThrough(Cache& cache, std::string_view key, const T& defaultValue, Read read) {
     const auto found = cache.find(key);
@@ -116,7 +117,7 @@ int64_t GameUserPreferences::getInt64ForKey(std::string_view key, int64_t defaul
 
 void GameUserPreferences::setInt64ForKey(std::string_view key, int64_t value) {
     const OneWrite withShadow;
-    // Also for an unchanged value, so that a lost shadow comes back.
+    // Do this even if the value is unchanged, to restore a missing shadow.
     securityManager->checkAndSetSecureCiphersForInt64(key, value);
     setStringForKey(key, Utils::int64ToString(value));
 }

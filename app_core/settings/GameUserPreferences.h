@@ -12,8 +12,8 @@
 
 class PreferenceSecurityManager;
 
-// The small state that survives a restart: counters, flags, times, ids and short texts, under the texts of
-// GameUserPreferencesKeys. Reading is cheap enough for every frame. Main thread only.
+// Small values that are kept when the app restarts, such as counters, flags, times, ids and short texts. The keys are
+// in GameUserPreferencesKeys. Reading is fast enough for every frame. Main thread only.
 class GameUserPreferences {
 public:
     GameUserPreferences();
@@ -21,15 +21,15 @@ public:
     GameUserPreferences(const GameUserPreferences&) = delete;
     GameUserPreferences& operator=(const GameUserPreferences&) = delete;
 
-    // Made on first use.
+    // Creates the preferences on first use.
     static GameUserPreferences& getInstance();
     static GameUserPreferences& Inst() { return getInstance(); }
     static bool isInstalled();
     static void setInstance(std::unique_ptr<GameUserPreferences> instance);
 
-    // Makes one write of several changes, such as the mark that a reward was taken and the reward. While one lives, no
-    // change reaches the disk and no balance is reported, so an app that is killed then has changed nothing; the last
-    // one to go writes them all.
+    // Saves several changes atomically, such as a reward and the mark that it was claimed. While any OneWrite exists,
+    // nothing is written to the disk and no balance is reported, so if the app is killed, none of the changes take
+    // effect. When the last one is destroyed, all changes are saved together.
     class OneWrite {
     public:
         OneWrite();
@@ -37,7 +37,7 @@ public:
         OneWrite(const OneWrite&) = delete;
         OneWrite& operator=(const OneWrite&) = delete;
 
-        // For what others may learn only once it is written: runs at once when none lives.
+        // Runs the task after the last OneWrite has saved its changes, or now if there is none.
         static void whenWritten(std::function<void()> task);
     };
 
@@ -45,7 +45,7 @@ public:
     void setBoolForKey(std::string_view key, bool value);
     int getIntegerForKey(std::string_view key, int defaultValue);
     void setIntegerForKey(std::string_view key, int value);
-    // Adds one. The number is what an absent key counts from.
+    // Adds one. If the key is missing, counting starts from the default value.
     void incrementIntegerForKey(std::string_view key, int defaultValue);
     int64_t getInt64ForKey(std::string_view key, int64_t defaultValue);
     void setInt64ForKey(std::string_view key, int64_t value);
@@ -53,18 +53,18 @@ public:
     void setStringForKey(std::string_view key, const std::string& value);
     std::vector<int64_t> getint64VectorForKey(std::string_view key, const std::vector<int64_t>& defaultValue);
     void setint64VectorForKey(std::string_view key, const std::vector<int64_t>& value);
-    // For after the device's preferences were wiped.
+    // Call it after the device's preferences were wiped.
     void clearAllCache();
 
-    // Guards the keys that a player might want to edit.
+    // Detects whether the player has edited important preferences.
     PreferenceSecurityManager& getSecurityManager() { return *securityManager; }
 
-    // Notes the versions of the first and the previous launch. Runs once, when the preferences are made.
+    // Records the app versions of the first and the previous launch. Called once, when the preferences are created.
     void initFromUserDefaults();
-    // -1 while the app runs for the first time.
+    // Both return -1 during the first launch of the app.
     int getFirstLaunchAppVersion() const { return firstLaunchAppVersion; }
     int getPreviousLaunchAppVersion() const { return previousLaunchAppVersion; }
-    // True on the very first launch as well.
+    // Returns true also on the very first launch.
     bool isFirstLaunchAfterUpgrade() const;
 
     int getNumberOfAppLaunch();
@@ -76,7 +76,7 @@ public:
 
     int64_t getFirstLaunchServerTimeStamp();
     void setFirstLaunchServerTimeStamp(int64_t seconds);
-    // Only a known time, and only once.
+    // Saves the time only once, and only if it is known.
     void checkAndSetFirstLaunchServerTimeStamp(int64_t seconds);
 
     bool getIsUserPayer();
@@ -86,7 +86,7 @@ public:
 
     int64_t getLastRatingPromptTime();
     void setLastRatingPromptTime();
-    // Seconds by which QA shifts the server's time.
+    // The number of seconds by which testers have shifted the server's time.
     int64_t getDebuggingServerTimeShift();
     void incrementDebuggingServerTimeShift(int64_t seconds);
 
@@ -103,7 +103,7 @@ public:
     void setFriendSectionNotificationPending(bool pending);
 
     bool didClearData();
-    // Once true it stays true.
+    // Never resets the flag.
     void checkAndSetClearDataFlag(bool cleared);
 
     int getNumberOfTimesSagamapPopupSeen();
@@ -129,14 +129,14 @@ private:
     template <typename T>
     using Cache = std::map<std::string, T, std::less<>>;
 
-    // Drops the key from the caches of all types: it may be read as another type than it was written.
+    // Removes the key from the caches of all types, since a value may be read as another type than it was written.
     void forget(std::string_view key);
 
     int32_t firstLaunchAppVersion = -1;
     int32_t previousLaunchAppVersion = -1;
     Cache<bool> boolCache;
     Cache<int32_t> integerCache;
-    // Int64 values too, as decimal text.
+    // Also contains int64 values, as decimal text.
     Cache<std::string> stringCache;
     Cache<std::vector<int64_t>> int64VectorCache;
     std::unique_ptr<PreferenceSecurityManager> securityManager;

@@ -1,6 +1,7 @@
 #pragma once
 
-// The keys of the preferences, by the type that is kept under each. The texts lie on players' devices.
+// The keys of the preferences, grouped by the type of their values. Never change the texts: they are stored on players'
+// devices.
 namespace GameUserPreferencesKeys {
 
 // Bool.
@@ -151,14 +152,14 @@ inline constexpr const char* PLAY_AGE_SIGNAL_INSTALL_ID = "PLAY_AGE_SIGNAL_INSTA
 inline constexpr const char* PLAY_AGE_SIGNAL_LAST_SUBMITTED_GAMEPLAY_SERVER_SIGNATURE =
     "PLAY_AGE_SIGNAL_LAST_SUBMITTED_GAMEPLAY_SERVER_SIGNATURE";
 
-// A list of int64.
+// Lists of int64.
 inline constexpr const char* LAST_LEAF_NODES_IN_SAGAMAP = "LAST_LEAF_NODES_IN_SAGAMAP";
 
-// Read as one type and written as another.
+// Keys that are read as another type than they are written.
 inline constexpr const char* KEY_SOCIAL_CLICK_TIMES = "KEY_SOCIAL_CLICK_TIMES";
 inline constexpr const char* NUM_SAGAMAP_TUTORIAL_POPUP_SEEN = "NUM_SAGAMAP_TUTORIAL_POPUP_SEEN";
 
-// Beginnings of keys, and keys whose users choose the type.
+// Prefixes of keys, and keys whose type depends on the code that uses them.
 inline constexpr const char* SITNGO_TROPHY_WON = "SITNGO_TROPHY_WON";
 inline constexpr const char* CHAADAR_TROPHY_WON = "CHAADAR_TROPHY_WON";
 inline constexpr const char* CIPHERED_KEY_PREFIX = "CPRD_PRFX_";

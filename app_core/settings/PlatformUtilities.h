@@ -2,58 +2,58 @@
 
 #include <string>
 
-// What only the app's Java side knows about the device, and can do with it. Where nobody answers, a question gets false
-// or an empty text, and a request does nothing. Any thread.
+// Information about the device and actions on it that need the app's Java side. If it doesn't respond, queries return
+// false or an empty text, and requests do nothing. Thread-safe.
 class PlatformUtilities {
 public:
-    // Takes what the Java side tells later: a picture from the gallery, and age signals. Both go out on the event bus.
-    // Called once, at launch.
+    // Registers for results that the Java side sends later: pictures from the gallery, and age signals. Both are
+    // published on SignalManager. Called once, at launch.
     static void listenToJava();
 
     // The device.
 
-    // The same on every start.
+    // Returns the same id on every launch.
     static std::string getDeviceId1();
-    // The country by which the player pays.
+    // The country of the player's store account.
     static std::string getBillingCountryLocale();
     static std::string getSimCountry();
     static std::string getDeviceLocale();
-    // By package or address.
+    // Takes a package name or an address.
     static bool isAppInstalled(const std::string& uri);
     static bool isConnectedToInternet();
     static bool isConnectionFast();
     static bool isConnectedToWifi();
-    // 1 or 0; -1 when nobody tells.
+    // Returns 1 or 0, or -1 if it is unknown.
     static int isGDPRUser();
 
-    // What the player sees of it.
+    // Actions that the player sees.
 
     // Sends the app to the background.
     static void quitGame();
     static void shareTextWithShareIntent(const std::string& text);
-    // The answer is SignalManager::onGalleryImagePathForProfilePic.
+    // The result arrives as SignalManager::onGalleryImagePathForProfilePic.
     static void openGalleryForProfilePicSelection();
     static bool hasNotificationPermission();
-    // The system wants the player to know why, before he is asked.
+    // Returns true if the player must be told why the permission is needed before they are asked for it.
     static bool shouldShowNotificationRequestPermissionRationale();
     static void askForNotificationPermission();
 
     // The store.
 
-    // Handed over when the app was installed.
+    // Returns the referral code with which the app was installed.
     static std::string getReferralCodeFromPlaystore();
     static void showGooglePlayInAppReview();
     static void openGooglePlayStoreReviewPage(bool inApp);
-    // The answer is SignalManager::onPlayAgeSignalResult.
+    // The result arrives as SignalManager::onPlayAgeSignalResult.
     static void fetchPlayAgeSignals();
-    // For testers: an answer made up for the named case.
+    // For testers: simulates the result for the named case.
     static void testPlayAgeSignals(const std::string& testCase);
     static bool hasPlayAgeSignalDebugOverride();
 
-    // All preferences of the app, on the disk and in the store.
+    // Deletes all preferences of the app, on the disk and in memory.
     static void clearAllUserPreferences();
 
-    // Nothing here: they belong to another platform.
+    // These do nothing here, because they belong to another platform.
     static void requestpermissionForIDFA() {}
     static void saveAppleSignInUIDInKeychain(const std::string&) {}
     static void saveAppleSignInFamilyNameInKeychain(const std::string&) {}

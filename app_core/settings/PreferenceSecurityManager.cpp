@@ -81,7 +81,7 @@ void PreferenceSecurityManager::checkAndSetSecureCiphersForString(std::string_vi
 }
 
 EUserPreferenceSecurityError PreferenceSecurityManager::verify(const UserPreferenceKey& key) const {
-    // An absent value has nothing to guard.
+    // If there is no value, there is nothing to check.
     std::string value;
     if (key.type == UserPreferenceKey::EKeyType::STRING)
         value = preferences.getStringForKey(key.key, "");
@@ -108,7 +108,8 @@ PreferenceSecurityManager::Statuses PreferenceSecurityManager::verifyAllSecureKe
 }
 
 void PreferenceSecurityManager::takeActionOnSecurityIssues(const Statuses& statuses) {
-    // An earlier version may not have written shadows, so a missing one is forgiven once.
+    // An older version of the app may not have saved shadows, so ignore missing ones on the first launch after an
+    // update.
     const bool forgivesMissing = preferences.isFirstLaunchAfterUpgrade();
     Statuses issues;
     std::ranges::copy_if(statuses, std::back_inserter(issues), [&](const PreferenceSecurityStatus& status) {

@@ -9,7 +9,7 @@
 
 class GameUserPreferences;
 
-// A preference that a player might want to edit, and the type that it was registered with.
+// A preference that players might want to edit, and its type.
 struct UserPreferenceKey {
     enum class EKeyType : int32_t { INT = 0, INT64 = 1, STRING = 2 };
 
@@ -34,33 +34,33 @@ struct PreferenceSecurityStatus {
     EUserPreferenceSecurityError error = EUserPreferenceSecurityError::NONE;
 };
 
-// Notices edited preferences. Each secured key has a shadow in the store that binds its value to this device; one that
-// does not fit is reported to the server. Nothing is reset or blocked.
+// Detects edited preferences. For each secured key, a shadow value is saved that depends on the value and on this
+// device. If the two don't match, this is reported to the server, but nothing is reset or blocked.
 class PreferenceSecurityManager {
 public:
     using Statuses = std::vector<PreferenceSecurityStatus>;
 
-    // The preferences own the manager.
+    // The preferences own this manager.
     explicit PreferenceSecurityManager(GameUserPreferences& owner) : preferences(owner) {}
 
-    // Shadows are written from now on.
+    // From now on, a shadow is saved whenever the value is set.
     void addSecuredKey(const std::string& key, UserPreferenceKey::EKeyType type);
     bool isKeySecured(std::string_view key) const;
     std::string getKeyWithCipherPrefix(std::string_view key) const;
 
     std::string getCipheredValue(const std::string& value) const;
-    // Empty for the shadow of another device.
+    // Returns an empty text for a shadow from another device.
     std::string getDecipheredValue(const std::string& shadow) const;
 
     void checkAndSetSecureCiphersForInt(std::string_view key, int value);
     void checkAndSetSecureCiphersForInt64(std::string_view key, int64_t value);
     void checkAndSetSecureCiphersForString(std::string_view key, const std::string& value);
 
-    // One status for each secured key, in the order of registration. Reports what is wrong.
+    // Returns one status per secured key, in the order of registration, and reports all problems to the server.
     Statuses verifyAllSecureKeys();
     void takeActionOnSecurityIssues(const Statuses& statuses);
     std::string getJsonStringForSecurityErrors(const Statuses& statuses) const;
-    // Adds the same list to a document of the caller.
+    // Adds the same list to the caller's document.
     void getJsonObject(const Statuses& statuses, rapidjson::Value& json,
                        rapidjson::Document::AllocatorType& allocator) const;
 

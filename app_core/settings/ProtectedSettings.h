@@ -2,10 +2,10 @@
 
 #include <string>
 
-// Keys, salts and access codes, which lie in a packaged file and not in the program. Nothing that the server or the
-// other INI files say changes one, and no value is ever logged. Any thread.
+// Keys, salts and access codes, which are stored in a packaged file and not in the program. Neither the server nor
+// other INI files can change them, and the values are never logged. Thread-safe.
 class ProtectedSettings {
 public:
-    // Empty for a missing key, which is logged once by its name.
+    // Returns an empty text if the key is missing, and logs its name once.
     static std::string get(const std::string& key);
 };

@@ -3,12 +3,12 @@
 #include <cstdint>
 #include <string>
 
-// Tells the REST server of a preference that others may see. Main thread only.
+// Reports preferences that other players may see to the REST server. Main thread only.
 class ServerUserPreferencesManager {
 public:
     static ServerUserPreferencesManager& getInstance();
 
-    // Until the server has heard it. Belongs into the write that stores the preference.
+    // Retries until the server confirms the value. Call it within the OneWrite that saves the preference.
     void syncPreferenceToServer(const std::string& name, int64_t numericValue, const std::string& stringValue);
 
 private:

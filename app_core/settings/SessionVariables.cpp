@@ -65,7 +65,7 @@ void SessionVariables::update(float) {
     const bool connectedNow = PlatformUtilities::isConnectedToInternet();
     const bool changed = connectedNow != connected;
     connected = connectedNow;
-    // The first look only notes how things stand.
+    // The first check only records the current state.
     if (changed && connectivityKnown)
         SignalManager::OnInternetConnectionStateChanged(connected);
     connectivityKnown = true;

@@ -7,32 +7,33 @@
 
 class TokenBucket;
 
-// What lasts for this run of the app only, and the watch over the internet connection. Main thread only.
+// Values that last until the app is closed, and monitoring of the internet connection. Main thread only.
 class SessionVariables {
 public:
     static SessionVariables& getInstance();
 
     void onSessionStart();
-    // In seconds.
+    // Returns the seconds since the session started.
     int64_t getSessionLength() const;
 
-    // Friend requests are counted for half an hour from the first one.
+    // Friend requests are counted for half an hour, starting with the first one.
     void resetFriendRequestLimitIfNeeded();
     void incrementFriendReuestsSent();
     bool hasReachedFriendRequestLimit();
 
     int64_t getInt64ForKey(const std::string& key, bool defaultValue) const;
 
-    // Once a frame. Looks at the connection every three seconds and tells the event bus when it came or went.
+    // Called in every frame. Checks the internet connection every three seconds, and emits a signal if it has changed.
     void update(float dt);
 
-    // The game-over popup of a tournament was shown since the last change of scenes, and with which rank.
+    // Whether the game-over popup of a tournament was shown since the last change of scene, and the player's rank in
+    // it.
     bool tournamentOverShown = false;
     int lastTournamentRank = -1;
-    // What the player has tapped needs no pointer any more.
+    // Buttons that the player has tapped in this session need no hint any more.
     bool pokerOnlineTapped = false;
     bool secretGiftTapped = false;
-    // He was told that his device keeps nothing more.
+    // The player was told that the device's storage is full.
     bool fullDeviceTold = false;
 
 private:

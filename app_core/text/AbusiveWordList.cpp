@@ -24,7 +24,7 @@ Current& current() {
     return state;
 }
 
-// The list in the file, or null when the file cannot be used.
+// Returns the list from the file, or null if the file is missing or invalid.
 std::shared_ptr<AbusiveWordList> readList(const std::string& path) {
     rapidjson::Document document;
     document.Parse(engine::files::readText(path));
@@ -71,7 +71,7 @@ std::shared_ptr<AbusiveWordList> AbusiveWordList::createFromJsonObject(const rap
 void AbusiveWordList::populateFromJson(const rapidjson::Value& json) {
     try {
         ZvJsonUtils::extractStringVectorFromJson(json, words, memberName);
-        // Texts are searched in lower case.
+        // Texts are converted to lower case before the search.
         for (const std::string& word : words)
             trie->insert(Utils::toLowerCase(word));
     } catch (const std::exception&) {

@@ -8,25 +8,25 @@
 
 class Trie;
 
-// Tells whether a chat line or a name contains an abusive word. The list is replaced as a whole when the file is read
-// again; whoever holds the old one may go on searching it. Any thread.
+// Detects abusive words in chat messages and names. Reloading the file replaces the whole list, and code that still
+// holds the old list may keep using it. Thread-safe.
 class AbusiveWordList {
 public:
     AbusiveWordList();
 
     // Reads the packaged file on first use.
     static std::shared_ptr<AbusiveWordList> getInstance();
-    // A file that cannot be used leaves the list as it is.
+    // Keeps the current list if the file is missing or invalid.
     static void reloadFromFile();
 
-    // Without words when there is no usable file or value.
+    // These return a list without words if the file or the value is missing or invalid.
     static std::shared_ptr<AbusiveWordList> createFromJsonFile(const std::string& path);
     static std::shared_ptr<AbusiveWordList> createFromJsonObject(const rapidjson::Value& json);
     void populateFromJson(const rapidjson::Value& json);
     void setDefaultValues() {}
     void updateDerivedData() {}
 
-    // Capital letters make no difference.
+    // Not case-sensitive.
     bool checkStringContainsAbuse(const std::string& text) const;
 
     // For soak tests.
@@ -34,7 +34,7 @@ public:
     static void test();
 
 private:
-    // As in the file.
+    // The words as they are in the file.
     std::vector<std::string> words;
     std::shared_ptr<Trie> trie;
 };

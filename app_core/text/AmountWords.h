@@ -2,8 +2,8 @@
 
 #include "app_core/text/ELanguage.h"
 
-// How Utils writes amounts for the player: "1,234,567" and "2.5M" are "1.234.567" and "2,5M" in German, and Hindi has
-// its own words for short ones. Any thread may ask for amounts.
+// Sets how Utils formats amounts for the player's language. For example, "1,234,567" and "2.5M" are "1.234.567" and
+// "2,5M" in German, and Hindi has its own words for short amounts. Thread-safe.
 namespace AmountWords {
 
 void setLanguage(ELanguage language);

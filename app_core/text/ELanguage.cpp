@@ -7,7 +7,7 @@ struct LanguageTexts {
     std::string_view file;
 };
 
-// By number.
+// Indexed by ELanguage.
 constexpr LanguageTexts languageTexts[] = {
     {"English", "translations/english.json"},       {"Hindi", "translations/hindi.json"},
     {"French", "translations/french.json"},         {"Italian", "translations/italian.json"},

@@ -3,7 +3,6 @@
 #include <cstdint>
 #include <string>
 
-// The languages of the user interface.
 enum class ELanguage : int32_t {
     ENGLISH = 0,
     HINDI = 1,
@@ -15,7 +14,7 @@ enum class ELanguage : int32_t {
 };
 
 std::string ELanguage_toString(ELanguage language);
-// The language with exactly that name, else English.
+// Returns English if no language has exactly this name.
 ELanguage ELanguage_fromString(const std::string& text);
-// The packaged file with its phrases; the English one for an unknown language.
+// Returns the path of the packaged translations, or of the English file if the language is unknown.
 std::string ELanguage_getTranslationFile(ELanguage language);

@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-// How amounts are grouped and shortened.
+// How the digits of amounts are grouped, and how amounts are shortened.
 enum class ENumericSystem : int32_t {
     // 1,234,567 and K, M, B, T, Q, QT
     INTERNATIONAL = 0,

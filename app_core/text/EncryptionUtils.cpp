@@ -5,10 +5,10 @@
 
 namespace {
 
-// 2^64 is this number modulo the prime.
+// 2^64 modulo the prime.
 constexpr uint64_t wrapped = 0 - EncryptionUtils::prime;
 
-// All in 64 bits: for x and y below the prime.
+// These calculate modulo the prime without exceeding 64 bits. x and y must be less than the prime.
 uint64_t add(uint64_t x, uint64_t y) {
     return x < EncryptionUtils::prime - y ? x + y : x + y + wrapped;
 }

@@ -6,7 +6,7 @@ constexpr std::string_view possibleSeparators = "cfhistuCFHISTU";
 constexpr double alphabetPerSeparator = 3.5;
 constexpr double alphabetPerGuard = 12;
 
-// The same text and salt always give the same order.
+// Shuffles the text. The result depends only on the text and the salt.
 void shuffle(std::string& text, std::string_view salt) {
     if (salt.empty())
         return;
@@ -25,7 +25,7 @@ size_t shareOf(const std::string& alphabet, double charactersForOne) {
     return static_cast<size_t>(std::ceil(static_cast<double>(alphabet.size()) / charactersForOne));
 }
 
-// Cuts the first characters off.
+// Removes the first characters and returns them.
 std::string take(std::string& from, size_t count) {
     std::string taken = from.substr(0, count);
     from.erase(0, count);
@@ -54,7 +54,7 @@ Hashids::Hashids(std::string_view saltText, size_t length, std::string_view char
             separators += c;
     shuffle(separators, salt);
 
-    // Too few separators get company from the alphabet.
+    // If there are too few separators, take more from the alphabet.
     if (separators.empty() ||
         static_cast<double>(alphabet.size()) / static_cast<double>(separators.size()) > alphabetPerSeparator) {
         const size_t wanted = std::max<size_t>(shareOf(alphabet, alphabetPerSeparator), 2);
@@ -73,7 +73,7 @@ std::string Hashids::encode(const std::vector<uint64_t>& numbers) const {
     for (size_t i = 0; i < numbers.size(); ++i)
         sum += numbers[i] % (i + 100);
 
-    // The first character stands for the sum and turns the alphabet of everything behind it.
+    // The first character depends on the sum and determines how the alphabet is shuffled for the rest.
     const char lottery = alphabet[sum % alphabet.size()];
     std::string text(1, lottery);
     std::string current = alphabet;
@@ -90,7 +90,7 @@ std::string Hashids::encode(const std::vector<uint64_t>& numbers) const {
     if (text.size() < minimumLength)
         text += guards[(sum + static_cast<uint8_t>(text[2])) % guards.size()];
 
-    // What is still missing comes from the alphabet, half before and half behind.
+    // Fill the text up to the minimum length with characters of the alphabet, half of them on each side.
     const size_t half = current.size() / 2;
     while (text.size() < minimumLength) {
         shuffle(current, std::string(current));
@@ -103,14 +103,14 @@ std::string Hashids::encode(const std::vector<uint64_t>& numbers) const {
 
 std::vector<uint64_t> Hashids::decode(const std::string& text) const {
     std::vector<uint64_t> numbers = decodeUnchecked(text);
-    // A mistyped text may still hold numbers, but those have another text.
+    // A mistyped text may still decode to numbers, but these encode to a different text.
     if (encode(numbers) != text)
         numbers.clear();
     return numbers;
 }
 
 std::vector<uint64_t> Hashids::decodeUnchecked(std::string_view text) const {
-    // The numbers lie behind the first guard and before the second.
+    // The numbers are between the first two guards.
     if (const size_t first = text.find_first_of(guards); first != text.npos) {
         text.remove_prefix(first + 1);
         text = text.substr(0, text.find_first_of(guards));

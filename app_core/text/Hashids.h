@@ -5,14 +5,14 @@
 #include <string_view>
 #include <vector>
 
-// Writes numbers as short texts that look random, and reads them back. It hides nothing: who knows the salt can do the
-// same.
+// Converts numbers to short texts that look random, and back. This isn't encryption: anybody who knows the salt can
+// decode them.
 class Hashids {
 public:
     Hashids(std::string_view salt, size_t minimumLength, std::string_view characters);
 
     std::string encode(const std::vector<uint64_t>& numbers) const;
-    // Empty when the text was not written with this salt and alphabet.
+    // Returns an empty list if the text wasn't created with this salt and alphabet.
     std::vector<uint64_t> decode(const std::string& text) const;
 
 private:
@@ -21,8 +21,8 @@ private:
     std::string salt;
     size_t minimumLength;
     std::string alphabet;
-    // Stand between the numbers.
+    // Characters that separate the numbers.
     std::string separators;
-    // Stand around texts that would be too short.
+    // Characters added at both ends of texts that would be too short.
     std::string guards;
 };

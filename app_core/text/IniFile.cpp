@@ -6,8 +6,8 @@
 
 namespace {
 
-// The parser's buffer holds 200 bytes and a server list may be longer. So the parser sees the beginning of each line
-// and says where in it the value starts, and the value itself comes from the whole line.
+// The parser's buffer holds only 200 bytes, but lists of servers can be longer. So the parser gets just the beginning
+// of each line, to find where the value starts, and the value itself is taken from the whole line.
 struct Reading {
     std::string_view rest;
     std::string line;
@@ -22,12 +22,13 @@ char* readLine(char* buffer, int size, void* user) {
     const size_t end = std::min(reading.rest.find_first_of("\r\n"), reading.rest.size());
     reading.line = reading.rest.substr(0, end);
 
-    // "\r\n" and "\n\r" end one line.
+    // "\r\n" and "\n\r" each count as one line break.
     const std::string_view ending = reading.rest.substr(end, 2);
     const bool isPair = ending == "\r\n" || ending == "\n\r";
     reading.rest.remove_prefix(std::min(reading.rest.size(), end + (isPair ? 2 : 1)));
 
-    // One byte stays free: after a full buffer newer parsers skip all until a line break, which no line here has.
+    // Leave one byte free: if the buffer is full, newer versions of the parser skip everything up to the next line
+    // break, and these lines contain none.
     reading.shown = std::min(reading.line.size(), static_cast<size_t>(size) - 2);
     reading.line.copy(buffer, reading.shown);
     buffer[reading.shown] = '\0';
@@ -39,7 +40,7 @@ std::string wholeValue(const Reading& reading, const std::string& value) {
         return value;
     std::string beginning = reading.line.substr(0, reading.shown);
     Utils::rtrim(beginning);
-    // A comment within the beginning has ended the value already.
+    // If the beginning contains a comment, the value ended there.
     if (!beginning.ends_with(value))
         return value;
     std::string whole = reading.line.substr(beginning.size() - value.size());

@@ -3,11 +3,12 @@
 #include <functional>
 #include <string>
 
-// Reads the packaged INI files. Sections have no meaning in them.
+// Reads the packaged INI files. Sections are ignored.
 class IniFile {
 public:
     using Pair = std::function<void(const std::string& key, const std::string& value)>;
 
-    // Hands over each pair in the order of the text. False when the reading broke off; what was handed over stays.
+    // Calls onPair for each pair, in the order of the text. Returns false after an error; the pairs before it are still
+    // reported.
     static bool parse(const std::string& text, const Pair& onPair);
 };

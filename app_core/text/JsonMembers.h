@@ -5,8 +5,8 @@
 #include <memory>
 #include <vector>
 
-// Reading the answers of the backend: a model is a list of members. Here a member that is missing leaves the default,
-// and one of the wrong type, like a value that is no object, throws; ZvJsonUtils is for models that put up with both.
+// Reads the members of the backend's JSON responses. A missing member keeps its default value. Throws if a member has
+// the wrong type or the value isn't an object; ZvJsonUtils ignores both.
 
 template <typename T>
 void readMember(const rapidjson::Value& json, const char* key, T& out) {
@@ -14,14 +14,14 @@ void readMember(const rapidjson::Value& json, const char* key, T& out) {
         out = member->value.Get<T>();
 }
 
-// The same, but null counts as missing.
+// Like readMember(), but null counts as missing.
 template <typename T>
 void readMemberOrNull(const rapidjson::Value& json, const char* key, T& out) {
     if (const auto member = json.FindMember(key); member != json.MemberEnd() && !member->value.IsNull())
         out = member->value.Get<T>();
 }
 
-// An array of numbers, where null counts as missing.
+// Reads an array of numbers. Null counts as missing.
 template <typename T>
 void readMemberOrNull(const rapidjson::Value& json, const char* key, std::vector<T>& out) {
     const auto member = json.FindMember(key);
@@ -31,7 +31,7 @@ void readMemberOrNull(const rapidjson::Value& json, const char* key, std::vector
         out.push_back(element.Get<T>());
 }
 
-// An array of records. Elements that are no objects are skipped.
+// Reads an array of records. Elements that aren't objects are skipped.
 template <typename Record>
 void readRecords(const rapidjson::Value& json, const char* key, std::vector<std::shared_ptr<Record>>& out) {
     const auto member = json.FindMember(key);

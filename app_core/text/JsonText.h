@@ -4,7 +4,7 @@
 
 #include <string>
 
-// Without blanks or line breaks.
+// Returns the JSON text without spaces and line breaks.
 inline std::string toJsonText(const rapidjson::Value& value) {
     rapidjson::StringBuffer buffer;
     rapidjson::Writer<rapidjson::StringBuffer> writer(buffer);

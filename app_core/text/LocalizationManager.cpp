@@ -20,7 +20,7 @@ constexpr const char* systemFont = "";
 
 using Range = std::pair<char32_t, char32_t>;
 
-// What the fonts can show, by a part of their path.
+// The characters that each font can display. A font is recognised by a part of its path.
 constexpr std::string_view arimo = "Arimo-";
 constexpr Range arimoRanges[] = {
     {0x0000, 0x05F4}, {0x1D00, 0x21A8}, {0x2202, 0x2248}, {0x2260, 0x2265}, {0x2C60, 0x2E17},
@@ -55,7 +55,7 @@ void addPhrases(const std::string& file, Translations& phrases) {
     }
 }
 
-// Keys and translations of "german.json", then of each "german+BLOCK.json" beside it, in the order of the files.
+// Reads the translations from "german.json", then from each "german+BLOCK.json" in the same folder.
 Translations readPhrases(ELanguage language) {
     const std::string file = engine::files::fullPath(ELanguage_getTranslationFile(language));
     Translations phrases;
@@ -73,7 +73,7 @@ std::string textOr(const std::map<std::string, std::string>& texts, const std::s
     return found == texts.end() ? key : found->second;
 }
 
-// Texts and labels alike: the font stays where it can show the text.
+// Sets the text of an engine::Text or engine::Label, and changes the font if it can't display the text.
 template <typename T>
 void setFontAndString(const LocalizationManager& manager, T& target, const std::string& text) {
     const std::string font = target.font();
@@ -102,14 +102,14 @@ void LocalizationManager::setCurrentLanguageAndLoadData(ELanguage language) {
 
 void LocalizationManager::loadTranslationsForLanguage(ELanguage language) {
     translations.clear();
-    // Also without phrases, so that a damaged file is not read again at each look-up.
+    // Creates an entry even if the file is damaged, so that the file isn't read again at each look-up.
     Phrases& phrases = translations[language];
     for (const auto& [key, translation] : readPhrases(language))
         phrases.emplace(key, translation);
 }
 
 void LocalizationManager::loadInverseTranslations() {
-    // Beside the main thread: all languages take longer than a frame, and the first to want them is a chat.
+    // Use another thread, because loading all languages takes longer than a frame. They are first needed in a chat.
     inverseLoading = std::async(std::launch::async, [languages = AppConfig::Ins().supported_languages] {
         Phrases inverse;
         for (const ELanguage language : languages)
@@ -192,7 +192,7 @@ void LocalizationManager::translateNodeRecursive(engine::Node* node) {
         setFontAndStringForUIText(text, getTranslationFor(text->string()));
         return;
     }
-    // A label shows what the program made: names, amounts. Only its font may have to change.
+    // Labels contain generated texts such as names and amounts, so only their font may have to change.
     if (auto* label = engine::as<engine::Label>(node)) {
         setFontAndStringForUILabel(label, label->string());
         return;

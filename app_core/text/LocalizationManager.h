@@ -14,41 +14,42 @@ class Node;
 class Text;
 } // namespace engine
 
-// Turns the English texts of the program into the player's language, and finds fonts that can show them. The key of a
-// phrase is its English text. Main thread only.
+// Translates the game's English texts into the player's language, and selects fonts that can display them. The key of a
+// translation is the English text. Main thread only.
 class LocalizationManager {
 public:
-    // Inclusive ranges of code points.
+    // Ranges of code points, both ends included.
     using FontRanges = std::vector<std::pair<char32_t, char32_t>>;
 
     static LocalizationManager& getInstance();
 
     ELanguage getCurrentLanguage() const { return currentLanguage; }
     void setCurrentLanguageAndLoadData(ELanguage language);
-    // Takes the place of the language that was there.
+    // Replaces the translations that were loaded before.
     void loadTranslationsForLanguage(ELanguage language);
-    // For the way back, from all languages.
+    // Loads all languages in the background, for getInverseTranslationFor().
     void loadInverseTranslations();
 
-    // The key itself where there is no translation.
+    // These return the key if there is no translation. The second one ignores its language if translations are already
+    // loaded: it uses the current language.
     std::string getTranslationFor(const std::string& key);
     std::string getTranslationFor(const std::string& key, ELanguage language);
-    // "3rd"
+    // Returns for example "3rd".
     std::string getOrdinal(int64_t number);
-    // From a text in any language back to its key, else the text itself.
+    // Returns the key for a text in any language, or the text itself if it is unknown.
     std::string getInverseTranslationFor(const std::string& text);
 
     std::string getLocalizedFontFile(const std::string& fontPath) const;
     std::string getLocalizedFontFile(const std::string& fontPath, ELanguage language) const;
     FontRanges getSupportedFontRangesByTTFPath(const std::string& fontPath) const;
-    // An empty path is the system's font.
+    // Returns a font that can display the text. An empty path means the system's font.
     std::string getFontPathForString(const std::string& text, const std::string& defaultFontPath) const;
 
-    // Sets the text, and the system's font where the present one cannot show it.
+    // These set the text, and switch to the system's font if the current one can't display it.
     void setFontAndStringForUIText(engine::Text* widget, const std::string& text) const;
     void setFontAndStringForUILabel(engine::Label* label, const std::string& text) const;
 
-    // Translates buttons and texts of a whole tree in place. In English it does nothing.
+    // Translates the texts and buttons of a whole tree in place. Does nothing in English.
     void translateNodeRecursive(engine::Node* node);
 
 private:
@@ -57,9 +58,9 @@ private:
     using Phrases = std::map<std::string, std::string>;
 
     ELanguage currentLanguage;
-    // One language at most.
+    // Contains only the language that was loaded last.
     std::map<ELanguage, Phrases> translations;
     Phrases inverseTranslations;
-    // What loadInverseTranslations began, until somebody needs it.
+    // The result of loadInverseTranslations(), until it is first needed.
     std::future<Phrases> inverseLoading;
 };

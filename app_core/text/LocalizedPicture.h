@@ -2,6 +2,6 @@
 
 #include <string>
 
-// Of a picture that has words on it: the path of the one in the player's language, where there is one. It lies in a
-// folder beside the English one ("tags/german/call.png").
+// Returns the path of a picture's version in the player's language, or the given path if there is none. The versions
+// are in subfolders next to the English picture, such as "tags/german/call.png".
 std::string getLocalizedPicture(const std::string& path);

@@ -10,14 +10,14 @@ struct TrieNode {
     bool isEndOfWord = false;
 };
 
-// A set of words that finds each of them anywhere in a text. Texts are compared byte by byte. Once filled it may be
-// searched from any thread.
+// A set of words that can be searched for in a text. Texts are compared byte by byte. Once all words are added,
+// searching is thread-safe.
 class Trie {
 public:
     void insert(const std::string& word);
-    // The whole word, not a beginning.
+    // Returns true only for a whole word, not for its beginning.
     bool search(const std::string& word) const;
-    // Also inside a longer word; an empty word is found nowhere.
+    // Also finds words inside longer ones. An empty word is never found.
     bool doesInpuStringContainsAnyWord(std::string_view text) const;
 
 private:

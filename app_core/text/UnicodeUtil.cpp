@@ -92,7 +92,7 @@ bool UnicodeUtil::utf8_isValidUserName(const std::string& name) {
 }
 
 std::string UnicodeUtil::utf8_toUserName(const std::string& name) {
-    // Broken bytes become a control character, which goes like all the others.
+    // Replace invalid bytes with a control character, which is removed below.
     std::string whole;
     utf8::replace_invalid(name.begin(), name.end(), std::back_inserter(whole), 0x7F);
     std::u32string rest;

@@ -4,7 +4,7 @@
 
 namespace {
 
-// The program's texts are ASCII or UTF-8, so the device's locale must not decide what a letter is.
+// Texts are ASCII or UTF-8, so these checks mustn't depend on the device's locale.
 constexpr bool isSpace(char c) {
     return c == ' ' || (c >= '\t' && c <= '\r');
 }
@@ -50,7 +50,7 @@ bool allIn(const ByteSet& set, const std::string& text) {
     return std::ranges::all_of(text, [&](char c) { return set[static_cast<uint8_t>(c)]; });
 }
 
-// How many bytes a code point has that begins with this one; 0 when none can.
+// Returns the number of bytes of a code point that starts with this byte, or 0 if none can.
 constexpr size_t sequenceLength(char lead) {
     const auto byte = static_cast<uint8_t>(lead);
     if (byte < 0x80)
@@ -121,7 +121,7 @@ std::string Utils::utf8_substr(const std::string& text, size_t start, size_t cou
     for (size_t i = 0; i < text.size(); ++codePoint) {
         if (codePoint == start)
             begin = i;
-        // Said this way round the sum cannot overflow.
+        // Written as a subtraction, because the sum could overflow.
         if (codePoint >= start && codePoint - start == count)
             end = i;
         const size_t length = sequenceLength(text[i]);
@@ -263,7 +263,7 @@ bool Utils::doesStringContainNonEnglishChars(const std::string& text) {
     return !allIn(englishBytes, text);
 }
 
-// By bytes, not by characters: a character passes when each of its bytes occurs in some displayable letter.
+// Checks bytes, not characters: a character passes if each of its bytes occurs in some displayable letter.
 bool Utils::doesStringContainNonStandardCharsForDisplay(const std::string& text) {
     return !allIn(displayBytes, text);
 }

@@ -21,12 +21,12 @@ constexpr auto base64Values = [] {
     values.fill(notBase64);
     for (size_t i = 0; i < base64Characters.size(); ++i)
         values[static_cast<uint8_t>(base64Characters[i])] = static_cast<int8_t>(i);
-    // The fill counts as nothing.
+    // Padding characters count as 0.
     values['='] = 0;
     return values;
 }();
 
-// The lines of key=value, each as its parts between the "=".
+// Calls take() for each line of the form key=value, with its parts between the "=".
 template <typename F>
 void forEachPair(std::string text, F&& take) {
     text = text.substr(0, text.find('\0'));
@@ -208,7 +208,7 @@ std::string Utils::hashUserID(int64_t userId) {
 }
 
 int64_t Utils::decodeHashedUserID(const std::string& text) {
-    // Codes have no small letters, but players type them.
+    // Codes contain only capital letters, but players may type small ones.
     const std::vector<uint64_t> numbers = getUserIDHashFunction().decode(toUpperCase(text));
     return numbers.size() == 1 ? static_cast<int64_t>(numbers.front()) : -1;
 }

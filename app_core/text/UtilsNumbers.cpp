@@ -6,11 +6,11 @@
 namespace {
 
 struct ShortForm {
-    // The highest amount that gets this suffix.
+    // The highest amount with this suffix.
     int64_t upTo;
     int64_t divisor;
     std::string_view suffix;
-    // In Hindi, where it differs.
+    // The Hindi suffix, if it differs.
     std::string_view hindi = suffix;
 };
 
@@ -24,7 +24,7 @@ struct Separators {
 Separators separators() {
     switch (playersLanguage.load()) {
     case ELanguage::FRENCH:
-        // A blank at which no line breaks.
+        // A non-breaking space.
         return {"\u00a0", ","};
     case ELanguage::GERMAN:
     case ELanguage::ITALIAN:
@@ -62,7 +62,7 @@ const ShortForm& shortFormOf(int64_t amount, ENumericSystem system) {
     return *std::ranges::find_if(forms, [&](const ShortForm& form) { return amount <= form.upTo; });
 }
 
-// Parts the last three digits and then each further group; the minus sign is no digit.
+// Separates the last three digits and then each further group. Handles a minus sign.
 std::string inGroups(int64_t value, size_t groupSize) {
     const std::string_view separator = separators().groups;
     std::string text = std::to_string(value);
@@ -133,7 +133,7 @@ Utils::ShortAmount Utils::getShortStringTupleFromInt64(int64_t amount, int maxDi
     if (amount <= 999)
         return {intToString(static_cast<int>(amount)), 0.0F, -1, ""};
 
-    // Single precision decides what players see: 2,100,000 is 2M.
+    // Calculated in single precision, which affects what players see: 2,100,000 becomes 2M.
     const ShortForm& form = shortFormOf(amount, system);
     const auto quotient = static_cast<float>(static_cast<double>(amount) / static_cast<double>(form.divisor));
     const float shown = std::floor(quotient * 10.0F) / 10.0F;
@@ -151,7 +151,7 @@ std::string Utils::getShortStringFromInt64(int64_t amount, int maxDigits, ENumer
 
 std::string Utils::int64ToShortStringIfRoundedOff(int64_t amount, int maxDigits, ENumericSystem system) {
     const auto [text, shown, divisor, suffix] = getShortStringTupleFromInt64(amount, maxDigits, system);
-    // Only .0 and .5 are exact in single precision; whatever else the tenths are leaves a rest.
+    // In single precision only .0 and .5 are exact, so any other tenth leaves a remainder.
     const double tenths = static_cast<double>(shown - std::trunc(shown)) * 10;
     const double rest = tenths - std::trunc(tenths);
     return rest > static_cast<double>(1e-9F) ? int64ToCommaFormattedV2(amount, system) : text;

@@ -2,26 +2,26 @@
 
 #include <string>
 
-// Keeps small texts on the device in a form that nobody reads or edits by accident, below the writable directory, and
-// removes downloaded folders.
+// Saves small texts below the writable folder in a form that isn't easily read or edited, and deletes downloaded
+// folders.
 class ZvFileUtils {
 public:
     static ZvFileUtils& getInstance();
 
-    // Empty when the file is missing or not one of ours.
+    // Returns an empty text if the file is missing or wasn't saved by this class.
     std::string getDecryptedStringFromEncryptedFile(const std::string& path) const;
-    // Makes the file's directory too. False when it was not written; the old file stays.
+    // Also creates the folder. Returns false if the file couldn't be written; the old file is kept then.
     bool saveStringToEncryptedFile(const std::string& path, const std::string& text) const;
 
-    // With all its content. Takes a path relative to the writable directory, or an absolute one below it; refuses any
-    // other.
+    // Deletes a folder and its contents. The path must be below the writable folder, and can be relative to it or
+    // absolute. Any other path is refused.
     void deleteDirectory(const std::string& path) const;
 
-    // Whether a path that came from outside may be written to, emptied or deleted: relative, and after all its ".."
-    // still below the writable directory.
+    // Checks a path from an external source before it is written to, emptied or deleted. It must be relative and, after
+    // all its ".." are resolved, below the writable folder.
     static bool isStoragePathAllowed(const std::string& path);
-    // Whether emptying that folder would take what belongs to the player: rewards that wait, quests, equipped items.
+    // Returns true if the folder contains data of the player: unclaimed rewards, quests or equipped items.
     static bool holdsPlayersFiles(const std::string& path);
-    // Stricter, for a file that outsiders name: relative, and without any "..".
+    // A stricter check for file names from an external source: the path must be relative and must not contain "..".
     static bool isPlainPath(const std::string& path);
 };

@@ -2,7 +2,7 @@
 
 namespace {
 
-// One reader for each type: whether a value passes, and the value itself.
+// A Reader checks whether a JSON value has type T, and reads it.
 template <typename T>
 struct Reader;
 
@@ -30,7 +30,7 @@ struct Reader<bool> {
     static bool read(const rapidjson::Value& value) { return value.GetBool(); }
 };
 
-// A text ends at its first zero byte.
+// Strings end at the first null character.
 template <>
 struct Reader<std::string> {
     static bool fits(const rapidjson::Value& value) { return value.IsString(); }
@@ -114,7 +114,7 @@ bool ZvJsonUtils::extractInt32FromJson(const rapidjson::Value& json, int32_t& ou
     return extractValue(json, out, key);
 }
 
-// Unlike the lists and maps of floats this takes any number.
+// Unlike lists and maps of floats, this accepts any number.
 bool ZvJsonUtils::extractFloatFromJson(const rapidjson::Value& json, float& out, const std::string& key) {
     const rapidjson::Value* member = memberOf(json, key);
     if (!member || !member->IsNumber())

@@ -7,21 +7,22 @@
 #include <string>
 #include <vector>
 
-// Copies one typed member of a JSON object into a variable of the caller, who has put the default there. A member that
-// is missing or of another type leaves it alone. Never throws, never logs.
+// Copies a member of a JSON object to a variable. If the member is missing or has another type, the variable keeps its
+// value. Never throws or logs.
 //
-// Containers are appended to, never cleared. Float lists and float maps take only numbers written with a fraction or
-// an exponent: 1.0, not 1.
+// Lists and maps are appended to, never cleared. Lists and maps of floats accept only numbers with a fraction or an
+// exponent: 1.0, but not 1.
 class ZvJsonUtils {
 public:
-    // True when the member was read.
+    // Returns true if the member was read.
     static bool extractInt64FromJson(const rapidjson::Value& json, int64_t& out, const std::string& key);
     static bool extractInt32FromJson(const rapidjson::Value& json, int32_t& out, const std::string& key);
     static bool extractFloatFromJson(const rapidjson::Value& json, float& out, const std::string& key);
     static bool extractBoolFromJson(const rapidjson::Value& json, bool& out, const std::string& key);
     static bool extractStringFromJson(const rapidjson::Value& json, std::string& out, const std::string& key);
 
-    // Elements of another type are skipped, and then the result is false; for texts it stays true.
+    // Elements of another type are skipped. The functions then return false, except the one for strings, which still
+    // returns true.
     static bool extractInt64VectorFromJson(const rapidjson::Value& json, std::vector<int64_t>& out,
                                            const std::string& key);
     static bool extractInt32VectorFromJson(const rapidjson::Value& json, std::vector<int32_t>& out,
@@ -31,7 +32,7 @@ public:
     static bool extractStringVectorFromJson(const rapidjson::Value& json, std::vector<std::string>& out,
                                             const std::string& key);
 
-    // Members of another type are skipped, and then the result is false.
+    // Members of another type are skipped, and the functions then return false.
     static bool extractStringMapFromJson(const rapidjson::Value& json, std::map<std::string, std::string>& out,
                                          const std::string& key);
     static bool extractInt32MapFromJson(const rapidjson::Value& json, std::map<std::string, int32_t>& out,
@@ -43,7 +44,7 @@ public:
     static bool extractBoolMapFromJson(const rapidjson::Value& json, std::map<std::string, bool>& out,
                                        const std::string& key);
 
-    // True for any object, also without such a member.
+    // These return true for any object, even if it doesn't have the member.
     static bool extractMapOfStringToInt32VectorFromJson(const rapidjson::Value& json,
                                                         std::map<std::string, std::vector<int32_t>>& out,
                                                         const std::string& key);

@@ -9,7 +9,8 @@ namespace {
 ActivityIndicator* current = nullptr;
 
 constexpr uint8_t dimmerOpacity = 200;
-// Longer than any answer takes. It ignores the back key, so one that nobody hides would lock the game.
+// Seconds until the indicator closes automatically, which is longer than any server response takes. Without this limit,
+// a forgotten indicator would block the game, because it ignores the back key.
 constexpr float patience = 30;
 
 } // namespace
@@ -20,7 +21,7 @@ engine::RefPtr<ActivityIndicator> ActivityIndicator::show(const std::string& tex
     const auto indicator = create(text);
     if (!indicator)
         return nullptr;
-    // The first one opens silently, a replacement is heard.
+    // The first indicator opens without a sound, a replacement with one.
     if (!replaces)
         indicator->setPopupOpenSound("");
     current = indicator;

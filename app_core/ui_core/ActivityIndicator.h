@@ -4,11 +4,12 @@
 
 class ActivityIndicatorNode;
 
-// A turning ring with a line of text while the game waits. Whoever shows it hides it, and it goes by itself
-// when nothing has come for half a minute; the back key does nothing.
+// A spinner with a line of text, shown while the game waits. The code that shows it must hide it. If it doesn't, the
+// indicator closes after 30 seconds. The back key is ignored.
 class ActivityIndicator : public Popup {
 public:
-    // Takes the place of the one that is shown. With a delay it is seen only when the game still waits by then.
+    // Replaces the indicator that is shown, if any. With a delay in seconds, it appears and blocks touches only after
+    // that.
     static engine::RefPtr<ActivityIndicator> show(const std::string& text, float delay = 0);
     static void hide();
     static engine::RefPtr<ActivityIndicator> create(const std::string& text);

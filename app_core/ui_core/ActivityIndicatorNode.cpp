@@ -12,7 +12,7 @@ namespace {
 
 constexpr const char* csbPath = "csd_resources/acitvity_indicator_node.csb";
 constexpr const char* spinAnimation = "animation0";
-// Of the screen: a long text keeps clear of its edges.
+// Maximum width of the text, as a fraction of the screen width.
 constexpr float widestText = 0.9f;
 
 } // namespace

@@ -6,7 +6,7 @@ namespace engine {
 class Timeline;
 }
 
-// The turning ring with its line of text, for the popups that let the player wait.
+// The spinner and line of text of the activity indicator popups.
 class ActivityIndicatorNode : public engine::Node {
 public:
     static engine::RefPtr<ActivityIndicatorNode> create(const std::string& text);

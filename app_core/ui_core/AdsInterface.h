@@ -1,6 +1,6 @@
 #pragma once
 
-// A part of a screen that knows whether an ad may cover it now.
+// A part of a screen that can prevent ads from covering it.
 class AdsInterface {
 public:
     virtual ~AdsInterface() = default;

@@ -13,28 +13,28 @@
 class GameManager;
 struct ClientConnectionContext;
 
-// What toolkit and tables may know of the scene manager: the layers for popups and toasts of the current scene, and the
-// table that the player is about to join. The game's SceneManager derives from it.
+// The parts of the scene manager that the toolkit and the tables use: the popup and toast layers of the current scene,
+// and the table that the player is about to join. The game's SceneManager derives from it.
 class BaseSceneManager {
 public:
     BaseSceneManager();
     virtual ~BaseSceneManager();
 
-    // The constructor installs the instance. Null before.
+    // Called by the constructor. Until then getInst() returns null.
     static void setInstance(BaseSceneManager* manager);
     static BaseSceneManager* getInst();
 
-    // Says something short at the top of the screen, for three seconds.
+    // Shows a short text at the top of the screen for three seconds. On the loading screen it waits for the next scene.
     static void notify(const std::string& text);
-    // The player typed something that cannot be taken.
+    // Tells the player why the text that they entered is invalid.
     static void notifyBadInput(const std::string& text);
 
     ZvScene* getScene() const { return scene; }
-    // Null while a scene changes.
+    // Both layers are null while the scene changes.
     ZvLayer* getToastLayer() const { return toastLayer; }
     ZvLayer* getPopupLayer() const { return popupLayer; }
 
-    // The next table.
+    // The table that the player is about to join.
     virtual EConnectionMode getCurrentConnectionMode();
     virtual EGameId getCurrentGameId();
     virtual EGameVariation getCurrentGameVariation();
@@ -54,24 +54,27 @@ public:
     virtual void setBuyInAmount(int64_t amount);
     virtual void clearConnectionContext();
 
-    // Numbers of SceneEnum.
+    // Scenes are numbers of SceneEnum.
     virtual int getCurrentScene() const;
     virtual int getPreviousScene() const;
     virtual void changeScene(int sceneNumber) = 0;
-    // The table that the player sits at. Null outside of one.
+    // The manager of the player's current table, or null outside a table.
     virtual std::shared_ptr<GameManager> getGameManager() const;
-    // For what tells of a pot, which is booked before its cards are turned. At once outside of a table.
+    // Runs the task when the cards of the hand are face up, or now if the player isn't at a table. The winnings are
+    // credited before that, so anything that would reveal the result must wait.
     virtual void whenCardsLieOpen(const std::function<void()>& task) { task(); }
-    // Tells the table's server of a player who misbehaves. The first number is his place in the connection list.
+    // Reports a player's misconduct to the table's server. clientId is their index in the connection list.
     virtual void reportAbuse(int64_t /*clientId*/, int64_t /*userId*/) {}
-    // Leaves the table before its scene goes.
+    // Leaves the table, if the player is at one. Call it before changing the scene.
     virtual void disconnectBeforeSceneChage() {}
-    // The music of the screen, or the given track. Advancing takes the next one, where a screen has several.
+    // Plays the given track, or the music of the screen if it is empty. If the screen has several tracks, advanceTrack
+    // moves on to the next.
     virtual void checkAndPlayBGMusic(bool advanceTrack, const std::string& track = "");
-    // Pictures that nobody shows any more.
+    // Frees the textures that are no longer used.
     virtual void purgeTextures() {}
-    // Seconds visible and before it starts; (0, 0) is the style's own place. A standalone toast removes itself, any
-    // other stays until the next of its style. The shorter forms fill in: STAY, (0, 0), no cards, false, WHITE_RIBBON.
+    // Duration and delay are in seconds. Position (0, 0) is the default position of the style. A standalone toast
+    // removes itself; any other stays until the next one of its style. The shorter overloads use the defaults
+    // WHITE_RIBBON, not standalone, no cards, (0, 0) and STAY.
     virtual void showToastMessage(const std::string& text, float duration, float delay, EToastStyle style,
                                   bool standalone, const std::vector<uint16_t>& cardIds, engine::Vec2 position,
                                   EToastAnimType animType) = 0;
@@ -87,8 +90,8 @@ public:
 
 protected:
     engine::RefPtr<ZvScene> scene;
-    // The derived class sets both with each scene, before anything can be shown in it, and forgets them when the scene
-    // begins to change.
+    // The derived class sets both for each scene before anything can be shown in it, and resets them when the scene
+    // starts to change.
     engine::RefPtr<ZvLayer> toastLayer;
     engine::RefPtr<ZvLayer> popupLayer;
     std::unique_ptr<ClientConnectionContext> connectionContext;

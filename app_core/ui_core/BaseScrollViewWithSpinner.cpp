@@ -10,7 +10,7 @@
 
 namespace {
 
-// Rounding must not make a row wrap one tile early.
+// Allows for rounding errors, which would start a new row one tile too early.
 constexpr float wrapTolerance = 0.5f;
 
 } // namespace
@@ -38,7 +38,7 @@ bool BaseScrollViewWithSpinner::init(const engine::RefPtr<engine::ScrollView>& s
         if (const auto* particle = dynamic_cast<engine::Particles*>(particles->child("tile_particle")))
             tileParticleFile = particle->file();
 
-    // Both stay in place while the content scrolls.
+    // Move both out of the scroll view, so that they don't scroll with the content.
     spinner = scrollView->child("spinner");
     spinnerText = dynamic_cast<engine::Text*>(scrollView->child("spinner_text"));
     if (spinner && spinnerText) {
@@ -83,7 +83,7 @@ void BaseScrollViewWithSpinner::repopulateTiles() {
         ZvUI::initComExtensionRecursive(next);
         addParticleToTile(next);
         innerScrollView->addChild(next);
-        // The counts may change while the list grows.
+        // Ask for the number of columns or rows each time, since it may change while tiles are added.
         if (vertical) {
             const int row = i / std::max(getNumberOfColumns(), 1);
             next->setPosition(x, inner.height - step.y / 2 - getEndYPadding() - static_cast<float>(row) * step.y);
@@ -159,7 +159,7 @@ void BaseScrollViewWithSpinner::hideSpinner() {
     showPictureOfEmptyList(true);
 }
 
-// It belongs to the text that a list shows once it is there and has nothing in it.
+// The picture belongs to the text that is shown if the list is loaded but empty.
 void BaseScrollViewWithSpinner::showPictureOfEmptyList(bool visible) {
     if (engine::Node* picture = spinnerText->child("picture"))
         picture->setVisible(visible);

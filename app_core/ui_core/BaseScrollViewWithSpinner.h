@@ -7,14 +7,14 @@ class ScrollView;
 class Text;
 } // namespace engine
 
-// A grid of tiles in the scroll view of a scene file, made from its "sample_tile"; a spinner or an error text stands in
-// while there is no data. Derived classes say how many tiles there are and fill them.
+// A grid of tiles in the scroll view of a scene file, cloned from its "sample_tile". A spinner or an error text
+// replaces the grid while there is no data. Derived classes return the number of tiles and create them.
 class BaseScrollViewWithSpinner : public engine::Widget {
 public:
     using engine::Widget::init;
-    // The caller has taken the scroll view from its parent. False without a "sample_tile".
+    // Remove the scroll view from its parent first. Returns false if it has no "sample_tile".
     virtual bool init(const engine::RefPtr<engine::ScrollView>& scrollView);
-    // Shows the start the first time. Later the list stays where it was scrolled to.
+    // Scrolls to the start the first time, and keeps the scroll position after that.
     virtual void repopulateTiles();
     virtual void showError();
     virtual void showSpinner();

@@ -13,21 +13,21 @@ namespace {
 const std::string cardFolder = "csd_resources/ui/cards/";
 constexpr const char* turnSound = "sounds/03_card_move.mp3";
 
-// Of moveDuration.
+// The duration of half a flip, as a fraction of moveDuration.
 constexpr float halfFlip = 0.4f;
 constexpr float flipSkew = 5;
-// From here on a touch is a drag.
+// A touch that moves further than this is a drag.
 constexpr float dragDistance = 10;
-// A side counts as visible above this horizontal scale.
+// A side of the card counts as visible if its horizontal scale is above this.
 constexpr float visibleScale = 0.1f;
 constexpr float wholeScale = 0.99f;
 constexpr float atPlace = 0.0001f;
 
-// Where its pictures are missing.
+// The card's size if its pictures are missing.
 constexpr engine::Size cardSize{116, 159};
 
 constexpr engine::Color shade{115, 115, 130, 255};
-// What lies below a faded card, and the opacity down to which nothing shows through that.
+// The colour of the layer behind a transparent card, and the opacity above which this layer is fully opaque.
 constexpr engine::Color underside{95, 93, 110, 255};
 constexpr int leastOpaque = 50;
 constexpr int undersideTag = 1;
@@ -45,7 +45,7 @@ engine::RefPtr<CardSprite> CardSprite::create(int cardId) {
 std::string CardSprite::getCardFileNameFromId(int cardId) {
     if (cardId < 1 || cardId > 52)
         return cardFolder + "Joker.png";
-    // The order of the picture files, which is not that of the card's text.
+    // The picture files number the suits in a different order than the card's text.
     const char suit = "dhcs"[(cardId - 1) / 13];
     return cardFolder + suit + Utils::intToString((cardId - 1) % 13 + 1) + ".png";
 }
@@ -172,7 +172,7 @@ void CardSprite::update(float dt) {
     engine::Layer::update(dt);
 }
 
-// False when the card is at rest already.
+// Returns false if the card is already in its final position.
 bool CardSprite::startMove() {
     const engine::Vec2 way = finalPosition - position();
     if (Utils::areFloatsEqual(way.x, 0, atPlace) && Utils::areFloatsEqual(way.y, 0, atPlace) && scale() == finalScale)
@@ -304,7 +304,7 @@ void CardSprite::setOpacity(uint8_t newOpacity) {
     }
 }
 
-// The side turns it along, but does not pass its opacity on to it.
+// Returns the opaque layer behind a side of the card. It turns with the side, but doesn't inherit its opacity.
 engine::Node* CardSprite::layUnderside(ZvSprite* side) {
     auto* below = static_cast<engine::Sprite*>(side->childByTag(undersideTag));
     if (!below) {

@@ -5,33 +5,34 @@
 
 class ZvSprite;
 
-// One playing card. Its owner says where it shall end up: place, scale, rotation, order and face, after a delay. The
-// card moves and turns there by itself.
+// A playing card. Its owner sets the final position, scale, rotation, z-order and side, and the card animates there
+// after an optional delay.
 class CardSprite : public engine::Layer {
 public:
-    // A new card shows its back, and its final scale is 0 until the owner sets one.
+    // A new card is face down. Its final scale is 0 until the owner sets one.
     static engine::RefPtr<CardSprite> create(int cardId);
     static std::string getCardFileNameFromId(int cardId);
 
     void setFinalPosition(engine::Vec2 position, float delay = 0, bool applyNow = false);
     void setfinalScale(float scale);
     void setfinalFaceUp(bool faceUp, float delay = 0);
-    // Without animation.
+    // Turns the card without an animation.
     void setFaceUpForce(bool faceUp);
     bool isCurrentlyFaceUp() const;
-    // The face that it shall show shows whole.
+    // Returns true if no turn or move is pending and the final side is fully visible.
     bool isTurned() const;
     void moveToFinalTransformInstantly();
     void setZOrderForFrontAndBack();
     void setBackTexture(const std::string& path);
-    // From now on it is another card. Without a face of its own it keeps the earlier one, which may be turning away.
+    // Changes the card's id. Without hasFace the old face is kept, which may still be visible while the card turns
+    // over.
     void becomeCard(int id, bool hasFace);
-    // In the parent's space.
+    // The unscaled bounds in the parent's coordinates.
     engine::Rect rect() const;
     int getCardId() const { return cardId; }
     bool getFinalFaceUp() const { return finalFaceUp; }
 
-    // Called with the card when a touch ends on it. A target object is not held: mostly the card is its child.
+    // Called with the card when a touch ends on it. The target object isn't kept alive, since it usually owns the card.
     void setTarget(std::function<void(CardSprite*)> target) { touchTarget = std::move(target); }
     template <typename T, typename M>
     void setTarget(T* target, M member) {
@@ -46,10 +47,10 @@ public:
     void unhighlightOnce(uint8_t opacity, float delay, float fadeTime, float hold);
     void stopHighLight();
     void vibrate();
-    // Lies in the dark, whatever colour it has: the cards of who is out of the hand.
+    // Darkens the card or restores it. Used for the cards of players who are out of the hand.
     void setInShade(bool inShade);
 
-    // A faded card is a dark one: neither cloth nor players show through it.
+    // A partly transparent card darkens instead of showing the table and the players behind it.
     void setOpacity(uint8_t opacity) override;
     void update(float dt) override;
     void onExit() override;
@@ -58,23 +59,23 @@ public:
     void onTouchEnded(engine::Touch* touch, engine::TouchEvent* event) override;
     void onTouchCancelled(engine::Touch* touch, engine::TouchEvent* event) override;
 
-    // A half of a flip takes 0.4 of it.
+    // In seconds. Half a flip takes 40% of it.
     float moveDuration = 0.5f;
     int dragZOrder = 20000;
-    // Touches are told on SignalManager's card signals, and a dragged card lies above the others.
+    // If set, touches are reported by SignalManager's card signals, and a dragged card is drawn above the others.
     bool touchSignalsEnabled = false;
     bool movedByTouch = false;
-    // Executed after each move and each flip; dropped when the card leaves the scene.
+    // Executed after each move or flip. Reset when the card leaves the scene.
     engine::RefPtr<engine::Action> onMoveFinished;
     engine::RefPtr<engine::Action> onFlipFinished;
-    // A move that is longer on either axis is heard.
+    // Moves that are longer than this on either axis play the move sound.
     float moveSoundDistance = 100;
-    // Turning face up is heard.
+    // If set, turning face up plays a sound.
     bool isBoardCard = false;
     std::string moveSound = "sounds/04_card_move.mp3";
     float finalZOrder = 0;
     float finalRotation = 0;
-    // Set it after changing the two above: the next frame looks.
+    // Set it after changing finalZOrder or finalRotation, so that the next frame applies them.
     bool transformPending = false;
 
 private:
@@ -90,7 +91,7 @@ private:
     ZvSprite* highlightSprite = nullptr;
     engine::Vec2 finalPosition;
     bool finalFaceUp = false;
-    // What shows, or will once the running flip is over.
+    // The visible side. During a flip, the side that it ends on.
     bool turnedFaceUp = false;
     float finalScale = 0;
     float pendingDelay = 0;

@@ -13,12 +13,12 @@ constexpr const char* wordsName = "title_words";
 constexpr const char* wordsFont = "csd_resources/fonts/Oswald-Heavy.ttf";
 constexpr engine::Color wordsColor{255, 246, 224, 255};
 constexpr engine::Outline wordsOutline{{27, 21, 48, 255}, 1};
-// Shares of the ribbon: the middle of its front, the height of the letters, and how wide the words may get.
+// Layout of the title as fractions of the ribbon's size: its centre, the height of the letters and the maximum width.
 constexpr engine::Vec2 frontMiddle{0.5f, 0.55f};
 constexpr float letterHeight = 0.42f;
 constexpr float frontWidth = 0.74f;
 
-// Empty for what needs no translation, or has none.
+// Returns an empty text if the collectable isn't a title or has no translation.
 std::string translatedTitle(int32_t collectableId) {
     const auto title = UserCollectableManagerV2::getInstance().getCollectableById(collectableId);
     if (!title || title->type != ECollectableTypeV2::PROFILE_TAG)

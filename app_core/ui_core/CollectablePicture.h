@@ -4,8 +4,8 @@
 
 namespace CollectablePicture {
 
-// Shows a collectable in the image of a scene file, with a fallback until its picture is there. The pictures of titles
-// have English words: in another language it is the empty ribbon, with the translation written over it.
+// Shows a collectable in an image of a scene file, and the fallback until its picture is downloaded. The pictures of
+// titles contain English words, so other languages show an empty ribbon with the translated title on it.
 engine::RefPtr<ZvDownloadableImageController> show(engine::ImageView* image, int32_t collectableId,
                                                    const std::string& fallback);
 

@@ -40,7 +40,7 @@ void Countdown::resume() {
     end = now() + left;
 }
 
-// -1 while the server's time is unknown.
+// Returns -1 while the server's time is unknown.
 int64_t Countdown::now() const {
     if (!serverTime)
         return TimeUtils::steadySecs();

@@ -2,19 +2,19 @@
 
 #include <cstdint>
 
-// Seconds that run out, whatever happens to the device's clock, or on the server's time. While the server's time is
-// unknown the seconds stay; the end is set when the time arrives.
+// A countdown that doesn't depend on the device's date. It uses the time since the device started or, optionally, the
+// server's time. While the server's time is unknown, the countdown stands still.
 class Countdown {
 public:
     explicit Countdown(bool onServerTime = false) : serverTime(onServerTime) {}
 
     void start(int64_t seconds);
-    // Reads the clock. True exactly once for each start: when the time is up.
+    // Updates the remaining time. Returns true only once for each start: when the time is up.
     bool tick();
     void pause();
     void resume();
 
-    // As of the last tick, pause or start. Below 1 = over.
+    // Seconds left at the last start, tick or pause. 0 or less means that the time is up.
     int64_t remaining() const { return left; }
     bool isPaused() const { return paused; }
     bool isOver() const { return over; }

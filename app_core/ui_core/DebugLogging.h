@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-// Lines for testers. Nothing is kept unless the testers' interface is on.
+// Log lines for testers. They are discarded unless the QA interface is enabled.
 class DebugLogging {
 public:
     static DebugLogging& getInstance();

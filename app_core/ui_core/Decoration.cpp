@@ -9,7 +9,7 @@ constexpr const char* markName = "decoration";
 
 const engine::Node* top = nullptr;
 
-// Never destroyed: scenes may end with the process.
+// Never destroyed, because nodes may still be removed while the process exits.
 std::vector<Decoration*>& all() {
     static auto& one = *new std::vector<Decoration*>;
     return one;

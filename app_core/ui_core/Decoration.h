@@ -6,12 +6,12 @@ namespace engine {
 class Node;
 }
 
-// Marks a node that only decorates: its actions and updates rest while a popup lies over it. Countdowns, counters and
-// all else that tells something are none, and neither is anything at a table.
+// Marks a purely decorative node, whose actions and updates pause while a popup is open above it. Don't mark anything
+// at a table, or nodes that inform the player, such as countdowns and counters.
 class Decoration : public engine::Component {
 public:
     static void mark(engine::Node* node);
-    // For the popup manager: what is no part of the topmost popup rests. Null when none is open.
+    // Called by the popup manager. Pauses all decorations outside the topmost popup, or resumes all if it is null.
     static void restBelow(const engine::Node* popup);
 
     void onAdd() override;

@@ -76,7 +76,7 @@ void DiscreteSelectionPopup::snapToNearest() {
         slider->setPercent(50);
         return;
     }
-    // The stops of four amounts are 0, 33, 66 and 100; with two the middle counts for the second.
+    // For example, four amounts are at 0, 33, 66 and 100 percent. With two amounts, the middle selects the second.
     const float step = 100.0f / static_cast<float>(last);
     selectedIndex = std::clamp(static_cast<int>(std::round(static_cast<float>(percent) / step)), 0, last);
     slider->setPercent(static_cast<int>(step * static_cast<float>(selectedIndex)));

@@ -8,15 +8,15 @@ class Slider;
 class Text;
 } // namespace engine
 
-// Lets the player pick one of a few amounts with a slider that snaps to them. Derived classes load the scene file, give
-// the amounts and hear of changes.
+// Lets the player choose one of a few amounts with a slider that snaps to them. Derived classes load the scene file,
+// set the amounts and can react to changes.
 class DiscreteSelectionPopup : public Popup {
 public:
-    // False without the root, its "bg", or the "slider", "sample_marker" and "sample_marker_text" in it.
+    // Returns false if the root, its "bg", or the "slider", "sample_marker" or "sample_marker_text" in it is missing.
     bool initWithRootNode(const engine::RefPtr<engine::Node>& root);
-    // 0 without amounts.
+    // Returns 0 if there are no amounts.
     int64_t getSelectedAmount() const;
-    // Also called when the player closes the popup: ask isOkChosen.
+    // Also called when the player closes the popup without choosing, so check isOkChosen().
     void setOKCallback(std::function<void(DiscreteSelectionPopup*)> callback) { okCallback = std::move(callback); }
     template <typename T, typename M>
     void setOKCallback(T* target, M member) {

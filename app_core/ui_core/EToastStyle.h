@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-// How a toast looks. 3 and 4 draw nothing.
+// The appearance of a toast. 3 and 4 are unused: they show nothing.
 enum class EToastStyle : int32_t {
     MID_TOP_BAR = 0,
     MID_TOP_IMAGE = 1,

@@ -10,9 +10,9 @@
 
 namespace {
 
-// The same effect twice within this time is heard once.
+// If the same effect is requested again within this time, the repetition is skipped.
 constexpr int64_t shortestRepeatMillis = 100;
-// A popup that opens this soon after an effect was put off does not cancel it.
+// A popup that opens within this time after a delayed effect was requested doesn't cancel it.
 constexpr float popupSlackMillis = 30;
 
 int64_t awakeMillis() {

@@ -10,21 +10,22 @@ namespace engine {
 class Node;
 }
 
-// All sound of the game. Any extension of an effect's path becomes ".mp3"; the player's settings are obeyed; the same
-// effect does not start twice within 100 ms; flagged effects fall silent when a popup opens.
+// Plays all sound effects and music of the game. The extension of an effect's path is always replaced by ".mp3".
+// Effects obey the player's sound setting.
 class GameSoundManager {
 public:
-    // What playEffect gives for a repeat that was dropped.
+    // Returned by playEffect() for a repetition that it skipped.
     static constexpr uint32_t dropped = UINT32_MAX;
 
     static GameSoundManager& getInstance();
 
     static std::string getPathWithCorrectedExt(const std::string& path);
-    // The sound's id, 0 when nothing plays, `dropped` for a repeat.
+    // Returns the sound's id, 0 if nothing is played, or `dropped` if the same effect started less than 100 ms ago.
+    // With stopOnPopupOpen the effect stops when a popup opens.
     uint32_t playEffect(const std::string& path, bool stopOnPopupOpen = false);
-    // Without the rule for repeats; a loop is ended with stopEffect.
+    // Like playEffect(), but plays repetitions too. Use stopEffect() to end a loop.
     uint32_t doPlayEffect(const std::string& path, bool loop, bool stopOnPopupOpen);
-    // The node carries the wait: removing it cancels the sound, and so does a popup that opens meanwhile.
+    // Cancelled if the node is removed, or if a popup opens during the delay. Always returns 0.
     uint32_t playEffectAfterDelay(const std::string& path, engine::Node* node, float delay,
                                   bool stopOnPopupOpen = false);
     void preloadEffect(const std::string& path);
@@ -33,7 +34,7 @@ public:
     void stopAllEffects();
     void stopEffectsOnPopupOpen();
 
-    // The caller obeys the music setting and sets the volume.
+    // The caller must check the music setting and set the volume.
     void playBackgroundMusic(const std::string& path);
     void pauseBackgroundMusic();
     void resumeBackgroundMusic();
@@ -49,7 +50,7 @@ private:
         bool stopOnPopupOpen = false;
     };
 
-    // The last ten effects; the oldest is overwritten.
+    // A ring buffer of the last ten effects.
     std::array<PlayedSoundInfo, 10> playedSounds;
     size_t playedCount = 0;
     size_t nextPlayed = 0;

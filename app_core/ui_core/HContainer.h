@@ -2,12 +2,12 @@
 
 #include "engine/nodes/Node.h"
 
-// Lines its children up in a row around its own place.
+// Arranges its children in a row that is centred on its own position.
 class HContainer : public engine::Node {
 public:
     static engine::RefPtr<HContainer> create() { return engine::makeAndInit<HContainer>(); }
 
     void alignItemsHorizontallyWithPadding(float gap);
-    // With the interface's usual gap.
+    // Uses the default gap of the user interface.
     void alignItemsHorizontally();
 };

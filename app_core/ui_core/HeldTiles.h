@@ -7,7 +7,7 @@ class Node;
 class ScrollView;
 } // namespace engine
 
-// Lists are built anew when their data changes, and a tile that goes while a finger holds it takes the tap along.
-// True when one is held: the list is then to stay, and `rebuild` comes as soon as the finger has let go. The owner runs
-// the wait.
+// Call this before rebuilding a list: removing a tile that the player is touching would lose the tap. If a tile is
+// being touched, returns true and calls `rebuild` a moment later, which must check again. The owner node runs that
+// delay.
 bool mustWaitForFinger(engine::Node* owner, const engine::ScrollView* list, std::function<void()> rebuild);

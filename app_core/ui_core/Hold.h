@@ -4,7 +4,7 @@
 
 #include <utility>
 
-// A callback that calls a member function and keeps its target alive as long as it is kept itself.
+// Returns a callback that calls a member function and keeps the target object alive as long as the callback exists.
 template <typename T, typename Class, typename Result, typename... Arguments>
 auto hold(T* target, Result (Class::*member)(Arguments...)) {
     return [held = engine::RefPtr<T>(target), member](Arguments... arguments) -> Result {

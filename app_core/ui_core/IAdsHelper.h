@@ -1,9 +1,9 @@
 #pragma once
 
-// What the toolkit asks of the ads.
+// The toolkit's interface to the ads.
 class IAdsHelper {
 public:
     virtual ~IAdsHelper() = default;
-    // After popups opened or closed: whether an ad is due now.
+    // Called whenever a popup opens or closes. Shows an ad if it is time for one.
     virtual void checkAndShowAds() = 0;
 };

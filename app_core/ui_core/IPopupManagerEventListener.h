@@ -2,7 +2,7 @@
 
 class Popup;
 
-// Hears of popups. In onPopupClose the popup is to be compared, not used.
+// Notified when popups open and close. In onPopupClose() only compare the pointer; don't use the popup.
 class IPopupManagerEventListener {
 public:
     virtual ~IPopupManagerEventListener() = default;

@@ -6,7 +6,7 @@
 namespace {
 
 constexpr float heightWhileEditing = 0.75f;
-// Longer than a tap.
+// Must be longer than a tap.
 constexpr float secondsBeforeLowering = 0.2f;
 constexpr const char* timer = "keyboard_lift";
 

@@ -5,14 +5,16 @@ class Node;
 class TextField;
 } // namespace engine
 
-// Keeps a text field above the on-screen keyboard by raising what holds it. Where none takes room nothing moves.
+// Moves a node up so that the text field in it stays visible above the on-screen keyboard. Nothing moves if the
+// keyboard takes no room on the screen.
 class KeyboardLift {
 public:
-    // Remembers where the node rests. Null = nothing moves.
+    // Sets the node to move and remembers its current position. Null turns the movement off.
     void setNode(engine::Node* node);
-    // The field's middle comes to three quarters of the screen. A field that is higher already stays, or comes down.
+    // Moves the field's centre up to three quarters of the screen height. A field that is already higher only moves if
+    // mayComeDown is set.
     void raise(const engine::TextField* field, bool mayComeDown);
-    // A moment later: the finger that closed the keyboard may be on a button of that node.
+    // Moves the node back after a short delay, because the tap that closed the keyboard may be on one of its buttons.
     void lower();
 
 private:

@@ -3,8 +3,8 @@
 #include <memory>
 #include <utility>
 
-// A member of objects that leave callbacks with widgets which may outlive them: a guarded callback does nothing once
-// the object is gone. Main thread only.
+// Guards callbacks against a destroyed owner. An object whose callbacks may outlive it stores a Lifeline and wraps them
+// in guard(): they do nothing once the object is destroyed. Main thread only.
 class Lifeline {
 public:
     Lifeline() = default;

@@ -2,7 +2,7 @@
 
 #include "app_core/ui_core/PanZoomLayerV2.h"
 
-// The earlier form, with other bounds and no momentum on slow devices.
+// An older variant of PanZoomLayerV2 with different bounds. It has no momentum below 55 frames per second.
 class PanZoomLayer : public PanZoomLayerV2 {
 public:
     static engine::RefPtr<PanZoomLayer> create() { return engine::makeAndInit<PanZoomLayer>(); }

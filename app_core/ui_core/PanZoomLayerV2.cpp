@@ -6,7 +6,7 @@ namespace {
 
 constexpr float tolerance = 1.1920929e-07f;
 constexpr float degreesPerRadian = 57.29578f;
-// A finger that turns by more than this begins another throw.
+// If the finger turns by more than this, the new movement is added to the old direction instead of replacing it.
 constexpr float sameWayDegrees = 30;
 constexpr double slowest = 0.004;
 constexpr float zoomSeconds = 1;
@@ -51,7 +51,7 @@ engine::Vec2 PanZoomLayerV2::getCorrectedPosition(engine::Vec2 wanted) const {
         corrected.x = panBounds.x;
     if (wanted.y - panBounds.y > tolerance)
         corrected.y = panBounds.y;
-    // The far edges are held against the place that was asked for, and have the last word.
+    // The right and top edges take precedence, and use the requested position instead of the corrected one.
     if (panBounds.right() - (wanted.x + covered.x) > tolerance)
         corrected.x = panBounds.right() - covered.x;
     if (panBounds.top() - (wanted.y + covered.y) > tolerance)
@@ -89,7 +89,7 @@ void PanZoomLayerV2::onExit() {
 
 void PanZoomLayerV2::update(float dt) {
     if (held.size() == 1) {
-        // The throw fades while the finger rests.
+        // The momentum decreases while the finger rests.
         speed *= static_cast<double>(dt) * 40 * 0.95;
         return;
     }
@@ -143,7 +143,7 @@ void PanZoomLayerV2::pinch(engine::Touch* first, engine::Touch* second) {
     const float distanceBefore = first->previousLocation().distance(second->previousLocation());
     const float oldScale = scale();
     if (distanceBefore > 0) {
-        // What lies under the fingers stays there.
+        // Keep the point between the fingers in place.
         const engine::Vec2 point = toLocal(before);
         const engine::Vec2 start = position();
         setScale(oldScale * first->location().distance(second->location()) / distanceBefore);
@@ -161,7 +161,7 @@ void PanZoomLayerV2::onTouchesEnded(const std::vector<engine::Touch*>& touches, 
         std::erase_if(held, [touch](const engine::RefPtr<engine::Touch>& finger) { return finger == touch; });
 }
 
-// A finger that the system took away would turn every later pan into a pinch.
+// If a cancelled touch weren't removed, the next drag would count as a pinch.
 void PanZoomLayerV2::onTouchesCancelled(const std::vector<engine::Touch*>& touches, engine::TouchEvent* event) {
     onTouchesEnded(touches, event);
 }

@@ -3,25 +3,26 @@
 #include "engine/drawing/ColorLayer.h"
 #include "engine/input/Touch.h"
 
-// Carries a large picture that one finger moves, with momentum, and two fingers zoom, while the bounds stay covered.
+// A large picture that the player can drag with one finger, with momentum, and zoom with two. It always covers the
+// bounds.
 class PanZoomLayerV2 : public engine::ColorLayer {
 public:
     static engine::RefPtr<PanZoomLayerV2> create() { return engine::makeAndInit<PanZoomLayerV2>(); }
 
-    // Corrected by the bounds. Hides the engine's own, which moves the layer anywhere.
+    // Keeps the layer within its bounds. Hides the engine's setPosition(), which isn't virtual and doesn't check them.
     virtual void setPosition(engine::Vec2 position);
     void setScale(float scale) override;
-    // The area that the layer must keep covered; also sets the smallest scale. Zero = free.
+    // The area that the layer must always cover. Also sets the minimum scale. An empty rectangle removes the limits.
     void SetPanBoundsRect(const engine::Rect& bounds);
     void SetMinScale(float scale) { minScale = scale; }
     void SetMaxScale(float scale) { maxScale = scale; }
     float GetMinScale() const { return minScale; }
     float GetMaxScale() const { return maxScale; }
-    // While holding, touches are ignored.
+    // Ignores touches until UnHolding() is called.
     void Holding() { holding = true; }
     void UnHolding() { holding = false; }
     void SetProductFactor(float factor) { productFactor = factor; }
-    // Glides within a second until the point lies in the middle of the bounds. A touch stops it.
+    // Zooms to the scale and centres the point within one second. A touch stops the movement.
     void autoZoomAt(engine::Vec2 point, float scale);
     void deltaautoZoom(float dt);
     engine::Vec2 getCorrectedPosition(engine::Vec2 position) const;

@@ -22,9 +22,9 @@ constexpr const char* closeImage = "csd_resources/ui/popup/close_button.png";
 constexpr const char* titleFont = "csd_resources/fonts/BebasNeueBold.ttf";
 constexpr engine::Color dimmedBlack{0, 0, 0, 150};
 constexpr float closeButtonScale = 0.9f;
-// Of the background: beside it lies the close button.
+// Maximum width of the title, as a fraction of the background. Leaves room for the close button.
 constexpr float widestTitle = 0.7f;
-// In the middle of the band that the background has for it.
+// Distance of the title from the top, which centres it in the background's title bar.
 constexpr float titleTop = 23;
 
 } // namespace
@@ -48,7 +48,8 @@ bool Popup::initWithBG(const std::string& image, bool withCloseButton, const std
     if (!ZvLayer::init())
         return false;
 
-    // Twice the screen and centred on the corner, so that it covers everything while the popup moves.
+    // The dimmer is centred on the corner and twice as large as the screen, so that it covers everything while the
+    // popup moves.
     const engine::Size screen = AppConfig::Ins().screenSize;
     dimmer = TouchEatingLayer::create(dimmedBlack, screen.width * 2, screen.height * 2);
     dimmer->setTouchEndCallback([this] { onBackGroundLayerTouchEnded(); });

@@ -11,13 +11,13 @@ class Label;
 class TouchEatingLayer;
 class ZvSprite;
 
-// The base of every modal window: dims the screen, swallows touches, hears the back key, and leaves in the frame after
-// close(). Open it with PopupManager::open. Popups from scene files derive from SlideInPopup.
+// The base of every modal window: it dims the screen, blocks touches, handles the back key and is removed one frame
+// after close(). Open it with PopupManager::open. Popups with a scene file derive from SlideInPopup.
 //
-// What it was given as callbacks is dropped when it leaves the scene, since they may hold the popup itself.
+// Callbacks are dropped when the popup leaves the scene, since they may keep the popup itself alive.
 class Popup : public ZvLayer {
 public:
-    // The sender is null for the back key and for touches beside the popup.
+    // The sender is null for the back key and for touches outside the popup.
     using TouchFn = engine::Widget::TouchFn;
 
     bool init() override;
@@ -25,38 +25,38 @@ public:
 
     virtual engine::Vec2 getPopUpPosition();
     virtual engine::Size getPopUpSize();
-    // Above 0 for popups that live in PopupManager's cache.
+    // Positive for popups that PopupManager may keep in its cache.
     virtual int getCacheID() { return -1; }
     virtual std::string getPopupOpenSound() { return openSound; }
     virtual void onBackGroundLayerTouchEnded() {}
     virtual void setTitle(const std::string& title);
-    // Marks the popup; it goes in the next frame.
+    // Marks the popup as closed. It is removed in the next frame.
     virtual void close(bool playSound);
     virtual bool markedToClose() { return isMarkedToClose; }
     virtual void closeOnBackButton();
     virtual void stash();
-    // Whether it only shows something at a table, so that it makes way when the player's turn begins. What he
-    // buys or has to answer stays.
+    // Returns true if the popup only shows information at a table, so that it closes when the player's turn begins.
+    // Purchases and questions stay open.
     virtual bool closesOnOwnTurn() const { return false; }
 
     void setTitleFontSize(float size);
-    // Empty = no sound.
+    // An empty path means no sound.
     void setPopupOpenSound(const std::string& path) { openSound = path; }
     void setPopupCloseSound(const std::string& path) { closeSound = path; }
     void addTouchEventListener(TouchFn fn) { touchListener = std::move(fn); }
     void removeTouchEventListener() { touchListener = nullptr; }
-    // Entering the scene switches it on again.
+    // Resets to true when the popup enters the scene.
     void setEatTouches(bool eat);
     void setBGLayerOpacity(uint8_t opacity);
     void setBGLayerColor3B(engine::Color color);
-    // Colour and opacity together.
+    // Sets both colour and opacity.
     void setColorForBGLayer(engine::Color color);
     void addChildToBg(const engine::RefPtr<engine::Node>& node);
-    // Coin piles in the lower corners.
+    // Adds piles of coins in the lower corners.
     void addDecorations(float scale, float inset, uint8_t opacity);
     void addChipSpreadAnim();
     using ZvLayer::addPopAnimation;
-    // Style 0 pops, 1 unfolds upwards, 3 unfolds with a twist.
+    // Style 0 pops up, 1 unfolds upwards and 3 unfolds with a twist.
     void addPopAnimation(engine::Node* node, int style);
 
     void onEnter() override;
@@ -70,12 +70,12 @@ public:
     void setPopupID(PopupID id) { popupId = id; }
 
     PopupID popupId = -1;
-    // Opening and closing tells analytics the current screen, when the id is above 0.
+    // If set and the id is positive, opening and closing the popup reports the current screen to analytics.
     bool logScreenChange = true;
     bool useLocalizedTitleFont = false;
     bool playOpenSound = false;
     bool showCloseButton = true;
-    // False for popups that bring their own picture.
+    // Set it to false if the popup has its own background image.
     bool hasBackground = true;
     std::string openSound;
     std::string closeSound;
@@ -85,7 +85,7 @@ public:
 
 protected:
     ~Popup() override;
-    // What a popup drops when it leaves the scene. Derived classes drop theirs too and call the base version.
+    // Called when the popup leaves the scene. Derived classes reset their own callbacks and call the base version.
     virtual void dropCallbacks();
 
     engine::RefPtr<TouchEatingLayer> dimmer;
@@ -97,6 +97,6 @@ protected:
     bool isMarkedToClose = false;
 
 private:
-    // A popup that a tap closed is still there for that frame's update.
+    // The frame in which the popup was closed. It is removed in the frame after that.
     int64_t closeFrame = 0;
 };

@@ -2,10 +2,10 @@
 
 #include <cstdint>
 
-// Names a popup to analytics and to listeners. -1 = none.
+// Identifies a popup in analytics and for listeners. -1 means none.
 using PopupID = int32_t;
 
-// Each id under the text that analytics knows. PopupIDConverter makes its table from this list.
+// The analytics names of the popups and their ids. PopupIDConverter creates its table from this list.
 #define POPUP_IDS(ID)                                                                                                  \
     ID(UNKNOWN, -1)                                                                                                    \
     ID(CONNECTION_ERROR_POPUP_ROOM, 1)                                                                                 \
@@ -63,7 +63,7 @@ using PopupID = int32_t;
     ID(GAME_BLOCKED_PLAY_AGE_SIGNAL, 54)                                                                               \
     ID(PURCHASE_BLOCKED_PLAY_AGE_SIGNAL, 55)
 
-// The same for what only this game has; GameSpecificPopupIDConverter knows the texts.
+// The popups that only this game has. GameSpecificPopupIDConverter holds their names.
 #define GAME_POPUP_IDS(ID)                                                                                             \
     ID(SAGA_MAP_INTRO_POPUP, 10001)                                                                                    \
     ID(SAGA_MAP_ALBUM_POPUP, 10002)                                                                                    \

@@ -4,7 +4,7 @@
 
 #include <string>
 
-// The names under which analytics knows the popups. The game installs its own, which knows some more.
+// Converts popup ids to their names in analytics. The game installs its own converter, which knows additional popups.
 class PopupIDConverter {
 public:
     virtual ~PopupIDConverter() = default;
@@ -12,7 +12,7 @@ public:
     static void setInstance(PopupIDConverter* converter);
     static PopupIDConverter* getInstance();
 
-    // Empty = not one of the game's own.
+    // Returns an empty text if the popup isn't specific to the game.
     virtual std::string gameSpecificConvertToString(PopupID id) = 0;
     virtual std::string convertToString(PopupID id);
 };

@@ -13,16 +13,16 @@
 
 namespace {
 
-// Never destroyed: popups may be open when the process ends.
+// Never destroyed, because popups may be open when the process exits.
 std::unique_ptr<PopupManager>& instance() {
     static auto& manager = *new std::unique_ptr<PopupManager>;
     return manager;
 }
 
-// How often those are called who wait until no popup is open.
+// Interval in seconds at which the callbacks of whenNoneIsOpen() are called.
 constexpr float askSeconds = 1;
 
-// He is typing there, and has begun.
+// Returns true if the player is typing in the popup and the text field isn't empty.
 bool holdsBegunLine(const Popup* popup) {
     const engine::TextField* field = engine::TextField::active();
     const engine::Node* node = field && !field->string().empty() ? field : nullptr;
@@ -79,7 +79,7 @@ void PopupManager::addPopup(const engine::RefPtr<Popup>& popup) {
 void PopupManager::removePopup(Popup* popup) {
     if (!popup)
         return;
-    // Until the last listener was told.
+    // Keeps the popup alive until all listeners are notified.
     const engine::RefPtr<Popup> held = popup;
     const bool logged = isLogged(popup);
     std::erase(activePopups, held);
@@ -119,7 +119,7 @@ void PopupManager::askWaiting(float dt) {
     if (sinceAsked < askSeconds)
         return;
     sinceAsked = 0;
-    // One that is called may open a popup, ask for another call, or change the scene, which ends them all.
+    // A callback may open a popup, add another callback, or change the scene, which removes all of them.
     for (const auto& fn : std::vector(waiting)) {
         if (!activePopups.empty())
             return;
@@ -146,7 +146,7 @@ void PopupManager::unregisterListener(IPopupManagerEventListener* listener) {
     std::erase(listeners, listener);
 }
 
-// A listener that another one unregisters meanwhile is not called any more.
+// Skips listeners that another listener unregisters during the loop.
 void PopupManager::tellListeners(void (IPopupManagerEventListener::*event)(Popup*), Popup* popup) {
     for (IPopupManagerEventListener* listener : std::vector(listeners))
         if (std::find(listeners.begin(), listeners.end(), listener) != listeners.end())

@@ -6,46 +6,48 @@ class BaseSceneManager;
 class IAdsHelper;
 class IPopupManagerEventListener;
 
-// The popups that are open on the current scene, the last one on top. What a tap opens comes at once; what opens by
-// itself waits with whenNoneIsOpen().
+// Manages the popups that are open in the current scene, the last one on top. Open a popup immediately if the player
+// tapped for it. If it opens automatically, use whenNoneIsOpen().
 class PopupManager {
 public:
-    // The ads may be null. Neither is owned.
+    // The ads may be null. Both objects must outlive the manager.
     static void initSharedInstance(IAdsHelper* ads, BaseSceneManager* sceneManager);
-    // Null before initSharedInstance.
+    // Returns null before initSharedInstance().
     static PopupManager* getInstance();
 
-    // Opens a popup with an id and tells analytics so; gives it back.
+    // Sets the popup's id, reports it to analytics, opens the popup and returns it.
     template <typename T>
     static engine::RefPtr<T> open(engine::RefPtr<T> popup, PopupID id) {
         openWithId(popup, id);
         return popup;
     }
 
-    // While a scene changes there is nothing to show a popup on; then it is not kept.
+    // Does nothing while the scene changes, because there is no popup layer then.
     void addPopup(const engine::RefPtr<Popup>& popup);
-    // At once. Popups close themselves with Popup::close.
+    // Removes the popup immediately. Popups close themselves with Popup::close.
     void removePopup(Popup* popup);
-    // Those that only show something: the player has to act. A line that he has begun to type stays.
+    // Closes the popups that only show information, because it is the player's turn. A popup in which they are typing
+    // stays.
     void makeWayForOwnTurn();
-    // Forgets all without telling anybody: their scene is being replaced.
+    // Forgets all popups without notifying the listeners, because their scene is being replaced.
     void removeAll();
 
     Popup* getTopPopup() const;
-    // -1 when none is open.
+    // Returns -1 if no popup is open.
     PopupID getTopPopupID() const;
     int getNumOfActivePopups() const { return static_cast<int>(activePopups.size()); }
 
     ~PopupManager();
 
-    // For popups that open by themselves. Calls `fn` each second while none is open, until it answers true: it has
-    // opened one, or never will. Who asked first is called first, one popup at a time. All this ends with the scene.
+    // For popups that open automatically. Calls `fn` every second while no popup is open, until it returns true because
+    // it has opened one or never will. Callbacks are called in the order in which they were added, and are dropped when
+    // the scene changes.
     void whenNoneIsOpen(std::function<bool()> fn);
 
     void registerListener(IPopupManagerEventListener* listener);
     void unregisterListener(IPopupManagerEventListener* listener);
 
-    // Popups with a cache id above 0 that live on after they were closed.
+    // Popups with a positive cache id can be kept for reuse after they are closed.
     void addToCache(const engine::RefPtr<Popup>& popup);
     bool isInCache(int cacheId) const;
     Popup* getFromCache(int cacheId) const;

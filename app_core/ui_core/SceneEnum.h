@@ -2,7 +2,7 @@
 
 #include <string>
 
-// The numbers of the screens. They travel as plain ints.
+// The numbers of the screens. The code passes them as plain ints.
 struct SceneEnum {
     enum : int {
         LOADING = 0,
@@ -14,5 +14,5 @@ struct SceneEnum {
     };
 };
 
-// "UNKNOWN" for any number that is no screen.
+// Returns "UNKNOWN" for any other number.
 std::string ESceneEnum_toAnalyticsString(int scene);

@@ -6,7 +6,7 @@ namespace engine {
 class ImageView;
 }
 
-// A tile built from a scene file of its own, or from a picture in one, as large as its "bg".
+// A tile created from its own scene file or from an image in another one. It is as large as its "bg".
 class ScenesetTile : public engine::Widget {
 public:
     using engine::Widget::init;

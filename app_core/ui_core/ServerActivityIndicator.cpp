@@ -74,7 +74,7 @@ void ServerActivityIndicator::onRelevantServerResponse(const RestAPIDataState& s
         finish(RESULT::DATA_ERROR);
 }
 
-// The first one counts.
+// Only the first outcome is reported.
 void ServerActivityIndicator::finish(RESULT outcome) {
     if (!std::exchange(waiting, false))
         return;
@@ -90,7 +90,7 @@ void ServerActivityIndicator::close(bool playSound) {
         current = nullptr;
 }
 
-// The scene may have changed without a result; then nobody is there to hear one.
+// If the scene changes before there is a result, the callback must not be called any more.
 void ServerActivityIndicator::dropCallbacks() {
     Popup::dropCallbacks();
     waiting = false;

@@ -5,18 +5,19 @@
 class ActivityIndicatorNode;
 class RestAPIDataState;
 
-// A turning ring while the game waits for one kind of data from the backend. It closes itself and says what happened:
-// the first of data, error and time-out counts. The back key does nothing.
+// A spinner that waits for one type of data from the backend. It closes automatically and reports what came first:
+// data, an error or the timeout. The back key is ignored.
 class ServerActivityIndicator : public Popup {
 public:
     enum class RESULT : int32_t { DATA_READY = 0, DATA_ERROR = 1, TIMED_OUT = 2 };
     using ResultFn = std::function<void(ServerActivityIndicator*, RESULT)>;
 
-    // The data type is a RestAPIDataState::EDATATYPE. Takes the place of the one that is shown.
+    // The data type is a RestAPIDataState::EDATATYPE, and the timeout is in seconds. Replaces the indicator that is
+    // shown, if any.
     static engine::RefPtr<ServerActivityIndicator> show(int32_t dataType, const std::string& text, ResultFn onResult);
     static engine::RefPtr<ServerActivityIndicator> show(int32_t dataType, const std::string& text, float timeout,
                                                         ResultFn onResult);
-    // Without a result.
+    // Closes the indicator without reporting a result.
     static void hide();
     static engine::RefPtr<ServerActivityIndicator> create(int32_t dataType, const std::string& text, float timeout,
                                                           ResultFn onResult);
@@ -38,7 +39,7 @@ private:
 
     ActivityIndicatorNode* ring = nullptr;
     int32_t dataType = 0;
-    // Until the first of data, error and time-out, or until it leaves the scene.
+    // False once the result is reported or the indicator leaves the scene.
     bool waiting = false;
     ResultFn result;
 };

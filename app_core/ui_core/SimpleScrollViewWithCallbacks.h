@@ -2,8 +2,9 @@
 
 #include "app_core/ui_core/BaseScrollViewWithSpinner.h"
 
-// A grid that asks callbacks. Empty ones give: a clone of the sample, every child is a tile, 3 tiles, 1 column, 1 row,
-// even margins, no padding. Set them after create, then call checkDataAndRefreshUI.
+// A grid that is configured by callbacks. Set them after create(), then call checkDataAndRefreshUI(). Without callbacks
+// it has 3 tiles in 1 column and 1 row, cloned from the sample, with even margins and no padding, and every child
+// counts as a tile.
 class SimpleScrollViewWithCallbacks : public BaseScrollViewWithSpinner {
 public:
     static engine::RefPtr<SimpleScrollViewWithCallbacks> create(const engine::RefPtr<engine::ScrollView>& scrollView);

@@ -9,11 +9,11 @@
 
 namespace {
 
-// The way without animations: from the left by the width of "bg2", or by this.
+// Without an animation, the popup moves in from the left by the width of "bg2", or by this distance if there is none.
 constexpr float defaultDistance = 1000;
 constexpr float moveInSeconds = 0.5f;
 constexpr float moveOutSeconds = 0.3f;
-// What a slide may take longer than its animation before it counts as cut short.
+// A slide that takes this much longer than its animation is considered interrupted.
 constexpr float slack = 0.05f;
 
 constexpr const char* slideTimer = "slide";
@@ -43,7 +43,7 @@ bool SlideInPopup::init() {
     if (!bgNode)
         return false;
     bg2Node = bgNode->child("bg2");
-    // What lies in the middle of its file lies in the middle of every screen.
+    // If "bg" is centred in its file, centre it on the screen too, whatever the screen's width.
     if (std::abs(bgNode->position().x - rootNode->size().width / 2) < 1)
         bgNode->setPositionX(AppConfig::Ins().screenSize.width / 2);
     closeButton = ZvUI::findAndAttachTesselButtonV2(
@@ -100,7 +100,7 @@ void SlideInPopup::slideOut() {
     finishAtTheLatest(moveOutSeconds, &SlideInPopup::finishSlideOut);
 }
 
-// False when the popup's file has no such animation.
+// Returns false if the popup's file has no such animation.
 bool SlideInPopup::playSlide(const std::string& animation, void (SlideInPopup::*finish)()) {
     if (animSpecs.csbPath.empty() || animation.empty())
         return false;
@@ -117,7 +117,7 @@ bool SlideInPopup::playSlide(const std::string& animation, void (SlideInPopup::*
     const auto range = timeline->range(animation);
     const float seconds = static_cast<float>(range.last - range.first) / 60 / timeline->speed();
     finishAtTheLatest(seconds, finish, [this, path, range] {
-        // Nothing may stay half-way: the last frame is written at once.
+        // Apply the last frame, so that no node stays half-way.
         const auto last = engine::Timeline::create(path);
         last->play(engine::Timeline::Range{range.last, range.last});
         last->start(bgNode);
@@ -127,7 +127,8 @@ bool SlideInPopup::playSlide(const std::string& animation, void (SlideInPopup::*
     return true;
 }
 
-// Whatever happens to "bg", a slide is over when its length has passed: a popup that waits for ever locks the game.
+// Ends the slide after its normal duration even if the actions of "bg" were stopped. A popup that never finishes its
+// slide would block the game.
 void SlideInPopup::finishAtTheLatest(float seconds, void (SlideInPopup::*finish)(),
                                      const std::function<void()>& showEnd) {
     once(seconds + slack, slideTimer, [this, finish, showEnd](float) {

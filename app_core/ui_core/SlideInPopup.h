@@ -2,9 +2,9 @@
 
 #include "app_core/ui_core/Popup.h"
 
-// The base of the popups that live in a scene file: it has a node "bg" with a "close_button", and comes and goes by two
-// animations of that file, or from the left when it names none. A new popup derives from it, names its file and picks
-// its nodes; see the README beside this file.
+// The base of popups with a scene file. The file needs a node "bg" with a "close_button". The popup opens and closes
+// with two animations of that file, or slides in from the left if it has none. A new popup derives from this class,
+// returns the path of its file and looks up its nodes; see the README in this folder.
 class SlideInPopup : public Popup {
 public:
     struct AnimationCSBSpecs {
@@ -15,18 +15,19 @@ public:
         std::string csbPath;
         std::string slideOutAnim;
         std::string slideInAnim;
-        // Loops once the popup is in, after the one that plays once.
+        // Played after the popup has opened: nonRepeatAnim once, then repeatAnim in a loop.
         std::string repeatAnim;
         std::string nonRepeatAnim;
     };
 
-    // False without the file, its "bg" or its "close_button".
+    // Returns false if the file, its "bg" or its "close_button" is missing.
     bool init() override;
     void slideIn();
     void slideOut();
-    // The listener of the popup's own buttons: no tap counts while the popup leaves.
+    // The touch handler for the popup's buttons. Ignores taps while the popup closes.
     void clickBase(engine::Widget* sender, engine::ETouchPhase phase);
-    // A button anywhere below "bg", through clickBase; null when it is missing. A tag below 0 leaves the scene file's.
+    // Finds a button below "bg" and connects it to clickBase(). Returns null if it is missing. A negative tag keeps the
+    // one from the scene file.
     engine::Button* attachButton(const std::string& name, int tag = -1);
     void setInOutPosition(engine::Vec2 in, engine::Vec2 out);
     void centerHorizonallyOnScreen();
@@ -38,9 +39,9 @@ public:
     void closeOnBackButton() override;
 
     virtual std::string getCSBFilePath() = 0;
-    // Where a popup looks its nodes up.
+    // Override it to look up the popup's nodes.
     virtual void extractElementsFromCSB() = 0;
-    // Where a popup fills its texts; then call this version, which translates them.
+    // Override it to set the popup's texts, then call this version, which translates them.
     virtual void refreshUIAndTranslations();
     virtual void setInAndOutPositions();
     virtual AnimationCSBSpecs getSlideInOutAnimPaths() { return animSpecs; }
@@ -66,7 +67,7 @@ protected:
     void dropCallbacks() override;
 
     engine::RefPtr<engine::Node> rootNode;
-    // The part that moves, and the one inside whose width it moves by.
+    // "bg" is the node that moves. "bg2" is the child whose width sets the distance.
     engine::Node* bgNode = nullptr;
     engine::Node* bg2Node = nullptr;
     AnimationCSBSpecs animSpecs;

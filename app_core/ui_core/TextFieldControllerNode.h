@@ -9,8 +9,8 @@ class Text;
 class Widget;
 } // namespace engine
 
-// Drives the text field "textfield_name" below its parent: placeholder, clearing, checking when the keyboard closes,
-// and lifting the popup above the keyboard.
+// Controls the text field "textfield_name" below its parent: it manages the placeholder, clears the field, validates
+// the text when the keyboard closes, and keeps the popup above the keyboard.
 class TextFieldControllerNode : public engine::Node, public TextFieldEditor {
 public:
     static engine::RefPtr<TextFieldControllerNode> create();
@@ -28,7 +28,7 @@ public:
 
     std::string placeholderText = "Placeholder Str";
     engine::Node* popupNode = nullptr;
-    // 0 = valid, above 0 an error code.
+    // Returns 0 if the text is valid, or a positive error code.
     std::function<int(const std::string& text)> validityCheckCallback;
     std::function<void(const std::string& text)> validStringCallback;
     std::function<void(int code, const std::string& text)> invalidStringCallback;

@@ -4,22 +4,22 @@
 
 #include <string>
 
-// What everybody does who owns a text field: the keyboard opens and the field is emptied and lifted above it; the
-// keyboard closes and the text is checked.
+// Shared behaviour of classes with a text field. When the keyboard opens, the field is cleared and moved above it. When
+// the keyboard closes, the text is validated.
 class TextFieldEditor {
 public:
-    // 0 = valid, else an error code.
+    // Returns 0 if the text is valid, or an error code.
     virtual int checkValidityOfInputString(const std::string& text) = 0;
     virtual void onValidStringEntered(const std::string& text) = 0;
     virtual void onInvalidStringEntered(int code, const std::string& text) = 0;
     void setPopupPositionBasedOnTextFieldState();
 
-    // Opening the keyboard empties the field.
+    // Clears the field when the keyboard opens.
     bool clearOnAttach = true;
     bool moveWithKeyboard = true;
 
 protected:
-    // A field that is higher than needed may come down to the keyboard.
+    // If mayComeDown is set, a field that is higher than necessary moves down towards the keyboard.
     explicit TextFieldEditor(bool mayComeDown) : fieldMayComeDown(mayComeDown) {}
     ~TextFieldEditor() = default;
 

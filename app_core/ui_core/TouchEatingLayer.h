@@ -2,7 +2,7 @@
 
 #include "engine/drawing/ColorLayer.h"
 
-// The dimmed ground of a popup: no touch gets past it.
+// The dimmed background of a popup, which blocks all touches behind it.
 class TouchEatingLayer : public engine::ColorLayer {
 public:
     static engine::RefPtr<TouchEatingLayer> create(engine::Color color, float width, float height);

@@ -6,7 +6,7 @@ namespace {
 
 constexpr const char* edgeName = "upper_edge";
 
-// What leaves fades out, and the next one does not come on its heels.
+// A pause between two messages, in which the first one fades out.
 constexpr float pauseSeconds = 1;
 
 } // namespace
@@ -55,7 +55,7 @@ void UpperEdge::update(float dt) {
         one.due = true;
 }
 
-// Who asks may hold this scene, or be it.
+// The waiting nodes may own this scene, or be it, so release them to avoid a reference cycle.
 void UpperEdge::onExit() {
     waiting.clear();
     Node::onExit();

@@ -6,17 +6,17 @@
 #include <limits>
 #include <vector>
 
-// The upper edge of the screen has room for one thing. What a table says about a hand comes at once. What else happens
-// at the table, the notice of a league and the banners of quests wait for it and for each other, in this order. All
-// this ends with the scene.
+// Shares the upper edge of the screen, which has room for one message at a time. Messages about the current hand appear
+// immediately. The others wait, in the order of EKind: other events at the table, league notices and quest banners.
+// Waiting messages are dropped when the scene ends.
 class UpperEdge : public engine::Node {
 public:
     enum EKind : uint8_t { TABLE, LEAGUE, QUEST };
 
-    // Something stands there now or soon, and leaves after so many seconds from now.
+    // Reserves the edge for a message that is shown directly and disappears within this many seconds.
     static void take(float seconds);
-    // Calls `show` once there is room, never at once; what it shows stays for so many seconds. A node that has left the
-    // screen by then shows nothing any more. What would have to wait longer than it is news is dropped.
+    // Calls `show` when the edge is free, at the earliest in the next frame. The message stays for the given number of
+    // seconds. It is dropped if `asking` leaves the scene first, or if it has to wait longer than newsSeconds.
     static void whenFree(engine::Node* asking, EKind kind, float seconds, std::function<void()> show,
                          float newsSeconds = std::numeric_limits<float>::infinity());
 
@@ -30,10 +30,10 @@ private:
         float seconds;
         std::function<void()> show;
         float newsSeconds;
-        // It was there before this frame, in which something more urgent may have come.
+        // Set once the message has waited for a frame, so that a more urgent one from the same frame is shown first.
         bool due = false;
     };
-    // Null between two scenes.
+    // Returns null while the scene changes.
     static UpperEdge* ofScene();
 
     std::vector<Waiting> waiting;

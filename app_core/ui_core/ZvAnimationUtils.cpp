@@ -15,7 +15,7 @@ namespace {
 constexpr int particleZ = 20000;
 constexpr float degreesPerRadian = 57.29578f;
 
-// Particle effects that end take themselves away.
+// Creates a particle effect. If its duration is limited, it removes itself when it ends.
 engine::RefPtr<engine::Particles> passingParticles(const char* file) {
     const auto particles = engine::Particles::create(file);
     if (particles && particles->settings().duration >= 0) {
@@ -37,7 +37,7 @@ void addParticles(engine::Node* node, const char* file, engine::Vec2 position, b
     node->addChild(particles, z);
 }
 
-// Shrinks the font in steps of a tenth until measured() is within the size.
+// Shrinks the font by a tenth at a time until the size returned by measured() fits.
 template <typename T, typename Fn>
 void shrinkFont(T* text, engine::Size size, const Fn& measured) {
     constexpr int steps = 10;
@@ -170,7 +170,7 @@ engine::RefPtr<engine::Texture> ZvAnimationUtils::createCircularTexture(const st
     if (source.empty())
         return nullptr;
 
-    // All players of a table get theirs in one frame.
+    // Must be fast: the pictures of all players at a table are created in the same frame.
     const int channels = source.channels();
     const bool grey = channels == 1;
     const float radius = static_cast<float>(std::min(source.width, source.height)) * diameter * 0.5f;
@@ -193,7 +193,7 @@ engine::RefPtr<engine::Texture> ZvAnimationUtils::createCircularTexture(const st
     if (cut.width != cut.height)
         cut.data = cropTextureDataToSquare(cut.data, source.width, source.height, cut.width, cut.height);
     const auto texture = engine::textures().add(key, std::move(cut));
-    // The same face is large in a profile and small in the lobby.
+    // The same picture is shown large in the profile and small in the lobby.
     texture->smoothWhenSmall();
     return texture;
 }
@@ -216,7 +216,7 @@ void ZvAnimationUtils::changeFontSizeToFitRecursive(engine::Text* text, engine::
     if (!text)
         return;
     text->setSize(size);
-    // As it is drawn: a text in a box wraps first, and is too large only when it is too high.
+    // Use the size as drawn: a text in a box wraps, so only its height can be too large.
     shrinkFont(text, size, [text, size] {
         const engine::Size natural = text->label()->renderedSize();
         return text->autoSize() ? natural : engine::Size{std::min(natural.width, size.width - 1), natural.height};

@@ -19,13 +19,13 @@ class Text;
 class Texture;
 } // namespace engine
 
-// Ready-made effects for any node. Each hangs below the node that it is given; those that end remove what they added.
-// Places are the node's own, normalised ones are shares of its size.
+// Ready-made effects for any node. Each effect is added as a child of the given node and removes itself when it ends.
+// Positions are in the node's coordinates; normalised ones are fractions of its size.
 class ZvAnimationUtils {
 public:
-    // Fades and pulses. A pulse does nothing while the node moves already.
+    // Fades and pulses. A pulse does nothing if the node already runs an action.
 
-    // Then removes the node.
+    // Removes the node afterwards.
     static void fadeInAndOut(engine::Node* node, float fadeIn, float fadeOut, bool flag = true);
     static void fadeInAndOutForever(engine::Node* node, float fadeIn, float fadeOut);
     static void cleanupSprite(engine::Node* node);
@@ -33,7 +33,7 @@ public:
     static void addHeartBeatAnimationOnNode(engine::Node* node);
     static void addHeartBeatAndRotateAnimationOnNode(engine::Node* node, bool repeat);
 
-    // Particles.
+    // Particles and stamps.
     static void addSmokeAround(engine::Node* node);
     static void addStampAnimation(engine::Node* node, float startScale, float endScale);
     static void addWinParticleEffect(engine::Node* node, engine::Vec2 position);
@@ -42,10 +42,10 @@ public:
     static void addSideShowWinParticle(engine::Node* node, engine::Vec2 normalizedPosition);
     static engine::RefPtr<engine::Particles> createStarEmitter(const std::string& texturePath, float radius);
 
-    // Shines. They give the node that holds them.
+    // Shines. The first two functions return the node that contains the effect.
     static engine::Node* addRoundedShineAround(engine::Node* node, float scale);
     static engine::Node* addHeartBeatShineAround(engine::Node* node);
-    // The picture sweeps from p1 over p2 and p3 to p4, for ever.
+    // Moves the picture from p1 over p2 and p3 to p4, in an endless loop.
     static void addGlare(engine::Node* node, const std::string& image, float scaleX, float scaleY, float unused,
                          engine::Vec2 p1, engine::Vec2 p2, engine::Vec2 p3, engine::Vec2 p4, float startDelay, float t1,
                          float t2, float t3, float t4);
@@ -63,30 +63,31 @@ public:
 
     // Touches and pointers.
     static void addTouchAnimation(engine::Node*, engine::Vec2) {}
-    // The ripple of a tap.
+    // Shows a ripple where the player tapped.
     static void addTouchAnimation1(engine::Node* node, engine::Vec2 position);
-    // An arrow at a normalised point of the node, bobbing away from its middle.
+    // Adds an arrow at a normalised point of the node, which bobs away from the node's centre.
     static engine::Sprite* addArrowPointerToNode(engine::Node* node, engine::Vec2 point, engine::Size size);
 
-    // Blasts on a board.
+    // Explosions on a board.
     static void showAfterBlastSpotAtPosition(engine::Node* node, engine::Vec2 position);
-    // Four arms, cut at the board's bounds.
+    // Shows four flames, clipped to the board's bounds.
     static void showBlastFireAtPosition3(engine::Node* node, engine::Vec2 centre, int zOrder, float left, float bottom,
                                          float right, float top, float length);
-    // Two arms towards two points.
+    // Shows two flames, one towards each target.
     static void showBlastFireAtPosition2(engine::Node* node, int zOrder, engine::Vec2 origin, engine::Vec2 target1,
                                          engine::Vec2 target2);
 
     // Pictures and texts.
 
-    // The format has one place for the number, like "coin_%d.png". Frames that are missing are skipped.
+    // The format contains one placeholder for the number, as in "coin_%d.png". Missing frames are skipped.
     static std::vector<engine::Frame> getSpriteFramsFromCache(const std::string& format, int first, int last);
-    // The picture cut to a circle of that share of its shorter side; cached by path. Null when it cannot be read.
+    // Returns the picture cropped to a circle, or null if it can't be read. The diameter is a fraction of the picture's
+    // shorter side. Cached by path.
     static engine::RefPtr<engine::Texture> createCircularTexture(const std::string& path, float diameter);
-    // The middle square of an RGBA buffer.
+    // Returns the central square of an RGBA buffer.
     static std::vector<uint8_t> cropTextureDataToSquare(const std::vector<uint8_t>& pixels, int width, int height,
                                                         int& outWidth, int& outHeight);
-    // Shrinks the font in steps of a tenth, ten at most, until the text fits.
+    // Shrinks the font by a tenth, up to ten times, until the text fits.
     static void changeFontSizeToFitRecursive(engine::Text* text, engine::Size size);
     static void changeFontSizeToFitRecursive(engine::Label* label, engine::Size size);
 };

@@ -13,10 +13,10 @@ namespace {
 
 constexpr float degreesPerRadian = 57.29578f;
 constexpr const char* goldenCoin = "ui/golden_coin.png";
-// Three of them add up to a warm light.
+// Three layers of this colour add up to a warm light.
 constexpr engine::Color shineColor{120, 88, 36, 255};
 
-// 0 to 1, without 1.
+// Returns a random number from 0 to 1, excluding 1.
 float chance() {
     return static_cast<float>(engine::random31()) / 2147483648.0f;
 }
@@ -29,7 +29,7 @@ float towards(engine::Vec2 way) {
     return -degreesPerRadian * std::atan2(way.y, way.x);
 }
 
-// Three shines that lie over each other, turned by 90 degrees each. pulse gives what a shine of that scale does.
+// Adds three overlapping shines, each rotated by another 90 degrees. pulse(scale) returns their animation.
 template <typename Fn>
 engine::Node* addShines(engine::Node* node, float containerScale, uint8_t opacity, float turnSeconds, const Fn& pulse) {
     if (!node)
@@ -59,7 +59,7 @@ engine::Node* addShines(engine::Node* node, float containerScale, uint8_t opacit
     return container;
 }
 
-// A flame that shoots out to that length and is drawn in again.
+// Creates a flame that grows to the given length and shrinks again.
 engine::RefPtr<engine::Sprite> createFireArm(float length) {
     const auto fire = engine::Sprite::create("ui/pieces/blast_fire.png");
     if (!fire)
@@ -72,10 +72,10 @@ engine::RefPtr<engine::Sprite> createFireArm(float length) {
     return fire;
 }
 
-// How long an arm burns, and with it what holds it.
+// Lifetime of a flame and of the node that contains it, in seconds.
 constexpr float fireSeconds = 2.3f;
 
-// An arm inside a stencil, turned along the way. reach 0 leaves the stencil as it is.
+// Adds a flame in the given direction, clipped by a stencil. If reach is 0, the stencil keeps its size.
 void addClippedArm(engine::Node* node, int zOrder, engine::Vec2 origin, engine::Vec2 way, float length, float reach) {
     const auto fire = createFireArm(length);
     const auto stencil = engine::Sprite::create("ui/pieces/bomb_stencil.png");
@@ -269,7 +269,7 @@ engine::RefPtr<engine::Particles> ZvAnimationUtils::createStarEmitter(const std:
     settings.endSpin = 2000;
     settings.endColor = {26, 26, 26, 0};
     settings.additive = true;
-    // They circle at that distance, by 100 degrees a second.
+    // The stars circle at this distance, by 100 degrees per second.
     settings.orbitRadius = radius;
     settings.orbitTurn = 100;
     settings.startColor = engine::Color::black;

@@ -2,23 +2,24 @@
 
 #include "engine/nodes/Node.h"
 
-// Behaviour that several screens share: an invisible child of the scene-file node that it drives. It finds its widgets
-// by their names when it is attached, and forgets them when it is taken off.
+// Base class for behaviour that several screens share. A controller is an invisible child of the node that it controls.
+// It looks up its widgets by name when it is attached, and forgets them when it is detached.
 class ZvBaseControllerNode : public engine::Node {
 public:
     bool init() override;
     void setParent(engine::Node* parent) override;
 
-    // After every change of parent. While a tree is taken down there is none; then only forget the widgets.
+    // Called whenever the parent changes. Without a parent, only reset the widgets.
     virtual void initUIElements() {}
     virtual void refreshUI() {}
-    // The name under which the controller lives.
+    // The node name of the controller.
     virtual std::string getControllerName() const = 0;
 
     int getNumberOfControllers(engine::Node* node, const std::string& name) const;
     void assertSingleController(engine::Node* node, const std::string& name) const;
 
-    // The T that hangs on the node already, or a new one. setUp fills its callbacks, before a new one is attached.
+    // Returns the controller of type T that the node already has, or adds a new one. setUp sets its callbacks, for a
+    // new controller before it is attached.
     template <typename T>
     static T* findOrAdd(engine::Node* node, const std::function<void(T*)>& setUp = nullptr) {
         if (!node)

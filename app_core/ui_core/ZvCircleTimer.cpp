@@ -38,7 +38,7 @@ engine::Node* ZvCircleTimer::addSlice() {
     return slice;
 }
 
-// A new slice every few degrees stays where it was last turned, and so the circle fills.
+// Turns the current slice and adds a new one every few degrees. The earlier slices stay, so the circle fills up.
 void ZvCircleTimer::update(float dt) {
     ZvSprite::update(dt);
     if (!running)

@@ -6,8 +6,8 @@
 #include <memory>
 #include <string>
 
-// What the toolkit remembers about a node of a scene file: how wide its text may get, and the visual state it is in.
-// ZvUI puts one on every node that it loads.
+// Data that the toolkit keeps for a node of a scene file: the maximum width of its text and its visual state. ZvUI adds
+// it to every node that it loads.
 class ZvComExtensionData : public engine::Component {
 public:
     static const std::string COMPONENT_NAME;
@@ -19,15 +19,15 @@ public:
               initialScaleX(designScaleX) {}
 
         bool shouldScaleToFit = true;
-        // The displayed width that the text may take; 0 or less = any.
+        // The maximum width of the text on the screen. If it isn't positive, there is no limit.
         float sizeToFitWidth = -1;
-        // The largest scale; 0 or less = the scale never changes.
+        // The maximum scale. If it isn't positive, the scale never changes.
         float maxScale = -1;
         float initialScaleX = -1;
     };
 
     static engine::RefPtr<ZvComExtensionData> create();
-    // The one on that node, or null.
+    // Returns the data of the node, or null.
     static ZvComExtensionData* of(const engine::Node* node);
 
     bool init() override;
@@ -35,17 +35,17 @@ public:
     void onAdd() override {}
     void onRemove() override {}
 
-    // Reads what the scene file says about the text ("data"). False = it says nothing that can be used.
+    // Reads the text settings from the node's custom data in the scene file. Returns false if it has none.
     bool parseDataFromScenesetNode(engine::Node* node);
-    // Takes the text's width and scale as laid out for the most that it may have.
+    // Uses the designed width and scale of the text as its maximum.
     void createScaleToFitDataFromNodeTransform(engine::Node* node);
 
     int32_t currentVisualState = 0;
-    // Set by the feature on nodes that move between numbered visual states.
+    // Enables ZvUI::changeVisualStateWithAnimation() for the node. Set by the feature that owns the node.
     bool visualStateEnabled = false;
-    // Only asked which animations there are; it never runs.
+    // Used only to check which animations exist. It never runs.
     engine::RefPtr<engine::Timeline> animationTimeline;
     std::shared_ptr<TextFittingInfo> textFittingInfo = std::make_shared<TextFittingInfo>();
-    // On the root of a loaded file: its path, for the list of missed look-ups.
+    // The path of the scene file, for reporting missed look-ups. Set only on the root node.
     std::string sceneFile;
 };

@@ -26,7 +26,7 @@ void ZvContainer::alignItemsVerticallyWithPadding(float padding) {
     }
 }
 
-// Unlike the column, the row has room at its ends; screens are laid out for both.
+// Unlike a column, a row has padding at both ends. The screens rely on this difference.
 void ZvContainer::alignItemsHorizontallyWithPadding(float padding) {
     float width = padding;
     float height = 0;

@@ -2,8 +2,8 @@
 
 #include "engine/nodes/Node.h"
 
-// Lines its children up in a column or a row and takes their size. Hidden children take no room, but count for the
-// other side.
+// Arranges its children in a column or a row and resizes itself to fit them. Hidden children take no space along the
+// line, but still count for its thickness.
 class ZvContainer : public engine::Node {
 public:
     static engine::RefPtr<ZvContainer> create();

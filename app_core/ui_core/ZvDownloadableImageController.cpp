@@ -10,7 +10,7 @@ namespace {
 constexpr float tickSeconds = 0.5f;
 constexpr float tolerance = 1.1920929e-07f;
 
-// How a picture may fill the image of the scene file. Anything else stretches it.
+// How the picture fits into the image of the scene file. Any other value stretches it.
 enum EFitMode : int32_t { INSIDE = 2, FULL_HEIGHT = 3, FULL_WIDTH = 4 };
 
 } // namespace
@@ -63,7 +63,7 @@ void ZvDownloadableImageController::initializeImage() {
         state = EState::DOWNLOADING;
 }
 
-// False for a file that is missing or damaged.
+// Returns false if the file is missing or damaged.
 bool ZvDownloadableImageController::showPicture() {
     const engine::Size box = image->size();
     if (!engine::files::exists(picturePath) || !image->setImage(picturePath))

@@ -6,13 +6,13 @@ namespace engine {
 class ImageView;
 }
 
-// Shows a picture that may still be downloading in the image of a scene file; until then a fallback and the image's
-// child "download_anim_node".
+// Shows a picture that may still be downloading in an image of a scene file. Until then, it shows a fallback and the
+// image's child "download_anim_node".
 class ZvDownloadableImageController : public ZvBaseControllerNode {
 public:
     enum class EState : int32_t { NOTHING = 0, DOWNLOADING = 1, SHOWN = 2 };
 
-    // Takes the place of an earlier one of that image.
+    // Replaces the image's previous controller, if any.
     static engine::RefPtr<ZvDownloadableImageController>
     createAndAddChildToImage(engine::ImageView* image, const std::string& picture, const std::string& fallback);
     static std::string s_getControllerName();

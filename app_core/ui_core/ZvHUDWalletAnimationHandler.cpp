@@ -14,7 +14,7 @@ namespace {
 
 const std::string folder = "csd_resources/ui/hud_walletanim/";
 
-// The flight of the pieces in their scene files: after it they are at the wallet.
+// The frames in which the chips fly to the wallet, in all scene files of this animation.
 constexpr int firstFlightFrame = 130;
 constexpr int lastFlightFrame = 400;
 constexpr const char* piecePrefix = "chip_panel_";
@@ -99,7 +99,7 @@ void ZvHUDWalletAnimationHandler::showSingleCurrencyRewardFlyAnim(engine::Node* 
 
 std::string ZvHUDWalletAnimationHandler::getCsbFilePathForCurrency(ECurrency currency) const {
     switch (currency) {
-    case ECurrency::XP: // does not fly
+    case ECurrency::XP: // XP isn't animated.
         return "";
     case ECurrency::GEMS:
         return folder + "hud_walletanim_fly_gem_small_0.csb";

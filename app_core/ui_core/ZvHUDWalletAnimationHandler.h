@@ -15,7 +15,8 @@ class Timeline;
 class GenericPrize;
 enum class ECurrency : int32_t;
 
-// Lets won currencies fly to the wallet, which holds them already: the labels count from the old balance to the new.
+// Animates winnings that fly to the wallet. The wallet must already contain them: the labels count from the old balance
+// to the new one.
 class ZvHUDWalletAnimationHandler {
 public:
     static ZvHUDWalletAnimationHandler& getInstance();
@@ -23,7 +24,7 @@ public:
     void showCurrencyFlySmall(engine::Node* parent, engine::Node* startNode, engine::Vec2 startPoint,
                               engine::Node* endNode, engine::Vec2 endPoint, float scale, ECurrency currency,
                               int64_t before, int64_t after);
-    // One flight for each currency prize, up to the first prize that is none.
+    // Animates the currency prizes, and stops at the first prize of another type.
     void showAllRewardsFlyAnim(engine::Node* parent, const std::vector<engine::Vec2>& startPoints,
                                const std::vector<engine::Vec2>& endPoints, float startScale, float endScale,
                                const std::vector<float>& delays,

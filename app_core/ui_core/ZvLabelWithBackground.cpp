@@ -6,7 +6,7 @@
 
 namespace {
 
-// What the plate is wider than its text until the first setString.
+// Extra width of the background until setString() is called for the first time.
 constexpr float firstExtraWidth = 30;
 
 engine::Size sum(engine::Size size, float width, float height) {

@@ -8,7 +8,7 @@ class SliceSprite;
 class Sprite;
 } // namespace engine
 
-// A text on a plate that grows with it: bets on the table, toasts.
+// A text on a background that grows with it, used for bets on the table and toasts.
 class ZvLabelWithBackground : public engine::Node {
 public:
     static engine::RefPtr<ZvLabelWithBackground> create(const std::string& background);
@@ -23,10 +23,10 @@ public:
     void setString(const std::string& text);
     std::string getString() const;
     void setFontSize(float size);
-    // On each side of the text.
+    // The space on each side of the text.
     void setMargin(engine::Vec2 margin);
     engine::Vec2 getMargin() const { return margin; }
-    // Not zero: the node has exactly this size.
+    // Fixes the size of the node. Zero makes it follow the text again.
     void setFixedSize(engine::Size size);
     void setLabelColor(engine::Color color);
     void setBackgroundColor(engine::Color color);
@@ -38,7 +38,7 @@ public:
     engine::Label* getLabel() const { return label; }
     engine::SliceSprite* getBackground() const { return background; }
 
-    // With this on, the four paddings stand in place of margin and fixed size; then call refreshSize.
+    // If set, the four paddings replace the margin and the fixed size. Call refreshSize() after changing them.
     bool usePerSidePaddings = false;
     float leftPadding = 0;
     float rightPadding = 0;

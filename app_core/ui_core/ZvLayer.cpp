@@ -32,7 +32,7 @@ void ZvLayer::addSlideUpAnimation(engine::Node* node) {
     const float height = AppConfig::Ins().screenSize.height;
     const engine::Vec2 rest = node->position();
     node->setPosition(rest.x, rest.y - height);
-    // What lies higher starts earlier, and everything overshoots a little.
+    // Nodes higher on the screen start earlier, and all of them overshoot a little.
     node->run(engine::sequence(engine::delay((height - rest.y) * 0.5f / height),
                                engine::moveTo(0.3f, {rest.x, rest.y + height / 40}), engine::moveTo(0.1f, rest)));
 }

@@ -6,17 +6,17 @@
 
 #include <vector>
 
-// The base of every screen layer and popup: translated and fitted when it joins a parent, with enter animations for
-// chosen nodes.
+// The base of every screen layer and popup. Its texts are translated and fitted when it is added to a parent, and
+// chosen nodes can have an enter animation.
 class ZvLayer : public engine::Layer, public AdsInterface {
 public:
     enum class AnimationType : int32_t { SLIDE_UP = 0, SLIDE_DOWN = 1, POP = 2 };
 
     static engine::RefPtr<ZvLayer> create() { return engine::makeAndInit<ZvLayer>(); }
 
-    // The animation plays each time the layer enters the scene.
+    // Plays the animation each time the layer enters the scene.
     void addAnimationToNode(const engine::RefPtr<engine::Node>& node, AnimationType type);
-    // These start one at once. A slide down rises from below like a slide up.
+    // These start the animation immediately. "Slide down" also moves up from below.
     void addSlideUpAnimation(engine::Node* node);
     void addSlideDownAnimation(engine::Node* node);
     void addPopAnimation(engine::Node* node);
@@ -29,7 +29,7 @@ public:
     bool onTouchBegan(engine::Touch* touch, engine::TouchEvent* event) override;
 
     bool canAdsBeShown() override { return true; }
-    // What layers and popups bind their buttons to.
+    // The touch handler for the buttons of layers and popups.
     virtual void click(engine::Widget* sender, engine::ETouchPhase phase);
 
 private:

@@ -2,7 +2,7 @@
 
 #include "engine/widgets/Button.h"
 
-// The button of the game: dimmed while it is disabled. Scene files make this class for every "Button".
+// The game's standard button, which is dimmed while it is disabled. Every "Button" in a scene file becomes one.
 class ZvMenuItem : public engine::Button {
 public:
     static engine::RefPtr<ZvMenuItem> create(const std::string& image = "", const std::string& pressed = "",

@@ -8,7 +8,7 @@ class ImageView;
 class Label;
 } // namespace engine
 
-// A button with a countdown below its middle, on an optional dark plate.
+// A button with a countdown at its lower edge, on an optional dark background.
 class ZvMenuItemWithTimer : public engine::Button {
 public:
     using ExpiryFn = std::function<void(ZvMenuItemWithTimer*)>;
@@ -16,7 +16,7 @@ public:
     static engine::RefPtr<ZvMenuItemWithTimer> create(const std::string& image, int64_t seconds, ExpiryFn onExpiry,
                                                       bool useServerTime);
 
-    // Starts an expired countdown again; a running one goes on.
+    // Restarts the countdown if it has expired. A running one isn't changed.
     void setRemainingTime(int64_t seconds);
     int64_t getTimeRemainingInSeconds() const { return countdown.remaining(); }
     void checkAndAddBGImage(const engine::Rect& capInsets, engine::Size size, engine::Vec2 offset);

@@ -7,20 +7,20 @@ namespace engine {
 class LoadingBar;
 }
 
-// Shows progress towards milestones on the loading bar that it hangs on: the marks need not be evenly spaced. Fill the
-// two lists, the target and the callbacks, add it, then start.
+// Animates a loading bar towards milestones, which needn't be evenly spaced. Set the two lists, the target and the
+// callbacks, add the controller to the bar, then start the animation.
 class ZvMilestoneProgressBarController : public engine::Node {
 public:
     static const std::string CONTROLLER_NODE_NAME;
 
     static engine::RefPtr<ZvMilestoneProgressBarController> create();
 
-    // From that value to targetValue; -1 = from where the bar is.
+    // Animates from startValue to targetValue. -1 starts from the current position of the bar.
     void startProgressAnimation(int64_t startValue = -1);
     static float getProgressBarMappingPercentage(const std::vector<int64_t>& values,
                                                  const std::vector<float>& percentages, int64_t value);
     float getProgressBarPercentage() const;
-    // The first milestone above `from` and up to `to`, or -1.
+    // Returns the index of the first milestone above `from` and up to `to`, or -1.
     int getIndexOfMilestoneHit(float from, float to) const;
     void initUIElements();
 
@@ -33,12 +33,12 @@ public:
     std::vector<float> milestonePercentages{8, 28, 50, 72, 100};
     std::vector<int64_t> milestoneValues{1, 5, 10, 15, 20};
     std::function<void(ZvMilestoneProgressBarController*)> progressAnimationEndCallback;
-    // At most one in a frame.
+    // Called for at most one milestone per frame.
     std::function<void(ZvMilestoneProgressBarController*, int64_t index)> milestoneHitCallback;
 
 private:
     engine::LoadingBar* bar = nullptr;
-    // "progress_vfx", kept at the bar's moving end.
+    // The bar's child "progress_vfx", which follows the end of the bar.
     engine::Node* effect = nullptr;
     float lastPercent = 0;
     Lifeline lifeline;

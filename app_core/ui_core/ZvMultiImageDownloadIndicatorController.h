@@ -2,12 +2,12 @@
 
 #include "app_core/ui_core/ZvBaseControllerNode.h"
 
-// Shows one animation on a tile until all its downloadable pictures are there, then the tile's content.
+// Shows an animation on a tile until all its pictures are downloaded, then shows the tile's content.
 class ZvMultiImageDownloadIndicatorController : public ZvBaseControllerNode {
 public:
     static const std::string CONTROLLER_NODE_NAME;
 
-    // Adds the animation too; a tile that has a controller keeps it.
+    // Adds the animation and the controller. If the tile already has a controller, returns that one.
     static ZvMultiImageDownloadIndicatorController* createUIAndController(engine::Node* node,
                                                                           const std::string& animationCsb,
                                                                           const std::string& downloadingContent,

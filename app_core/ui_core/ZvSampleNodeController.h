@@ -2,7 +2,7 @@
 
 #include "app_core/ui_core/ZvBaseControllerNode.h"
 
-// The pattern for a new controller.
+// A template for new controllers.
 class ZvSampleNodeController : public ZvBaseControllerNode {
 public:
     static const std::string CONTROLLER_NODE_NAME;

@@ -2,11 +2,11 @@
 
 #include "engine/app/Scene.h"
 
-// The scene that every screen is built in.
+// The scene that contains the current screen.
 class ZvScene : public engine::Scene {
 public:
     static engine::RefPtr<ZvScene> create() { return engine::makeAndInit<ZvScene>(); }
 
-    // Unless a child that knows about ads says no.
+    // Returns false if any child prevents ads.
     bool canAdsBeShown();
 };

@@ -51,7 +51,7 @@ void ZvScrollViewBackgroundEffectController::update(float) {
         const engine::Node* end = ZvUI::findOptional(node, "end_node");
         if (!start || !end)
             continue;
-        // What is the same in both poses is left alone.
+        // Change only the properties that differ between the two nodes.
         const auto between = [share](auto from, auto to) { return from + (to - from) * share; };
         if (start->position() != end->position())
             node->setPosition(between(start->position(), end->position()));

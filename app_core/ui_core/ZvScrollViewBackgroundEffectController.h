@@ -6,12 +6,12 @@ namespace engine {
 class ScrollView;
 }
 
-// Moves decorations between their "start_node" and their "end_node" while a scroll view is scrolled.
+// Moves each decoration from its "start_node" to its "end_node" as the player scrolls.
 class ZvScrollViewBackgroundEffectController : public ZvBaseControllerNode {
 public:
     static const std::string CONTROLLER_NODE_NAME;
 
-    // The distance after which the end is reached; 0 = the whole content.
+    // The decorations reach their end after effectDistance, or at the end of the content if it is 0.
     static engine::RefPtr<ZvScrollViewBackgroundEffectController>
     create(engine::ScrollView* scrollView, engine::Node* effectParent, int64_t effectDistance);
 

@@ -93,7 +93,7 @@ void ZvScrollViewControllerNode::repopulateTiles() {
     else
         scrollView->setInnerSize(inner);
 
-    // Row 0 is at the top; in a horizontal list the rows fill a band from the bottom.
+    // In a vertical list, row 0 is at the top of the content. In a horizontal one, the rows fill a band at the bottom.
     const float top = vertical ? inner.height - start.y : step.y * static_cast<float>(getNumberOfRows()) + start.y;
     const int count = vertical || horizontal ? numberOfTiles() : 0;
     for (int i = 0; i < count; ++i) {
@@ -103,7 +103,7 @@ void ZvScrollViewControllerNode::repopulateTiles() {
         scrollView->addChild(tile);
         addParticleToTile(tile);
 
-        // Tiles fill the rows of a vertical list, the columns of a horizontal one.
+        // A vertical list is filled row by row, a horizontal one column by column.
         const bool hasLines = static_cast<bool>(vertical ? numberOfColumnsCallback : numberOfRowsCallback);
         const int perLine = !hasLines ? 1 : vertical ? getNumberOfColumns() : getNumberOfRows();
         const int within = perLine == 0 ? i : i % perLine;
@@ -134,7 +134,7 @@ engine::RefPtr<engine::Node> ZvScrollViewControllerNode::createNewTile(int index
         tile = createTileCallback(sampleTile, index);
     else
         tile = sampleTile->clone();
-    // The design widths are those of the sample's texts, so translate only then.
+    // Store the designed widths of the sample's texts before translating them.
     ZvUI::initComExtensionRecursive(tile);
     ZvUI::translateAndFit(tile);
     tiles.push_back(tile);

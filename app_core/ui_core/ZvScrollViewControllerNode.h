@@ -8,23 +8,24 @@ class Text;
 class Widget;
 } // namespace engine
 
-// Fills the "scroll_view" below its parent with copies of the "sample_tile" in it, in rows and columns, and shows
-// "spinner" and "spinner_text" while there is nothing to show. Set the callbacks, add it, call repopulateTiles.
+// Fills the "scroll_view" below its parent with copies of its "sample_tile", in rows and columns. Shows "spinner" and
+// "spinner_text" while there is no data. Set the callbacks, add the controller to its parent, then call
+// repopulateTiles().
 class ZvScrollViewControllerNode : public ZvBaseControllerNode {
 public:
     static const std::string CONTROLLER_NODE_NAME;
 
     static engine::RefPtr<ZvScrollViewControllerNode> create();
 
-    // Shows the start the first time. Later the list stays where it was scrolled to.
+    // Scrolls to the start the first time, and keeps the scroll position after that.
     void repopulateTiles();
     void removeAllTiles();
     engine::RefPtr<engine::Node> createNewTile(int index);
     void addParticleToTile(engine::Node* tile);
-    // Fills one tile anew, or all that are there.
+    // Refill one tile, or all existing ones, without recreating them.
     void repopulateTile(int index);
     void refreshAllExistingTiles();
-    // Null outside.
+    // Returns null if there is no such tile.
     engine::Node* getTile(int index) const;
     engine::ScrollView* getScrollView() const { return scrollView; }
 
@@ -39,7 +40,7 @@ public:
     float getEndYPadding() const;
 
     void setScrollBarEnabled(bool enabled);
-    // The key is translated.
+    // textKey is translated.
     void showSpinner(const std::string& textKey);
     void showError(const std::string& textKey);
     void hideSpinner();
@@ -49,14 +50,14 @@ public:
     std::string getControllerName() const override { return CONTROLLER_NODE_NAME; }
     virtual bool isTile(engine::Node* node);
 
-    // The view shrinks to its tiles when they are few.
+    // Shrinks the scroll view if the tiles don't fill it.
     bool fitScrollViewToContent = false;
     std::function<void(engine::Node* tile, int index)> populateTileCallback;
-    // Else a tile is a clone of the sample.
+    // Without this callback, tiles are clones of the sample.
     std::function<engine::RefPtr<engine::Node>(engine::Widget* sampleTile, int index)> createTileCallback;
-    // Else every child of the scroll view is a tile.
+    // Without this callback, every child of the scroll view counts as a tile.
     std::function<bool(engine::Node*)> isTileCallback;
-    // Else 3 tiles in 1 column or 1 row, without margins and paddings.
+    // Without these callbacks there are 3 tiles in 1 column or 1 row, without margins or padding.
     std::function<int()> numberOfTilesCallback;
     std::function<int()> numberOfColumnsCallback;
     std::function<int()> numberOfRowsCallback;
@@ -79,7 +80,7 @@ private:
     engine::Text* spinnerText = nullptr;
     std::string tileParticleFile;
     std::optional<bool> scrollBar;
-    // The view's size before it was shrunk to its tiles.
+    // The size of the scroll view before it was shrunk.
     std::optional<engine::Size> fullSize;
     bool filledBefore = false;
 };

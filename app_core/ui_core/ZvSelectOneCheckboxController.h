@@ -6,8 +6,8 @@ namespace engine {
 class CheckBox;
 }
 
-// Keeps one of several check boxes selected; each stands for a number and a text. The feature's own tap handler says
-// which.
+// Keeps exactly one of several check boxes selected. Each box has a number and a text. The feature handles the taps and
+// calls a select function.
 class ZvSelectOneCheckboxController : public ZvBaseControllerNode {
 public:
     static const std::string CONTROLLER_NODE_NAME;
@@ -15,12 +15,12 @@ public:
     static engine::RefPtr<ZvSelectOneCheckboxController> create();
 
     void addCheckbox(engine::CheckBox* box, int32_t number, const std::string& text);
-    // Before a list makes its tiles anew. What was selected stays so.
+    // Call it before a list recreates its tiles. The selection is kept.
     void forgetCheckboxes() { choices.clear(); }
-    // What is selected to begin with: no tap is heard.
+    // Sets the initial selection without playing the tap sound.
     void startWith(int32_t number);
     void selectCheckboxWithAssociatedInt(int32_t number);
-    // Shows only while the selected number is -1.
+    // Takes effect only while the selected number is -1.
     void selectCheckboxWithAssociatedString(const std::string& text);
 
     void initUIElements() override;

@@ -7,7 +7,7 @@
 
 #include <tuple>
 
-// Keeps signal connections exactly as long as the node that it hangs on.
+// Keeps signal connections until its parent node is destroyed.
 class ZvSignalConnectionControllerNode : public ZvBaseControllerNode {
 public:
     static const std::string CONTROLLER_NODE_NAME;
@@ -17,8 +17,8 @@ public:
     void addSignalConnection(ScopedConnection connection);
     std::string getControllerName() const override { return CONTROLLER_NODE_NAME; }
 
-    // Calls fn with the signal's arguments on the main thread, at once when already there, and never after the node is
-    // gone; fn may remove the node. The signal may come from any thread: what runs there only copies the arguments.
+    // Calls fn on the main thread with the signal's arguments: immediately if the signal is emitted there, otherwise
+    // later with copies. fn is never called after the node is destroyed, and may remove the node.
     template <typename SignalType, typename Fn>
     static void listen(engine::Node* node, SignalType& signal, Fn fn) {
         ZvSignalConnectionControllerNode* owner = findOrAdd<ZvSignalConnectionControllerNode>(node);

@@ -11,7 +11,7 @@
 namespace {
 
 constexpr const char* spinnerImage = "csd_resources/ui/spinner2.png";
-// More than a second, in whole seconds: the first look comes about two seconds after creation.
+// Interval between two checks for the downloaded file.
 constexpr int64_t checkMicros = 2'000'000;
 
 } // namespace
@@ -73,7 +73,7 @@ bool ZvSprite::initWithFile(const std::string& file, const std::string& fallback
     return true;
 }
 
-// False for a file that is missing or damaged; what was shown before stays.
+// Returns false if the file is missing or damaged, and keeps the current picture.
 bool ZvSprite::showPicture(const std::string& file) {
     if (file.empty() || !engine::files::exists(file))
         return false;
@@ -174,7 +174,7 @@ void ZvSprite::setBatchNode(engine::Node* batch) {
     engine::Sprite::setBatchNode(batch);
     if (requestedSize != engine::Size{} || xShrink >= 1)
         return;
-    // Lower left, lower right, upper left, upper right: one edge keeps that share of its height.
+    // The corners are lower left, lower right, upper left and upper right. Shorten one vertical edge.
     auto& corner = corners();
     const float cut = (0.5f - 0.5f * std::abs(xShrink)) * (corner[2].position.y - corner[0].position.y);
     const size_t lower = xShrink < 0 ? 0 : 1;

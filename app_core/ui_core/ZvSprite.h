@@ -2,10 +2,10 @@
 
 #include "engine/drawing/Sprite.h"
 
-// A picture whose file may still be downloading: until it is there a fallback shows, and after two seconds a spinner.
+// A picture that may still be downloading. Until then it shows a fallback and, after two seconds, a spinner.
 class ZvSprite : public engine::Sprite {
 public:
-    // Null when neither picture can be loaded. A size of zero is the picture's own.
+    // Returns null if neither picture can be loaded. A size of zero means the picture's own size.
     static engine::RefPtr<ZvSprite> create(const std::string& path);
     static engine::RefPtr<ZvSprite> create(const std::string& path, const std::string& fallback, bool flag);
     static engine::RefPtr<ZvSprite> create(const std::string& path, const std::string& fallback, engine::Size size,
@@ -26,10 +26,11 @@ public:
     void checkAndShowSpinner();
     bool isDownloading() const { return downloading; }
 
-    // Shows the picture cut to a circle; false when it cannot be read.
+    // Shows the picture cropped to a circle. Returns false if it can't be read.
     bool updateCircularTexture(const std::string& path);
     bool isHighResAvailableOnCDN(const std::string&) const { return true; }
-    // -1..1: shortens the left edge (below 0) or the right one to that share.
+    // Shortens the left edge (negative values) or the right edge (positive values) to this fraction of its height. 1
+    // changes nothing.
     void setXShrink(float shrink);
     void addBoundary();
 

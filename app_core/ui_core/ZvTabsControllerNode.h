@@ -8,15 +8,15 @@ class CheckBox;
 class Widget;
 } // namespace engine
 
-// Makes check boxes of a scene file to tabs, each with a panel of its own.
+// Turns check boxes of a scene file into tabs, each with its own panel.
 class ZvTabsControllerNode : public ZvBaseControllerNode {
 public:
     static const std::string CONTROLLER_NODE_NAME;
 
-    // From the name of each check box to the name of its panel.
+    // Maps the name of each check box to the name of its panel.
     static engine::RefPtr<ZvTabsControllerNode> create(const std::map<std::string, std::string>& tabNames);
 
-    // After currentTab was set from code.
+    // Call it after changing currentTab.
     void refreshUIOnTabChange();
     void onTabClick(engine::Widget* sender, int event);
 
@@ -25,7 +25,7 @@ public:
 
     // The name of the selected check box.
     std::string currentTab;
-    // Also when the selected tab is tapped again.
+    // Also called if the player taps the selected tab again.
     std::function<void(ZvTabsControllerNode*)> tabChangeCallback;
 
 private:

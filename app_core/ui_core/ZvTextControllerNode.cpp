@@ -58,7 +58,7 @@ void ZvTextControllerNode::setTextAfterDelay(const std::string& text, float dela
     run(running);
 }
 
-// At once when the file has no such animation: nobody would call back.
+// Plays the animation and then calls next(). If the file has no such animation, calls next() immediately.
 void ZvTextControllerNode::playThen(const std::string& animation, std::function<void()> next) {
     if (animation.empty() || !ZvUI::runRepeatOrNonRepeatAnim(this, csbPath, true, false, animation, "", next))
         next();

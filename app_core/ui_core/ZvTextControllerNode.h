@@ -3,7 +3,8 @@
 #include "engine/actions/Action.h"
 #include "engine/nodes/Node.h"
 
-// Changes a text after a while, between two animations where they are given. A child of the node that holds the text.
+// Changes a text after a delay, optionally with an animation before and after the change. Added as a child of the node
+// that contains the text.
 class ZvTextControllerNode : public engine::Node {
 public:
     using EndFn = std::function<void(ZvTextControllerNode*)>;
@@ -15,10 +16,11 @@ public:
     static void changeTextWithDelay(engine::Node* node, const std::string& textName, const std::string& text,
                                     float delay, const std::string& csbPath, const std::string& outAnimation,
                                     const std::string& inAnimation, EndFn onEnd = nullptr);
-    // The same as the first form.
+    // Same as the first overload of changeTextWithDelay().
     static void changeTextWithDelayWithBounce(engine::Node* node, const std::string& textName, const std::string& text,
                                               float delay, EndFn onEnd = nullptr);
-    // The node's child "text_controller", or a new unnamed one: two texts on one node don't get in each other's way.
+    // Returns the node's child "text_controller", or adds a new unnamed controller, so that several texts of one node
+    // can change independently.
     static ZvTextControllerNode* findOrCreateController(engine::Node* node, const std::string& textName);
 
     void setTextAfterDelay(const std::string& text, float delay);

@@ -51,7 +51,7 @@ void ZvTimerControllerNode::UpdateTimer(float) {
         return;
     if (!countdown.isOver()) {
         showOrHideUI(true);
-        // Writing a text lays it out anew, even when it is the same.
+        // Setting a text recalculates its layout even if nothing changed.
         if (const std::string now = formatted(countdown.remaining()); text && text->string() != now)
             text->setString(now);
     } else if (isTimeUp) {
@@ -91,7 +91,7 @@ void ZvTimerControllerNode::resumeTimer() {
 void ZvTimerControllerNode::scheduleIfRequired() {
     if (std::exchange(scheduled, true))
         return;
-    // In each frame, so that all countdowns change in the same one: each new picture costs battery.
+    // Check in every frame, so that all countdowns change in the same one. Each redrawn frame costs battery.
     every(0, tickTimer, [this](float dt) { UpdateTimer(dt); });
 }
 

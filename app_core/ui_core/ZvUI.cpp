@@ -9,7 +9,7 @@
 
 namespace {
 
-// A text counts as too wide only beyond the last bit of a float.
+// Rounding tolerance when a text's width is compared with its limit.
 constexpr float tolerance = 1.1920929e-07f;
 
 std::set<ZvUI::MissedLookup>& missed() {
@@ -17,7 +17,7 @@ std::set<ZvUI::MissedLookup>& missed() {
     return lookups;
 }
 
-// The plain buttons of all scene files are the game's own.
+// Makes all scene files use ZvMenuItem for their buttons.
 void useOwnButtons() {
     static const bool done = [] {
         engine::SceneFile::setFactory("Button", [] { return ZvMenuItem::create(); });
@@ -60,7 +60,7 @@ void ZvUI::initComExtensionRecursive(engine::Node* node) {
             data->createScaleToFitDataFromNodeTransform(node);
         node->addComponent(data);
     }
-    // A label that nobody wrote into has no design width yet.
+    // An empty label has no designed width yet.
     if (const auto* button = dynamic_cast<engine::Button*>(node); button && !button->title().empty())
         initComExtensionRecursive(button->titleLabel());
     if (const auto* view = dynamic_cast<engine::ScrollView*>(node)) {
@@ -81,7 +81,7 @@ void ZvUI::scaleToFitUITextUsingComExtension(engine::Node* node, bool applyMaxSc
     const auto& info = *data->textFittingInfo;
     float scale = applyMaxScale ? info.maxScale : -1;
     const float width = node->size().width;
-    // Going back to its design scale a text must fit at that one.
+    // If the designed scale is restored, the text must fit at that scale.
     const float shownScale = scale > 0 ? scale : node->scaleX();
     if (info.sizeToFitWidth > 0 && width * shownScale - info.sizeToFitWidth > tolerance)
         scale = std::min(info.maxScale, info.sizeToFitWidth / width);

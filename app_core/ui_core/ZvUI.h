@@ -24,9 +24,11 @@ class ZvMenuItem;
 class ZvSprite;
 enum class FontSize : int32_t;
 
-// How every screen loads its scene file, finds its nodes, wires its buttons, plays its animations and changes its texts
-// and pictures. Names are patterns for the whole name of a node. Look-ups give plain pointers; keep them, since each
-// look-up walks the tree. Null is always allowed and does nothing.
+// Helpers with which every screen loads its scene file, finds its nodes, connects its buttons, plays its animations and
+// changes its texts and pictures.
+//
+// Names are regular expressions that must match the whole name of a node. Look-ups return plain pointers; store them,
+// since each look-up searches the tree. All functions accept null and then do nothing.
 class ZvUI {
 public:
     static constexpr float buttonZoom = -0.05f;
@@ -35,14 +37,14 @@ public:
 
     // Loading and text fitting.
 
-    // The tree of a scene file, with a ZvComExtensionData on every node; null when it cannot be loaded.
+    // Returns the node tree of a scene file, with a ZvComExtensionData on every node, or null if the file can't be
+    // loaded.
     static engine::RefPtr<engine::Node> createNodeFromTessel(const std::string& path);
     static void initComExtensionRecursive(engine::Node* node);
-    // Shrinks a text that is shown wider than it was designed. With the flag, one that fits goes back to its design
-    // scale.
+    // Shrinks a text that is wider than designed. With applyMaxScale, a text that fits is reset to its designed scale.
     static void scaleToFitUITextUsingComExtension(engine::Node* node, bool applyMaxScale);
     static void scaleToFitUITextRecursiveUsingComExtension(engine::Node* node, bool applyMaxScale);
-    // After texts of a tree were changed: into the player's language, then into their places.
+    // Translates all texts of a tree and fits them into their space. Call it after changing texts.
     static void translateAndFit(engine::Node* node);
 
     // Look-ups.
@@ -50,7 +52,7 @@ public:
     static std::vector<engine::Node*> findAllNodesWithName(engine::Node* node, const std::string& name,
                                                            bool recursive = true);
     static void findAndSetNodeVisible(engine::Node* node, const std::string& name, bool visible);
-    // The first match, when it is a T.
+    // Returns the first match if it is a T, otherwise null.
     template <typename T>
     static T* find(engine::Node* node, const std::string& name, bool recursive = true) {
         engine::Node* found = findNodeWithName(node, name, recursive);
@@ -60,14 +62,14 @@ public:
         return wanted;
     }
 
-    // For nodes that a file may do without: missing ones are not noted.
+    // For optional nodes: a missing one isn't recorded as a missed look-up.
     template <typename T = engine::Node>
     static T* findOptional(engine::Node* node, const std::string& name, bool recursive = true) {
         const auto found = findAllNodesWithName(node, name, recursive);
         return found.empty() ? nullptr : dynamic_cast<T*>(found.front());
     }
 
-    // A look-up that found nothing, or a node of another kind. The player sees nothing of it, a test does.
+    // A look-up that found no node, or one of another type. Players don't notice it, but a test checks the list.
     struct MissedLookup {
         std::string sceneFile;
         std::string name;
@@ -78,7 +80,7 @@ public:
 
     // Buttons.
 
-    // A tag below 0 leaves the scene file's. Null when the name matches nothing or no button.
+    // A negative tag keeps the one from the scene file. Returns null if no button has this name.
     static engine::Button* findAndAttachTesselButton(engine::Node* node, const std::string& name,
                                                      engine::Widget::ClickFn onClick, float zoom = buttonZoom,
                                                      bool recursive = true, int tag = -1);
@@ -89,14 +91,15 @@ public:
 
     // Timeline animations.
 
-    // A new tree with one animation started on it. The duration is written when the animation exists.
+    // Loads a scene file and starts one of its animations. If the animation exists, `duration` is set to its length in
+    // seconds.
     static engine::RefPtr<engine::Node> getAnimatedNodeFromTessel(const std::string& path, const std::string& animation,
                                                                   bool loop = false, bool removeOnEnd = false,
                                                                   std::function<void()> onEnd = nullptr,
                                                                   float* duration = nullptr);
-    // Plays one animation once, then another in a loop; true when the first was started. Its end is called once, the
-    // loop's end at every cycle. With reuse a timeline that runs on the node already is taken, and keeps its event
-    // callback.
+    // Plays onceName once, then loopName in a loop. Returns true if onceName was started. onOnceEnd is called once,
+    // onLoopEnd after every cycle. With `reuse`, a timeline that the node already runs is used again and keeps its
+    // event callback.
     static bool runRepeatOrNonRepeatAnim(engine::Node* node, const std::string& path, bool playOnce, bool playLoop,
                                          const std::string& onceName, const std::string& loopName,
                                          std::function<void()> onOnceEnd = nullptr,
@@ -108,19 +111,21 @@ public:
                                                  const std::shared_ptr<std::function<void()>>& onOnceEnd,
                                                  const std::shared_ptr<std::function<void()>>& onLoopEnd);
     static void preloadAllSoundsInTimeline(engine::Timeline* timeline);
-    // Sounds, particles and the caller's callback for "event_callback_node".
+    // Makes the timeline's events play sounds and start or stop particles. Events of "event_callback_node" call
+    // onEvent.
     static void setCallbacksForSoundEvents(engine::Timeline* timeline, EventFrameFn onEvent = nullptr);
     static engine::Timeline* getExistingTimelineOnNode(engine::Node* node);
-    // Moves a node whose visualStateEnabled is set to another numbered state, with the animations that its file has.
+    // Changes a node to another numbered state and plays the file's animations for it. Requires visualStateEnabled in
+    // the node's ZvComExtensionData.
     static void changeVisualStateWithAnimation(engine::Node* node, const std::string& path, int newState,
                                                bool instant = false);
     static void createAnimationTimelineInZvComExtension(engine::Node* node, const std::string& path);
-    // Emits for as long as the file's animation "animation_<particle name>" lasts.
+    // Emits particles for the duration of the file's animation "animation_<particle name>".
     static void runParticleNodeFromTimeLine(engine::Node* root, const std::string& path, const std::string& particle,
                                             const std::string& referenceAnimation = "", float framesPerSecond = 60,
                                             bool stopAtEnd = true);
     static void hideParticleRecursive(engine::Node* node, const std::string& name);
-    // Animations of the file that a node "FileNode_<file>" embeds.
+    // These play an animation of the scene file that a node called "FileNode_<file>" embeds.
     static void runInnerLoopActionAnimationOnFileNode(engine::Node* node, const std::string& path,
                                                       const std::string& animation);
     static void runInnerNonLoopActionOnFileNode(engine::Node* node, const std::string& path,
@@ -129,20 +134,20 @@ public:
                                                               const std::string& animation);
     static void runInnerNonLoopActionOnFileNodeChildren(engine::Node* node, const std::string& path,
                                                         const std::string& animation);
-    // Rewrite keys between two frames, both included, before they play.
+    // These change the keyframes from firstFrame to lastFrame, both included. Call them before the animation plays.
     static void setPositionInTimeline(engine::Timeline* timeline, int firstFrame, int lastFrame, engine::Vec2 position,
                                       const std::string& namePrefix = "");
     static void setSkewInTimeline(engine::Timeline* timeline, int firstFrame, int lastFrame, float skewX, float skewY);
 
     // Texts.
     static void fitUITextWithScaling(engine::Text* text, engine::Size box);
-    // With keepSize the text shrinks until it fits into the place of the one before it, so one that is written again
-    // and again shrinks for good.
+    // With keepSize, the text shrinks to the displayed size of the previous text. It never grows again, so don't use
+    // this for a text that changes repeatedly.
     static void setuiTextRecursive(engine::Node* node, const std::string& name, const std::string& text,
                                    bool keepSize = false, bool allMatches = false);
     static void addRichTextInPlaceOfUIText(engine::Text* text, const std::string& xml);
 
-    // Pictures. Without allMatches the first node of the right kind is the only one, even when nothing changed.
+    // Pictures. Without allMatches, only the first node of the right type is changed.
     static void setuiImageTextureRecursive(engine::Node* node, const std::string& name, const std::string& image,
                                            bool allMatches = false);
     static void setuiImageTextureByFilePathRecursive(engine::Node* node, const std::string& oldImage,
@@ -154,15 +159,16 @@ public:
     static void setuiImageGrayScaleMode(engine::Node* node, const std::string& name, bool grey,
                                         bool allMatches = false);
     static void setuiImageGrayScaleModeRecursive(engine::Node* node, bool grey);
-    // A sprite that may still be downloading, in the place of one from a scene file.
+    // Replaces a sprite of a scene file with one whose picture may still be downloading.
     static ZvSprite* replaceTesselSpriteWithZvSprite(engine::Sprite* sprite, const std::string& image,
                                                      const std::string& fallback);
 
-    // Places and sizes.
+    // Positions and sizes.
     static void alignNodeToFullScreenTopRight(engine::Node* node, engine::Size designSize, engine::Size screenSize);
     static void alignNodeToFullScreenRight(engine::Node* node, engine::Size screenSize);
     static void alignNodeToFullScreenLeft(engine::Node* node, engine::Size screenSize);
-    // Lines the visible children up to both sides of the one that stays; gaps[i] lies between children i and i + 1.
+    // Arranges the visible children on both sides of the one at anchorIndex, which doesn't move. gaps[i] is the
+    // distance between children i and i + 1.
     static void arrangeItemsHorizontallyWithPadding(engine::Node* parent, const std::vector<float>& gaps,
                                                     int anchorIndex = 0);
     static void arrangeItemsVerticallyWithPadding(engine::Node* node, float padding);
@@ -171,7 +177,7 @@ public:
     static void fitHorizontalScrollviewToFullScreen(BaseScrollViewWithSpinner* holder, engine::Node* centeringNode,
                                                     engine::Size screenSize);
     static void EqualizeSizes(const std::vector<engine::Button*>& buttons);
-    // Shows the content only where its own inner node draws.
+    // Clips the content to the shape of its descendant `stencil`.
     static void findAndReplaceClipper(engine::Node* root, const std::string& content, const std::string& stencil);
     static void copyWidgetProperties(engine::Widget* from, engine::Widget* to);
     static void addBoundary(engine::Node* node);

@@ -18,7 +18,7 @@ namespace {
 constexpr engine::Color yellow{255, 255, 0, 255};
 constexpr engine::Color red{255, 0, 0, 255};
 
-// Calls fn for the nodes of that name and kind, or only for the first.
+// Calls fn for all nodes with this name and type, or only for the first one.
 template <typename T, typename Fn>
 void forNodes(engine::Node* node, const std::string& name, bool allMatches, const Fn& fn) {
     if (!node)
@@ -36,7 +36,7 @@ void forNodes(engine::Node* node, const std::string& name, bool allMatches, cons
         ZvUI::noteMissedLookup(node, name);
 }
 
-// The same for pictures that show a certain file now.
+// Replaces the image of all nodes that currently show oldImage, or only of the first one.
 template <typename T>
 void replaceImage(engine::Node* node, const std::string& oldImage, const std::string& newImage, bool allMatches) {
     if (!node)
@@ -73,7 +73,7 @@ void ZvUI::fitUITextWithScaling(engine::Text* text, engine::Size box) {
     if (!text)
         return;
     const engine::Size size = text->size();
-    // One unit of room, so that a text exactly at its box stays as it is.
+    // Tolerate one unit, so that a text that exactly fills the box isn't changed.
     if (size.width * text->scaleX() > box.width + 1 || size.height * text->scaleY() > box.height + 1)
         text->setScale(std::min(box.width / size.width, box.height / size.height));
 }

@@ -7,7 +7,7 @@
 #include "engine/files/Files.h"
 #include "engine/scenefile/Timeline.h"
 
-// The names by which scene files and code agree on what an event means.
+// Node names in scene files that give a timeline event its meaning.
 namespace {
 
 constexpr const char* soundNode = "sfx_node";
@@ -16,7 +16,7 @@ constexpr const char* callbackNode = "event_callback_node";
 constexpr const char* fileNodePrefix = "FileNode_";
 constexpr float tolerance = 1.1920929e-07f;
 
-// The last part of a track's path "panel/text".
+// Returns the name of the track's node: the last part of a path such as "panel/text".
 std::string trackNodeName(const engine::TimelineTrack& track) {
     if (track.node())
         return track.node()->name();
@@ -42,7 +42,8 @@ engine::Particles* findParticles(engine::Node* node, const std::string& name) {
     return nullptr;
 }
 
-// The scene file that a node "FileNode_coin" embeds: coin.csb beside the file that holds the node.
+// Returns the scene file that a node embeds. For "FileNode_coin" it is coin.csb, in the same folder as the file that
+// contains the node.
 std::string embeddedFile(const engine::Node* node, const std::string& path) {
     const std::string prefix = fileNodePrefix;
     if (!node || node->name().size() <= prefix.size() || !node->name().starts_with(prefix))
@@ -100,7 +101,7 @@ bool ZvUI::runRepeatOrNonRepeatAnim(engine::Node* node, const std::string& path,
     const bool loop = !once && playLoop && !loopName.empty() && timeline->has(loopName);
     if (once) {
         timeline->play(onceName);
-        // The callbacks belong to the timeline and the node, so they may look at both.
+        // The timeline and the node own these callbacks, so plain pointers to them are safe.
         timeline->onEnd(onceName, [node, path, playLoop, loopName, onOnceEnd = std::move(onOnceEnd),
                                    onLoopEnd = std::move(onLoopEnd), same = reuse ? timeline.get() : nullptr] {
             const engine::RefPtr<engine::Node> heldNode = node;
@@ -186,7 +187,7 @@ void ZvUI::changeVisualStateWithAnimation(engine::Node* node, const std::string&
     if (newState == data->currentVisualState)
         return;
 
-    // The first of these that the file has.
+    // Use the first of these animations that the file contains.
     const std::string to = Utils::intToString(newState);
     std::vector<std::string> candidates{"transition_from_" + Utils::intToString(data->currentVisualState) + "_to_" + to,
                                         "intro_" + to};
@@ -232,7 +233,7 @@ void ZvUI::runParticleNodeFromTimeLine(engine::Node* root, const std::string& pa
     const auto range = timeline->range(animation);
     float start = static_cast<float>(range.first) / framesPerSecond;
     float end = static_cast<float>(range.last) / framesPerSecond;
-    // Times count from the start of the reference animation, when that starts first.
+    // If the reference animation starts earlier, times are relative to its start.
     if (!referenceAnimation.empty() && timeline->has(referenceAnimation)) {
         const float reference = static_cast<float>(timeline->range(referenceAnimation).first) / framesPerSecond;
         if (start > reference && reference > tolerance) {

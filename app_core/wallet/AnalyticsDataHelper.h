@@ -8,7 +8,7 @@ enum class EConnectionMode : int32_t;
 enum class EGameId : int32_t;
 enum class EGameVariation : int32_t;
 
-// What a change of the wallet tells the server about its occasion.
+// Additional information that is sent to the server with a change of the player's balance.
 class AnalyticsDataHelper {
 public:
     class CurrencySource {

@@ -71,7 +71,8 @@ void CurrencyGenerator::applyGeneratedAmount(int64_t nowMs) {
     if (credit < 1)
         return;
 
-    // The balance never rises past the cap by refills, but one that passed it before gets what is due.
+    // Refills stop at the cap. But if the balance is already above it, the player still gets everything that was
+    // earned.
     const int64_t balance = std::max<int64_t>(UserCurrencyManager::getInstance().getUserBalance(generated), 0);
     if (balance < cap)
         credit = std::min(credit, cap - balance);

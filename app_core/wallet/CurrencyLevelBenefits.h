@@ -4,7 +4,7 @@
 #include <map>
 #include <memory>
 
-// What a fame level adds to the player's gains.
+// The bonuses that a fame level adds to the player's gains, in percent.
 class CurrencyLevelBenefits {
 public:
     enum class ECurrencyLevelBenefits : int32_t {
@@ -18,7 +18,7 @@ public:
 
     int32_t getLevelId() const { return levelId; }
     void addBenefit(ECurrencyLevelBenefits kind, int64_t percent);
-    // 0 when the level doesn't have it.
+    // Returns 0 if the level doesn't have this benefit.
     int64_t getBenefitAmount(ECurrencyLevelBenefits kind) const;
 
 private:

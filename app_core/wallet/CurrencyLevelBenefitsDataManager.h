@@ -2,15 +2,15 @@
 
 #include "app_core/wallet/CurrencyLevelBenefits.h"
 
-// The benefits of each fame level. Filled anew at every start.
+// The benefits of each fame level. Loaded again each time the app starts.
 class CurrencyLevelBenefitsDataManager {
 public:
     static CurrencyLevelBenefitsDataManager& getInstance();
 
     void addLevelCurrencyBenefit(int32_t levelId, const std::shared_ptr<CurrencyLevelBenefits>& benefits);
-    // Null when the level has none.
+    // Returns null if the level has no benefits.
     std::shared_ptr<CurrencyLevelBenefits> getBenefits(int32_t levelId) const;
-    // What the player's own league adds to a gain, in percent.
+    // Returns the bonus of the player's current fame level for this kind of gain, in percent.
     int64_t getExtraPercentForPlayer(CurrencyLevelBenefits::ECurrencyLevelBenefits kind) const;
     void clearAllBenefits();
 

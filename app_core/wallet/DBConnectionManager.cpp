@@ -8,7 +8,7 @@
 
 namespace {
 
-// The copy has the same name and its directory may be searched too, so that one is left out.
+// Skip the writable folder: it may be a search path too, and contains the copy with the same name.
 std::string findPackaged(const std::string& name) {
     for (const std::string& directory : engine::files::searchPaths())
         if (directory != engine::files::writablePath() && engine::files::exists(directory + name))

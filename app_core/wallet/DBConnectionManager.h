@@ -13,18 +13,18 @@ class Database;
 class Statement;
 } // namespace SQLite
 
-// Holds the open databases. SQLite needs a real file, so the packaged one is copied to the writable directory at each
-// launch. Main thread only.
+// Keeps the databases open. SQLite needs a real file, so each launch copies the packaged database to the writable
+// folder. Main thread only.
 class DBConnectionManager {
 public:
     // Opens the static database on first use.
     static DBConnectionManager& getInstance();
     ~DBConnectionManager();
 
-    // Null when there is no such database, or it could not be opened.
+    // Returns null if there is no such database or it couldn't be opened.
     SQLite::Database* getConnection(EDatabaseType type) const;
 
-    // Asks the static database and calls back for each row. The values take the places of the question marks.
+    // Runs a query on the static database and calls onRow for each row. The values replace the question marks.
     void query(const char* sql, std::initializer_list<int64_t> values,
                const std::function<void(SQLite::Statement&)>& onRow) const;
 

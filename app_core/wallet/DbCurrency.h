@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-// A currency as the static database names it.
+// A currency and its name in the static database.
 struct DbCurrency {
     static std::vector<std::shared_ptr<DbCurrency>> getAllSorted(ECurrency currency);
 

@@ -12,7 +12,7 @@ std::vector<DbCurrencyLevel::Level>& cache() {
     return levels;
 }
 
-// The columns are known by their places.
+// Columns are identified by their position.
 DbCurrencyLevel::Level readLevel(SQLite::Statement& row) {
     auto level = std::make_shared<DbCurrencyLevel>();
     level->currencyId = static_cast<ECurrency>(row.getColumn(0).getInt());

@@ -7,28 +7,28 @@
 #include <string>
 #include <vector>
 
-// One step on the ladder of a currency, from the static database. Look-ups find nothing when that is missing.
+// A level of a currency, from the static database. If the database is missing, look-ups find nothing.
 struct DbCurrencyLevel {
     using Level = std::shared_ptr<DbCurrencyLevel>;
 
-    // Reads the whole table once. The loading scene does it, so that later look-ups cost no query.
+    // Reads the whole table once. Called while the game loads, so that later look-ups need no query.
     static void cacheAllLevels();
     static std::vector<Level> getAllLevelsForCurrency(ECurrency currency);
     static Level getLevelByLevelId(ECurrency currency, int levelId);
-    // From the cache, else by a query.
+    // Looks in the cache first, then in the database.
     static Level getLevelByAmount(ECurrency currency, int64_t amount);
     static Level getLevelByAmountFromCache(ECurrency currency, int64_t amount);
 
     ECurrency currencyId = ECurrency::COIN;
     int32_t levelId = 0;
-    // Both inclusive; a maximum of -1 has no upper end.
+    // The range of balances in this level, both ends included. A maximum of -1 means no upper limit.
     int64_t min = 0;
     int64_t max = -1;
     std::string name;
-    // What reaching the level brings, and what its season brings.
+    // The reward for reaching the level, and the reward at the end of the season.
     int64_t rewardAmount1 = 0;
     int64_t rewardAmount2 = 0;
     std::string extraText;
-    // The checkpoint; negative where the level has none.
+    // The balance at the level's checkpoint, or a negative number if it has none.
     int64_t safeAmount = -1;
 };

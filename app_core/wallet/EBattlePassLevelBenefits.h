@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-// What a pass adds to the player's gains, in percent. Named as in the season's file.
+// The bonuses that a battle pass adds to the player's gains, in percent. The names are those in the season's file.
 enum class EBattlePassLevelBenefits : int32_t {
     storeDiscount = 0,
     wheelExtraPercent = 1,

@@ -15,7 +15,7 @@ struct CurrencyTexts {
     std::string_view symbol;
 };
 
-// By number.
+// Indexed by ECurrency.
 constexpr CurrencyTexts currencyTexts[] = {
     {"COIN", "CHIP", "CHIPS", "Chip", "Chips", "$"},
     {"XP", "XP", "XP", "Xp", "Xp", "XP"},
@@ -55,7 +55,7 @@ std::string ECurrency_toVisibleText(ECurrency currency, bool upperCase, bool plu
 }
 
 std::string Ecurrency_getSymbol(ECurrency currency) {
-    // The Teen Patti edition knows no dollars.
+    // The Teen Patti edition shows no dollar sign.
     if (currency == ECurrency::COIN && isTeenPattiEdition())
         return " ";
     return std::string(textsOf(currency).symbol);

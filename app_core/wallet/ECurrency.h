@@ -3,7 +3,6 @@
 #include <cstdint>
 #include <string>
 
-// The currencies of the wallet.
 enum class ECurrency : int32_t {
     UNKNOWN = -1,
     COIN = 0,
@@ -14,13 +13,13 @@ enum class ECurrency : int32_t {
     BATTLE_PASS_POINTS = 5,
 };
 
-// The text in keys and JSON.
+// Returns the name used in preference keys and JSON.
 std::string ECurrency_toString(ECurrency currency);
-// "UNKNOWN" gives UNKNOWN, any text that is no currency gives COIN.
+// Returns UNKNOWN for "UNKNOWN", but COIN for any text that isn't a currency.
 ECurrency ECurrency_fromString(const std::string& text);
 
-// The currency as the player calls it: "CHIPS", "Chip".
+// Returns the name that players see, such as "CHIPS" or "Chip".
 std::string ECurrency_toVisibleText(ECurrency currency, bool upperCase, bool plural);
 std::string Ecurrency_getSymbol(ECurrency currency);
-// The amount in short form, "$2.5M". XP and fame points show their symbol alone.
+// Returns a short form of the amount, such as "$2.5M". For XP and fame points, it is only the symbol.
 std::string Ecurrency_amountToShortString(int64_t amount, ECurrency currency, bool withSymbol);

@@ -2,7 +2,7 @@
 
 namespace {
 
-// By number.
+// Indexed by ECurrencySource.
 constexpr std::string_view sourceTexts[] = {
     "UNKOWN",
     "SECRET_GIFT",

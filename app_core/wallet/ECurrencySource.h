@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-// Why a balance changed. The texts are part of the server protocol.
+// The reason why a balance changed. The names are part of the server protocol.
 enum class ECurrencySource : int32_t {
     UNKOWN = 0,
     SECRET_GIFT = 1,
@@ -64,7 +64,7 @@ enum class ECurrencySource : int32_t {
     MATCH_CARDS_MINI_GAME = 56,
 };
 
-// "ENUM_NONDEFINED" for any other number.
+// Returns "ENUM_NONDEFINED" for an unknown number.
 std::string ECurrencySource_toString(ECurrencySource source);
-// The source with exactly that text, else UNKOWN.
+// Returns UNKOWN if no source has exactly this name.
 ECurrencySource ECurrencySource_fromString(const std::string& text);

@@ -4,7 +4,7 @@
 #include <string>
 
 enum class EDatabaseType : int32_t {
-    // Packaged with the app, read only.
+    // Packaged with the app, read-only.
     STATIC = 1,
     USER = 2,
 };

@@ -104,7 +104,7 @@ GenericPrize::Prizes GenericPrize::mergeGenericPrizes(const Prizes& prizes) {
             merged.push_back(prize);
             continue;
         }
-        // The caller's configuration may hold the same object, so the sum goes to a copy.
+        // Add to a copy, because the caller's configuration may contain the same object.
         auto sum = std::make_shared<GenericPrize>(**same);
         sum->amount += prize->amount;
         *same = std::move(sum);

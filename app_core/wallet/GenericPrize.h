@@ -9,15 +9,15 @@
 
 enum class ECurrency : int32_t;
 
-// One reward: an amount of a currency, a collectable or a treasure box. Every feature that gives or takes something
-// describes it by a list of these. A prize may be shared between lists.
+// A reward or a cost: an amount of a currency, a collectable or a treasure box. Features describe everything that they
+// give or take as a list of these. Several lists may share the same prize object.
 class GenericPrize {
 public:
-    // Configurations may hold other numbers; such a prize is shown as "Unknown" and never claimed.
+    // Configurations may contain other numbers. Such a prize is displayed as "Unknown" and never paid.
     enum class EType : int32_t {
         NONE = -1,
         CURRENCY = 0,
-        // By the text id.
+        // Identified by prizeIDString.
         COLLECTABLE = 1,
         COLLECTABLE_V2 = 2,
         TREASURE_BOX = 3,
@@ -29,29 +29,29 @@ public:
         : type(prizeType), prizeID(id), amount(prizeAmount) {}
     static std::shared_ptr<GenericPrize> of(ECurrency currency, int64_t amount);
 
-    // A value that is no object throws; members of the wrong kind are ignored.
+    // The value must be an object. Members of the wrong type are ignored.
     static GenericPrize createFromJsonObject(const rapidjson::Value& json);
     static Prizes createVectorFromJsonObject(const rapidjson::Value& json);
     void getJsonObject(rapidjson::Value& json, rapidjson::Document::AllocatorType& allocator) const;
 
     static std::string EPrizeType_toString(EType type);
-    // Knows "None", "Currency" and "Collectable"; the other types come as numbers.
+    // Recognises only "None", "Currency" and "Collectable". The other types are stored as numbers.
     static EType EPrizeType_fromString(const std::string& text);
 
-    // "25,000 COIN"
+    // For example "25,000 COIN".
     std::string getDisplayString() const;
     static std::string getDisplayStringFromVector(const Prizes& prizes);
 
-    // Equal prizes become one with the sum of their amounts. The given prizes stay as they are.
+    // Merges equal prizes into one with the sum of their amounts. The original prizes aren't changed.
     static Prizes mergeGenericPrizes(const Prizes& prizes);
     static bool hasMixedRewardTypes(const Prizes& prizes);
     static int64_t getCurrencyPrizeFromVector(const std::vector<GenericPrize>& prizes, int32_t currency);
     static int64_t getCurrencyPrizeFromVector(const Prizes& prizes, int32_t currency);
-    // The text id of the first collectable, or an empty text.
+    // Returns the text id of the first collectable, or an empty text.
     static std::string getCollectableIDFromVector(const std::vector<GenericPrize>& prizes);
 
     EType type = EType::NONE;
-    // The number of an ECurrency, a collectable or a treasure box.
+    // The number of the currency (see ECurrency), collectable or treasure box.
     int32_t prizeID = 0;
     std::string prizeIDString;
     int64_t amount = 0;

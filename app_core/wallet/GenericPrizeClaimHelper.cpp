@@ -7,7 +7,7 @@
 
 namespace {
 
-// One for each currency.
+// Returns the total cost in each currency.
 GenericPrize::Prizes costsOf(const GenericPrize::Prizes& prizes) {
     GenericPrize::Prizes costs;
     std::ranges::copy_if(prizes, std::back_inserter(costs), [](const std::shared_ptr<GenericPrize>& prize) {
@@ -21,7 +21,7 @@ GenericPrizeClaimHelper::BoxOpener& boxOpener() {
     return opener;
 }
 
-// False for what nobody can be given.
+// Pays one prize. Returns false if its type can't be paid.
 bool pay(const GenericPrize& prize, ECurrencySource source, const ClaimDetails& details) {
     switch (prize.type) {
     case GenericPrize::EType::CURRENCY: {
@@ -34,7 +34,7 @@ bool pay(const GenericPrize& prize, ECurrencySource source, const ClaimDetails& 
         dep_collectables::UserCollectableManager::getInstance().addUserCollectableToServer(prize.prizeIDString, source);
         return true;
     case GenericPrize::EType::COLLECTABLE_V2:
-        // One, whatever the amount.
+        // Adds only one, whatever the amount.
         UserCollectableManagerV2::getInstance().addMyUserCollectable(prize.prizeID, true, false);
         return true;
     case GenericPrize::EType::TREASURE_BOX:

@@ -9,46 +9,47 @@
 
 enum class ECurrencySource : int32_t;
 
-// What a reward brings along.
+// Additional information about a reward.
 struct ClaimDetails {
     using OfBox = std::map<std::string, std::string>;
 
-    // The part of the chips that comes from percentages of league and battle pass.
+    // The part of the chips that comes from fame level and battle pass bonuses.
     int64_t extraBonus = 0;
-    // For who hears that a treasure box was opened.
+    // Passed to the BoxOpener if a prize is a treasure box.
     OfBox ofBox{};
-    // Goes to the server with each balance.
+    // Sent to the server with each changed balance.
     std::map<std::string, std::string> forServer{};
 };
 
-// Gives the player what a prize promises, and takes what something costs. A prize may be null. Main thread only.
+// Pays prizes to the player and deducts costs. A prize may be null. Main thread only.
 class GenericPrizeClaimHelper {
 public:
-    // Sets the mark that a reward was taken, in the preferences; false when it was set before.
+    // Records in the preferences that a reward was claimed. Returns false if it was already recorded.
     using Mark = std::function<bool()>;
-    // Gives what is in the box, and shows it.
+    // Pays the contents of a treasure box and shows them to the player.
     using BoxOpener = std::function<void(int32_t boxId, ECurrencySource source, const ClaimDetails::OfBox& details)>;
 
-    // The way to pay a reward: the mark and all prizes are one write, so it comes once, wherever the app is killed.
-    // Nothing when the mark was set, else what was paid.
+    // Use this to pay a reward that may be claimed only once. The mark and all prizes are saved atomically, so the
+    // player gets the reward exactly once even if the app is killed. Returns the prizes that were paid, or nullopt if
+    // the reward was already claimed.
     static std::optional<GenericPrize::Prizes> claimOnce(const Mark& mark, const GenericPrize::Prizes& prizes,
                                                          ECurrencySource source, const ClaimDetails& details = {});
-    // A flag that stands in the preferences.
+    // Returns a Mark that uses a boolean preference.
     static Mark flag(std::string_view key);
 
-    // For what needs no mark.
+    // For rewards that need no mark.
     static void claimPrize(const std::shared_ptr<GenericPrize>& prize, ECurrencySource source);
-    // As one write.
+    // Pays the prizes atomically: if the app is killed, the player gets all or none.
     static void claimPrizeMultiple(const GenericPrize::Prizes& prizes, ECurrencySource source,
                                    const ClaimDetails& details = {});
-    // Without one, boxes give nothing.
+    // Until this is set, treasure boxes aren't paid.
     static void setBoxOpener(BoxOpener opener);
 
-    // The first currency of which the player has too little, and how much is missing. Only currencies are a cost; those
-    // of one kind add up.
+    // Returns the first currency of which the player has too little, and the missing amount. Costs in the same currency
+    // are added up. Prizes that aren't currencies are ignored.
     static InsufficientBalanceError checkSufficientBalance(const std::shared_ptr<GenericPrize>& prize);
     static InsufficientBalanceError checkSufficientBalanceMultiple(const GenericPrize::Prizes& prizes);
-    // Takes all of it, or, with an error, nothing.
+    // Deducts the whole cost, or nothing if it returns an error.
     static InsufficientBalanceError deductCost(const std::shared_ptr<GenericPrize>& prize);
     static InsufficientBalanceError deductCostMultiple(const GenericPrize::Prizes& prizes);
 };

@@ -3,13 +3,13 @@
 #include "app_core/wallet/ECurrency.h"
 #include "app_core/wallet/GenericPrize.h"
 
-// What a feature may give away. Whoever reads prizes from a configuration keeps only those that pass. A new validator
-// lets nothing pass.
+// Checks which prizes a feature may give. Code that reads prizes from a configuration keeps only the valid ones. A new
+// validator accepts nothing.
 class GenericPrizeValidator {
 public:
     void addValidCurrency(ECurrency currency) { validCurrencies.push_back(currency); }
     void addValidTreasureBoxes(int32_t boxId) { validTreasureBoxIds.push_back(boxId); }
-    // Both ends count.
+    // Both ends are included.
     void addValidCollectableV2Range(int32_t first, int32_t last) { validCollectableV2Ranges.emplace_back(first, last); }
 
     bool isRewardValid(const std::shared_ptr<GenericPrize>& prize) const;

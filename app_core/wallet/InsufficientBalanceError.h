@@ -6,13 +6,13 @@
 
 enum class EInsufficientBalanceErrorType : int32_t { NONE = 0, INSUFFICIENT_BALANCE = 1 };
 
-// What the player lacks to go on, if anything.
+// Reports which currency the player lacks, if any.
 struct InsufficientBalanceError {
     static const InsufficientBalanceError NO_ERROR;
 
     EInsufficientBalanceErrorType type = EInsufficientBalanceErrorType::NONE;
     ECurrency currency = ECurrency::COIN;
-    // The shortfall, or the least balance that is asked for.
+    // The missing amount, or the minimum balance that is required.
     int64_t amount = 0;
 };
 

@@ -5,7 +5,7 @@
 
 #include <memory>
 
-// One balance of a player, as the server tells it.
+// A player's balance in one currency, as sent by the server.
 struct UserCurrency {
     int64_t userId = -1;
     ECurrency currencyId = ECurrency::COIN;
@@ -15,6 +15,6 @@ struct UserCurrency {
     ECurrency getCurrencyID() const { return currencyId; }
     int64_t getBalance() const { return balance; }
 
-    // A member that is missing keeps its default; throws when it has the wrong type or the value is no object.
+    // Missing members keep their defaults. Throws if a member has the wrong type or the value isn't an object.
     static std::shared_ptr<UserCurrency> createFromJsonObject(const rapidjson::Value& json);
 };

@@ -15,21 +15,21 @@ using namespace GameUserPreferencesKeys;
 
 namespace {
 
-// What a new player gets.
+// The initial balances of a new player.
 constexpr int64_t startCoins = 30000;
 constexpr int64_t startGems = 0;
-// Gems of a player whose balance comes from an earlier storage, which had none.
+// Initial gems of a player whose balance was migrated from an older format, which had no gems.
 constexpr int64_t gemsAfterOldSilver = 4;
-// A first start without a network ends with this many.
+// Gems of a new player whose first start is offline.
 constexpr int64_t gemsWithoutInternet = 3;
-// The most that one secret gift or daily bonus may bring.
+// Limit for the chips from one secret gift or daily bonus.
 constexpr int64_t maxCoinsOfOneBonus = 1000000;
 
-// Followed by the currency.
+// Prefixes of preference keys, followed by the currency's name.
 constexpr const char* boughtBeforeRegistration = "BOUGHT_BEFORE_REGISTRATION_";
 constexpr const char* boughtBeforeRestoration = "BOUGHT_BEFORE_RESTORATION_";
 
-// A balance that reached the top stays there.
+// Adds to a balance without overflowing.
 int64_t increased(int64_t balance, int64_t delta) {
     balance = std::max<int64_t>(balance, 0);
     const int64_t room = std::numeric_limits<int64_t>::max() - balance;
@@ -41,12 +41,12 @@ bool isChangeAtTable(ECurrency currency, ECurrencySource source) {
            source <= ECurrencySource::INGAME_EARNING;
 }
 
-// Their counters run up to the new amount before the player's eyes.
+// Returns true for currencies whose counters are animated.
 bool isAnimated(ECurrency currency) {
     return currency == ECurrency::FAMEPOINTS || currency == ECurrency::BATTLE_PASS_POINTS;
 }
 
-// Ends the sum, and gives back what is left of it.
+// Resets the purchased amount and returns the part that the player still has.
 int64_t takeBought(const char* prefix, ECurrency currency) {
     const std::string key = prefix + ECurrency_toString(currency);
     const int64_t bought = GameUserPreferences::Inst().getInt64ForKey(key, 0);
@@ -96,13 +96,13 @@ void UserCurrencyManager::setUserBalance(ECurrency currency, int64_t balance, EC
     {
         const GameUserPreferences::OneWrite withMark;
         GameUserPreferences::Inst().setInt64ForKey(getPrefKeyForCurrencyBalance(currency), newBalance);
-        // What everybody starts with is no news.
+        // The server knows the initial balances, so they needn't be reported.
         if (source != ECurrencySource::INIT_USER_BALANCE && currency != ECurrency::LINEAR_COLLECTABLE_POINTS1)
             ServerReports::getInstance().mark(ServerReports::balance, ECurrency_toString(currency));
     }
     updateUserLevelOnCurrencyIncrement(currency, source);
 
-    // A listener may change a balance again, so from here on no balance is stored.
+    // Listeners may change balances again, so don't save one after this point.
     SignalManager::currencyBalanceChangedSignal(currency, oldBalance, newBalance, oldLevelId,
                                                 levelIdOr(getUserLevel(currency), 0), source, extraBonus);
     checkAndSyncWithServer(extraParameters, currency, newBalance, oldBalance, source);
@@ -129,7 +129,7 @@ void UserCurrencyManager::initUserBalanceForFirstTimeIfNeeded() {
         setUserBalance(currency, balance, ECurrencySource::INIT_USER_BALANCE);
     };
 
-    // Chips without gems are the mark of a player who comes from the earlier storage.
+    // A player with chips but no gems was migrated from the older format.
     const GameUserPreferences::OneWrite together;
     if (getUserBalance(ECurrency::COIN) == -1) {
         const std::string oldSilver = GameUserPreferences::Inst().getStringForKey(KEY_USER_SILVER_AMOUNT, "");
@@ -238,7 +238,8 @@ void UserCurrencyManager::checkAndSyncWithServer(const ExtraParameters& extraPar
 
 void UserCurrencyManager::doSyncWithServer(const ExtraParameters& extraParameters, ECurrency currency, int64_t delta,
                                            ECurrencySource source, int64_t /*timeInSecs*/) {
-    // The whole balance goes out each time. What a kill could still undo is not reported yet.
+    // Always sends the whole balance, but only after it is saved: until then, killing the app could still undo the
+    // change.
     GameUserPreferences::OneWrite::whenWritten([this, extraParameters, currency, delta, source] {
         ServerRestAPI::getInstance().saveUserCurrencyOnServer(
             currency, getUserBalance(currency), delta, ECurrencySource_toString(source), extraParameters,

@@ -1,5 +1,5 @@
-"""Players' portraits and what surrounds them at a seat. A portrait is shown 110 wide, so each has its own colours, hair
-and headwear."""
+"""Players' portraits and the pictures around them at a seat. A portrait is only 110 units wide on the screen, so
+each has its own colours, hair and headwear."""
 
 import random
 
@@ -115,7 +115,7 @@ def headwear(p, kind, color):
 
 
 def person(p, woman, skin, hair, style, extra, cloth, accent, beard, collar):
-    """Head and shoulders in the 200 x 200 of a portrait. `extra` is a headwear or "glasses"."""
+    """Draws head and shoulders in the 200 x 200 units of a portrait. `extra` is a kind of headwear or "glasses"."""
     if extra != "scarf":
         hair_back(p, style, hair)
     # Shoulders, neck, head.
@@ -235,7 +235,7 @@ def ring(name, top, bottom, width, edge=None):
 
 
 def frame(name, top, bottom, width):
-    """The metal ring around a seat's picture, and its shadow on the table around it."""
+    """Draws the metal ring around a seat's picture, with its shadow on the table."""
     margin = 20
     with Picture(f"{FOLDER}{name}.png", S + 2 * margin, S + 2 * margin) as p:
         p.c.translate(margin, margin)
@@ -265,7 +265,7 @@ def seat():
         pass
     frame("profilepic_bg_v2", rgb("fbf8ff"), rgb("7d6fa8"), 8)
     frame("profilepic_bg_gold", rgb("fff0b0"), rgb("c96f10"), 11)
-    # Who is out of the hand: it hides the table below his dimmed picture, and has that picture's light.
+    # For a player who is out of the hand: hides the table below the dimmed portrait and has the same light.
     with Picture(f"{FOLDER}dark_seat.png", S + 40, S + 40) as p:
         p.c.translate(20, 20)
         with p.soft(7):
@@ -277,7 +277,7 @@ def seat():
         p.line(rgb("4a4266"), 8)
         p.circle(100, 100, 90)
         p.fade(rgb("423a5e"), rgb("262038"), 10, 190)
-    # The code gives it its colour.
+    # Drawn in grey, since the code tints it.
     ring("profilepic_progress", (0.94, 0.94, 0.94), (0.7, 0.7, 0.7), 14)
     with Picture(f"{FOLDER}profile_pic_circle_anim.png", S, S) as p:
         for i in range(40):
@@ -311,7 +311,7 @@ def seat():
 
 @in_each_language
 def stamp():
-    """On a Teen Patti player who has looked at his cards."""
+    """The mark on a Teen Patti player who has looked at their cards."""
     with Picture(f"{FOLDER}seen_stamp.png", 92, 44) as p:
         p.rounded(3, 3, 86, 36, 8)
         p.fill(CREAM, 1, keep=True)

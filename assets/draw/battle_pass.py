@@ -1,11 +1,12 @@
-"""The battle pass: its own look, and that of the two seasons, which the backend serves as packages."""
+"""The battle pass: its own pictures, and those of the two seasons, which are part of the backend's packages."""
 
 import random
 
 from style import *
 
 FOLDER = "csd_resources/feature_battle_pass/images/"
-# Below the tabs, wide enough for the longest phones. Backgrounds are drawn at half size, marks and tiles twice as large.
+# The area below the tabs, wide enough for the longest phones. Backgrounds are drawn at half size, marks and tiles at
+# twice their size.
 W, H = 1400, 532
 LEFT = 250
 TILE_W, TILE_H = 195, 192
@@ -56,14 +57,15 @@ def sea(p, width, height):
 
 
 def lantern(p, x, y, r, sign=""):
-    """A lamp of paper that flies by the warmth of its flame."""
+    """A paper lantern that floats in the air."""
     c = p.c
     c.set_operator(cairo.OPERATOR_ADD)
     p.glow(x, y + r * 0.2, r * 2.9, rgb("ff9a3c"), 0.38)
     c.set_operator(cairo.OPERATOR_OVER)
 
     def side(reach):
-        """The paper's right edge at 1, its left one at -1, and its folds between them."""
+        """Draws a line from the top to the bottom of the paper: its right edge if `reach` is 1, its left edge if -1,
+        a fold in between."""
         w = r * reach
         c.move_to(x, y - r)
         c.curve_to(x + w, y - r, x + w * 1.06, y - r * 0.5, x + w * 0.92, y)
@@ -118,11 +120,11 @@ def side(p, color):
 
 
 def look(folder, names, color, scene):
-    """What the panel is made of: background, header and side bar."""
+    """Draws the background, header and side bar of the panel."""
     with Picture(f"{folder}{names[0]}.jpg", W / 2, H / 2) as p:
         p.c.scale(0.5, 0.5)
         scene(p, W, H)
-        # The tiles come first.
+        # Darkened, so that the tiles stand out.
         p.c.rectangle(0, 0, W, H)
         p.fill(INK, 0.38)
     with Picture(f"{folder}{names[1]}.png", 40, 64) as p:
@@ -134,8 +136,8 @@ def look(folder, names, color, scene):
 def season(number, color, scene, paint_title):
     folder = f"../backend/content/files/battle_pass_{number}/"
     look(folder, ("background", "header", "side"), color, scene)
-    # Behind the game's name and the buttons of the sign-in: what one looks at stands beside them, within the 1030 units
-    # that narrow screens show.
+    # The background of the loading and sign-in screens. Its objects are next to the game's name and the buttons, within
+    # the 1030 units that narrow screens show.
     with Picture(f"{folder}loading.jpg", 1750, 760) as p:
         p.c.scale(1.25, 1.25)
         paint_title(p)
@@ -151,7 +153,7 @@ def hills(p, base, height, phase, color):
 
 
 def village(p, ground, color):
-    """Roofs along the lower edge, with light in the windows, but none below the buttons."""
+    """Roofs along the lower edge, with lit windows, except below the buttons."""
     pick = random.Random(11)
     x = -10
     while x < 1400:
@@ -181,7 +183,7 @@ def night_of_lanterns(p):
     for _ in range(170):
         p.circle(pick.uniform(0, 1400), pick.uniform(0, 330), pick.uniform(0.7, 2))
         p.fill(CREAM, pick.uniform(0.3, 0.9))
-    # Far away they are small and soft.
+    # Distant lanterns are small and blurred.
     with p.soft(2.5):
         for _ in range(46):
             x, y = pick.uniform(0, 1400), pick.uniform(20, 470)
@@ -252,7 +254,7 @@ def tiles():
 
 
 def marks():
-    # Where the bar meets a tier.
+    # The mark where the bar meets a tier.
     with Picture(f"{FOLDER}badge.png", 112, 112) as p:
         p.c.scale(2, 2)
         p.polygon([(28 + math.sin(i * math.pi / 3) * 26, 28 - math.cos(i * math.pi / 3) * 26) for i in range(6)])
@@ -283,7 +285,7 @@ def marks():
         p.c.line_to(21, 32)
         p.c.line_to(34, 16)
         p.line((1, 1, 1), 5)
-    # Tells what a box may hold.
+    # The button that shows what a box may contain.
     with Picture(f"{FOLDER}question.png", 68, 68) as p:
         p.circle(34, 34, 31)
         p.fade(lighter(BLUE, 0.2), BLUE_DARK, 3, 65, keep=True)

@@ -1,5 +1,5 @@
-"""The Blackjack table: its top, the chips to bet with, what players call out, the insurance stamp and the tab of the
-rules. Words stand in the scene files, so that they can be translated."""
+"""The Blackjack table: its top, the betting chips, the labels for players' actions, the insurance stamp and the tab
+of the rules. Texts are in the scene files, so that they can be translated."""
 
 import tables
 from style import *
@@ -9,7 +9,7 @@ W, H = 1351, 608
 
 
 def table_shape(p, inset, down=0):
-    """Straight where the dealer stands, round where the players sit."""
+    """Draws the table's outline: straight at the dealer's side, round at the players'."""
     p.c.new_sub_path()
     left, right, top = 96 + inset, W - 96 - inset, 46 + inset + down
     low = 556 - inset + down
@@ -36,7 +36,7 @@ def table():
     sharp = tables.SHARP
     with Picture(FOLDER + "table.jpg", int(W * sharp), int(H * sharp)) as p:
         p.c.scale(sharp, sharp)
-        # The dealer's edge leaves little of the wall.
+        # The dealer's side of the table is near the top, so only a little of the wall is visible.
         p.c.save()
         p.c.translate((W - tables.W) / 2, -26)
         p.c.rectangle(0, 0, tables.W, H + 26)
@@ -47,7 +47,7 @@ def table():
         p.c.restore()
         lamp = (W / 2, 270, 680)
         tables.table_body(p, lambda inset, down: table_shape(p, inset * 0.8, down), FELT, WOOD, 46, 556, lamp)
-        # The dealer's place. Those of the players change with a split.
+        # The dealer's place. The players' places are separate pictures, since they change with a split.
         card_place(p, W / 2, 128, 164)
 
 

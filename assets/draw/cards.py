@@ -1,5 +1,5 @@
-"""Playing cards. They are shown as small as 40 units wide, so rank and suit are as large as the card allows, and
-nothing else is in the way. The open ones lie on a shadow of their own, in the picture's margin."""
+"""Playing cards. They are shown as small as 40 units wide, so rank and suit are as large as possible, and there are
+no other details. Open cards have a shadow in the picture's margin."""
 
 import contextlib
 
@@ -7,7 +7,7 @@ from style import *
 
 W, H = 116, 159
 MARGIN = 8
-# The file's letter, the suit that it shows.
+# The letter in the file name, and the suit that the picture shows.
 SUITS = (("d", "c"), ("h", "d"), ("c", "h"), ("s", "s"))
 RANKS = ["A"] + [str(n) for n in range(2, 11)] + ["J", "Q", "K"]
 FOLDER = "csd_resources/ui/cards/"
@@ -41,7 +41,7 @@ def crown(p, x, y, w, color):
 
 
 def index(p, rank, color):
-    """The rank fills the strip that a fan of cards leaves free. Only a ten is pressed together for it."""
+    """Draws the rank as wide as the strip that stays visible in a fan of cards. Only the 10 is condensed to fit."""
     c = p.c
     c.select_font_face("Bebas Neue Bold")
     c.set_font_size(88)
@@ -76,7 +76,8 @@ def face(name, rank, suit):
 
 
 def back(path=f"{FOLDER}back.png", color=RED, dark=RED_DARK):
-    """As large as a card is on the table: without a margin. Its own edge parts it from the card below."""
+    """Draws a card's back in the size of a card on the table, without a margin. The dark edge separates it from the
+    card below."""
     with Picture(path, W, H) as p:
         blank(p)
         p.rounded(0.75, 0.75, W - 1.5, H - 1.5, 11)
@@ -102,7 +103,8 @@ def back(path=f"{FOLDER}back.png", color=RED, dark=RED_DARK):
 
 
 def joker_face(p):
-    """The table tints jokers green, which leaves little of red and violet: emerald and cream look well with and without."""
+    """The table tints jokers green, which would spoil red and violet. Emerald and cream look good with and without
+    the tint."""
     p.rounded(0.5, 0.5, W - 1, H - 1, 11)
     p.fill(CREAM, keep=True)
     p.line(rgb("8f88a4"), 1)
@@ -111,7 +113,7 @@ def joker_face(p):
     p.text("JOKER", W / 2, 24, 26, CREAM, TITLE, most=88, outline=2, outline_color=rgb("14392e"))
     c = p.c
     c.set_line_join(cairo.LINE_JOIN_ROUND)
-    # A cap with three horns and bells, over a face that laughs.
+    # A jester's cap with three horns and bells, above a laughing face.
     for side in (-1, 1):
         c.move_to(58, 62)
         c.curve_to(58 + side * 22, 40, 58 + side * 44, 52, 58 + side * 42, 82)
@@ -153,7 +155,7 @@ def joker():
 
 
 def highlights():
-    # The glow lies over the card and is a little larger.
+    # The highlight lies over the card and is slightly larger.
     for name, width in (("cardhighlight", 5), ("cardhighlight_thick", 9)):
         with Picture(f"{FOLDER}{name}.png", W + 24, H + 24) as p:
             for i in range(12, 0, -1):

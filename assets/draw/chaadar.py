@@ -1,11 +1,11 @@
-"""The Chaadar table: the board on which four players share their cards, and what explains it."""
+"""The Chaadar table: the board on which four players place their cards, and the pictures that explain the game."""
 
 import tables
 from style import *
 
 FOLDER = "csd_resources/ui/chaadar/"
 
-# The board in units of the screen, as the game lays the cards out: 8 x 5 cells of 67 x 92 with 12 and 9 between them.
+# The board in units of the screen, as in the game's layout: 8 x 5 cells of 67 x 92, with gaps of 12 and 9.
 COLUMNS, ROWS = 8, 5
 CELL_W, CELL_H = 67.28, 92.22
 STEP_X, STEP_Y = 79.28, 101.22
@@ -13,7 +13,7 @@ BOARD = rgb("1d5f5c")
 
 
 def table():
-    """The cloth on which the board lies, lit from above, and the table's far edge."""
+    """The cloth below the board, lit from above, and the table's far edge."""
     cloth = rgb("3b2c78")
     with Picture(f"{FOLDER}table.jpg", 1300, 760) as p:
         p.c.scale(1.25, 1.25)
@@ -24,7 +24,7 @@ def table():
             p.rounded(-70 + inset, -16 + inset + down, 1180 - 2 * inset, 900 - 2 * inset, 150)
 
         tables.table_body(p, shape, cloth, WOOD, -16, 608, (478, 270, 900))
-        # What the board takes away from the light.
+        # The board's shadow.
         with p.soft(30):
             p.rounded(206, 80, 544, 486, 20)
             p.fill((0, 0, 0), 0.7)
@@ -41,7 +41,7 @@ def board():
         cells = [(width / 2 + STEP_X * (column - (COLUMNS - 1) / 2) - CELL_W / 2,
                   height / 2 + STEP_Y * (row - (ROWS - 1) / 2) - CELL_H / 2, "shcd"[(row + column) % 4])
                  for row in range(ROWS) for column in range(COLUMNS)]
-        # Places sunk into the cloth, with room for one card each.
+        # Places for one card each, sunk into the cloth.
         for x, y, kind in cells:
             p.rounded(x, y, CELL_W, CELL_H, 7)
             p.fill((0, 0, 0), 0.42)
@@ -65,7 +65,7 @@ def board():
 
 
 def hand():
-    """Where the player's own four cards lie."""
+    """The tray for the player's own four cards."""
     with Picture(f"{FOLDER}hand_tray.png", 300, 372) as p:
         p.rounded(6, 6, 288, 360, 30)
         p.fade(rgb("3d3170"), rgb("241b47"), 6, 366, keep=True, alpha=0.92)
@@ -88,7 +88,7 @@ def hint():
 
 
 def lines():
-    """The three ways in which cards count together."""
+    """The three kinds of lines in which cards count together."""
     for name, cells, cards in (("across", ((0, 1), (1, 1), (2, 1)), ("7s", "8s", "9s")),
                                ("down", ((1, 0), (1, 1), (1, 2)), ("Kh", "Kc", "Kd")),
                                ("diagonal", ((0, 0), (1, 1), (2, 2)), ("2h", "6h", "Jh"))):

@@ -1,5 +1,5 @@
-"""What players collect and wear: banners, titles and characters of the profile, and the trophies. The backend serves
-these pictures one by one."""
+"""Collectables: banners, titles and characters for the profile, and trophies. The backend serves each picture
+separately."""
 
 import random
 
@@ -133,7 +133,7 @@ def festival(p):
 
 def aurora(p):
     stars(p, 3, 90)
-    # Curtains of light, brightest at their hem.
+    # Northern lights, brightest at their lower edge.
     for i, color in enumerate((rgb("b26bff"), rgb("43d7ff"), rgb("3dffb0"))):
         for x in range(0, BW, 3):
             hem = 84 + i * 26 + math.sin(x * 0.013 + i * 1.9) * 24 + math.sin(x * 0.037 + i) * 7
@@ -235,7 +235,7 @@ def ribbon(p, w, h, color):
 
 
 def title(number, words, color):
-    """Also without the words, which the game writes itself in other languages."""
+    """Draws the title twice: with its words, and without them, since the game writes them itself in other languages."""
     with main(number, 360, 76) as p:
         ribbon(p, 360, 76, color)
         p.text(words, 180, 34, 32, CREAM, TITLE, outline=2, most=270)
@@ -262,7 +262,7 @@ CHARACTERS = [
 
 
 def character(number, woman, skin, hair, style, extra, cloth, accent, beard):
-    """Cut out, so that it can stand before any banner."""
+    """The background is transparent, so that any banner can be behind the character."""
     with main(number, 300, 300) as p:
         p.c.scale(1.5, 1.5)
         p.c.rectangle(0, 0, 200, 200)
@@ -301,7 +301,7 @@ def foot(p, color, words=""):
     if words:
         p.text(words, 128, 219, 15, INK, BOLD, most=72)
         return
-    # Engraved, with the light on its lower edge.
+    # Engraved stars, with light on their lower edge.
     for x, r in ((108, 6), (128, 8), (148, 6)):
         p.star(x, 220, r)
         p.fill((1, 1, 1), 0.6)
@@ -343,7 +343,7 @@ def star_trophy(p, color):
 
 
 def sail(p, color):
-    """The event's first trophy: a ship."""
+    """The trophy of the first event: a ship."""
     p.polygon([(62, 148), (196, 148), (172, 190), (86, 190)])
     p.fade(lighter(color, 0.3), darker(color, 0.3), 148, 190)
     p.c.rectangle(124, 18, 7, 132)
@@ -355,7 +355,7 @@ def sail(p, color):
 
 
 def flame(p, color):
-    """The event of wins in a row: a torch."""
+    """The trophy of the second event, for several wins in a row: a torch."""
     p.polygon([(104, 118), (152, 118), (138, 192), (118, 192)])
     p.fade(lighter(color, 0.3), darker(color, 0.3), 118, 192)
     for r, tint in ((1, RED), (0.72, AMBER), (0.42, rgb("fff0a0"))):
@@ -366,7 +366,7 @@ def flame(p, color):
 
 
 def brain(p, color):
-    """The mini games' trophy: a fan of cards in a wreath."""
+    """The trophy of the mini games: a fan of cards in a wreath."""
     for side in (-1, 1):
         for i in range(7):
             a = 0.5 + i * 0.36
@@ -398,7 +398,7 @@ def trophy(number, name, shape, color):
 
 
 def waiting():
-    """Stands for any of them while its picture is on its way. Packaged with the app."""
+    """The placeholder for collectables whose picture is still being downloaded. It's packaged with the app."""
     with Picture("cdn_others/collectablev2/collectable_dark_img.png", 256, 256) as p:
         cup(p, METALS["gold"])
         foot(p, METALS["gold"])

@@ -1,4 +1,4 @@
-"""Heaps of what the player wins and buys: one for each currency as a prize, and packs that grow with their amount."""
+"""Piles of what players win and buy: one for each currency as a prize, and packs that grow with their amount."""
 
 from style import *
 
@@ -8,7 +8,7 @@ PRIZE_SIZE = (160, 150)
 PACK_SIZE = (240, 200)
 
 def ground(p, x, y, width):
-    """The shadow in which a heap stands."""
+    """The shadow below a pile."""
     p.c.save()
     p.c.translate(x, y)
     p.c.scale(1, 0.22)
@@ -17,7 +17,7 @@ def ground(p, x, y, width):
 
 
 def pillar(p, x, y, r, count):
-    """Golden chips on each other, seen from a little above; (x, y) is the middle of the lowest one."""
+    """A pile of golden chips, seen from slightly above. (x, y) is the centre of the lowest chip."""
     thick, flat = r * 0.3, 0.42
     for i in range(count):
         p.c.save()
@@ -39,7 +39,7 @@ def pillar(p, x, y, r, count):
         p.c.restore()
 
 
-# Where the pillars of a pack stand, back to front: place, chips. A larger pack has more of them, and higher ones.
+# The piles of each pack from back to front, as (x, y, number of chips). Larger packs have more and higher ones.
 PILLARS = (
     ((120, 150, 4), (76, 166, 2), (160, 168, 2)),
     ((98, 140, 6), (148, 144, 4), (72, 164, 3), (122, 170, 2)),
@@ -57,7 +57,7 @@ def pillars(p, size):
 
 
 def chest(p, x, y, w, h):
-    """An open box; what lies in it is drawn before."""
+    """An open box. Draw its content first."""
     p.rounded(x, y, w, h, 10)
     p.fade(lighter(WOOD, 0.12), WOOD_DARK, y, y + h, keep=True)
     p.line(INK, 2.5)
@@ -77,7 +77,7 @@ def chip_packs():
     for number, size in (("03", 0), ("04", 1), ("05", 2), ("06", 3), ("07", 4)):
         with Picture(f"{PACKS}sale_chips_stack_{number}.png", *PACK_SIZE) as p:
             pillars(p, size)
-    # The largest packs come in a box, and the one above all of them shines.
+    # The largest packs are in a box. The very largest also shines.
     for number in ("08", "01"):
         with Picture(f"{PACKS}sale_chips_stack_{number}.png", *PACK_SIZE) as p:
             if number == "01":
@@ -111,7 +111,7 @@ def gem_packs():
 
 
 def point(kind, p, x, y, r):
-    """The sign of a kind of points, as beside the player's balance."""
+    """The symbol of a kind of points, as next to the player's balance."""
     c = p.c
     c.save()
     c.translate(x - r, y - r)

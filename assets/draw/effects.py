@@ -1,4 +1,4 @@
-"""What moves for a moment: the ring of a tap, the particles of wins and gifts, and the small signs of text fields."""
+"""Short effects: the ring of a tap, and the particles for wins and gifts. Also the small symbols of text fields."""
 
 from style import *
 

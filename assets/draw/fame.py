@@ -1,10 +1,10 @@
-"""The fame leagues: a badge for each, the steps within it, and what their popups are built of."""
+"""The fame leagues: a badge for each, the steps within a league, and the parts of their popups."""
 
 from style import *
 
 FOLDER = "csd_resources/ui/fame_tier_ui/"
 
-# Metal, its dark side and the cloth within, from the lowest league to the highest; and the sign on the cloth.
+# Each league from the lowest to the highest: its metal, the metal's dark side, the cloth, and the suit on it.
 LEAGUES = (
     (rgb("f0c79a"), rgb("8a5433"), rgb("a8683a"), "c"),
     (rgb("f4f6fb"), rgb("7d88a5"), rgb("3f74b8"), "d"),
@@ -26,7 +26,7 @@ def shield(p, inset):
 
 
 def badge(p, league):
-    """160 x 180. The sign is faint: the step within the league lies over it."""
+    """Draws a badge of 160 x 180. The suit is faint, since the step within the league is drawn over it."""
     light, dark, cloth, sign = LEAGUES[league]
     p.c.set_line_join(cairo.LINE_JOIN_ROUND)
     shield(p, 0)
@@ -40,7 +40,7 @@ def badge(p, league):
         p.fill(light, 0.45)
     else:
         p.suit(sign, 80, 90, 84, light)
-        # The same cloth over the sign, half through.
+        # The same cloth again, half transparent, over the suit.
         shield(p, 17)
         p.fill(mix(cloth, darker(cloth, 0.35), 0.5), 0.5)
 
@@ -64,7 +64,7 @@ def badges():
         with Picture(f"{FOLDER}low_res/fame_badgev2_{i}.png", 64, 72) as p:
             p.c.scale(0.4, 0.4)
             badge(p, i)
-        # The name on the ribbon is a text of the scene file.
+        # The name on the ribbon is a text in the scene file.
         with Picture(f"{FOLDER}fame_badge_with_label_{i}.png", 220, 200) as p:
             p.c.save()
             p.c.translate(30, 0)
@@ -73,7 +73,7 @@ def badges():
             ribbon(p, i)
         with Picture(f"{FOLDER}fame_badge_label_abbreviation_{i}.png", 90, 90) as p:
             p.text("APEML"[i], 45, 45, 76, CREAM, TITLE, outline=5)
-        # Behind a league in the list of what it brings.
+        # The background of a league in the list of benefits.
         with Picture(f"{FOLDER}Panel0{i + 1}.png", 620, 84) as p:
             p.rounded(2, 2, 616, 80, 18)
             p.fade(mix(cloth, PLUM, 0.35), mix(cloth, NIGHT, 0.7), 0, 84, keep=True)
@@ -86,7 +86,7 @@ def badges():
 
 
 def signs():
-    # A checkpoint that is still ahead, and one that is passed.
+    # A checkpoint that is still ahead, and one that has been passed.
     with Picture(f"{FOLDER}checkpoint_ahead.png", 48, 48) as p:
         p.circle(24, 24, 20)
         p.fill(NIGHT, 1, keep=True)
@@ -105,7 +105,7 @@ def signs():
         p.c.line_to(21, 33)
         p.c.line_to(34, 16)
         p.line(CREAM, 6)
-    # What a league adds to.
+    # What the league's benefits apply to.
     for name, draw_sign in (("store", lambda p: p.coin(40, 38, 32)), ("wheel", wheel), ("gift", gift),
                             ("calendar", calendar)):
         with Picture(f"{FOLDER}benefit_{name}.png", 80, 80) as p:

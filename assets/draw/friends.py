@@ -1,4 +1,4 @@
-"""Friends and what they send each other: marks on their tiles, gifts, invitations, and the chart of hands."""
+"""Friends and what they send each other: marks on their tiles, gifts and invitations. Also the chart of hands."""
 
 from avatars import CLOTHES, HAIRS, SKINS, person
 from currencies import PILLARS, chest, ground, pillar
@@ -30,7 +30,7 @@ def answers():
         p.circle(13, 13, 7)
         p.fade(rgb("a8ffc2"), GREEN, 6, 20, keep=True)
         p.line((1, 1, 1), 1.5)
-    # Where another friend would stand, as large as his tile.
+    # A free place in the list of friends, as large as a friend's tile.
     with Picture(f"{SOCIAL}free_place.png", 270, 150) as p:
         p.rounded(3, 3, 264, 144, 18)
         p.fill(INK, 0.28, keep=True)
@@ -45,7 +45,8 @@ def answers():
             p.line(GREEN, 12)
 
 
-# Gifts are 120 x 120 and fly over the table at little more than half of that: one plain shape each, with a dark edge.
+# Gifts are 120 x 120, but shown at little more than half of that while they fly over the table. So each is a simple
+# shape with a dark edge.
 
 def solid(p, color, top=0, bottom=120, width=4):
     """Fills the path and draws its edge."""
@@ -307,7 +308,7 @@ def gifts():
 
 
 def invitations():
-    """The prizes of the five milestones grow; behind each lies a light that grows too."""
+    """The prizes of the five milestones. Each is larger than the last, with a brighter light behind it."""
     for i in range(5):
         with Picture(f"{REFERRAL}invite_friend_sku_{i}.png", 240, 200) as p:
             ground(p, 120, 172, 120 + 24 * i)
@@ -317,7 +318,7 @@ def invitations():
                 chest(p, 40, 128, 160, 62)
         with Picture(f"{REFERRAL}invite_friend_skubg_{i}.png", 160, 160) as p:
             p.glow(80, 80, 80, GOLD, 0.25 + 0.12 * i)
-    # Where a milestone is still ahead, and where it was reached.
+    # A milestone that is still ahead, and one that has been reached.
     for name, top, bottom, rim in (("tag_ahead", LILAC, PLUM, rgb("b7aede")), ("tag_reached", rgb("ffe28a"), AMBER, CREAM)):
         with Picture(f"{REFERRAL}{name}.png", 72, 72) as p:
             p.circle(36, 37, 33)
@@ -332,7 +333,7 @@ def invitations():
         p.rounded(1, 1, 58, 28, 14)
         p.fill(rgb("120d24"), 1, keep=True)
         p.line(LILAC, 2)
-    # She calls the player's friends.
+    # A woman who calls the player's friends.
     with Picture(f"{REFERRAL}lady.png", 260, 280) as p:
         p.c.scale(1.3, 1.3)
         person(p, True, SKINS[2], HAIRS[1], "long", None, RED, GOLD, None, True)
@@ -353,7 +354,7 @@ def invitations():
         p.fill(darker(RED, 0.15))
 
 
-# Best first, as (name, cards).
+# From the best to the worst, as (name, cards).
 HANDS = (
     ("Royal Flush", "As Ks Qs Js Ts"), ("Straight Flush", "9h 8h 7h 6h 5h"), ("Four of a kind", "Qs Qh Qd Qc 5d"),
     ("Full House", "Kh Kd Ks 8c 8h"), ("Flush", "Ad Jd 8d 6d 3d"), ("Straight", "8c 7d 6s 5h 4c"),
@@ -387,7 +388,7 @@ def small_card(p, x, y, rank, suit):
 
 
 def network():
-    """A guest and his friends, for the invitation to sign in."""
+    """A guest and two friends, for the invitation to sign in."""
     with Picture(f"{SOCIAL}sign_in.png", 300, 150) as p:
         for x, y, r, look in ((62, 92, 0.5, (False, 3, 0, "short", None)), (238, 92, 0.5, (True, 1, 3, "bun", "glasses")),
                               (150, 74, 0.68, (True, 2, 1, "long", None))):

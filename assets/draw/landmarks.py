@@ -1,5 +1,5 @@
-"""What the places of the world tour are known by. Each is drawn on a ground at y = 0, about 200 wide and up to 150 high,
-and fills the sky and the ground around it as far as the picture goes."""
+"""The landmarks of the world tour. Each stands on the ground at y = 0, is about 200 wide and up to 150 high, and
+fills the rest of the picture with sky and ground."""
 
 import random
 
@@ -11,7 +11,7 @@ FAR = 1600
 
 
 def box(p, x, y, w, h, color, dark=0.22):
-    """A wall with its right part in the shade; y is its foot."""
+    """A wall whose right part is in the shade. y is its lower edge."""
     p.c.rectangle(x, y - h, w, h)
     p.fill(color)
     p.c.rectangle(x + w * 0.6, y - h, w * 0.4, h)
@@ -193,7 +193,7 @@ def paris(p):
 
 
 def onion(p, x, y, w, color):
-    """A dome that stands on y."""
+    """A dome whose lower edge is at y."""
     p.c.move_to(x - w * 0.42, y)
     p.c.curve_to(x - w * 0.75, y - w * 0.5, x - w * 0.2, y - w * 0.75, x, y - w * 1.15)
     p.c.curve_to(x + w * 0.2, y - w * 0.75, x + w * 0.75, y - w * 0.5, x + w * 0.42, y)
@@ -361,7 +361,7 @@ def aurora_bay(p):
         p.fill(rgb("2f6d6b"))
 
 
-# id: the file's name for its postcard, the felt of its table, the sky from above to below, and what stands there.
+# By id: the postcard's file name, the table's felt, the sky from top to bottom, and the landmark.
 PLACES = {
     0: ("las_vegas", rgb("7a2f6a"), (rgb("6a4fae"), rgb("ff9f8a")), las_vegas),
     1: ("new_york", rgb("2f5f96"), (rgb("6fb4e8"), rgb("ffe2b8")), new_york),
@@ -379,7 +379,7 @@ PLACES = {
 
 
 def view(p, place, x, y, scale, w, h, top=0, dark=0):
-    """The place in a box at the picture's corner: x and y are where its landmark stands."""
+    """Draws the place into a box at the picture's upper left corner. The landmark stands at (x, y)."""
     _, _, (sky, low), shape = PLACES[place]
     p.c.save()
     p.c.rectangle(0, top, w, h - top)
@@ -396,9 +396,9 @@ def view(p, place, x, y, scale, w, h, top=0, dark=0):
 
 
 FILES = "../backend/content/files/cdn_others/"
-# Still to come: nobody gets its postcard.
+# The place that hasn't been released yet, so it has no postcard.
 COMING = 9
-# What an event's points look like.
+# The colours of the icons for event points.
 EVENT_ICONS = {10001: (rgb("ffe3a6"), rgb("ff8f66")), 10002: (rgb("7a8cf0"), rgb("343f8f"))}
 
 
@@ -411,7 +411,7 @@ def flag(place):
 
 
 def postcard(place, name):
-    """Below the view is room for the name, which the album writes there."""
+    """The postcard has room below the view, where the album writes the name."""
     with Picture(f"{FILES}collectable/{name}.png", 280, 210) as p:
         p.rounded(1, 1, 278, 208, 10)
         p.fill(rgb("fffaf0"))
@@ -424,7 +424,7 @@ def postcard(place, name):
 
 
 def event(place, folder):
-    """An event's tile in the lobby, and what its points look like. The game writes its name there."""
+    """An event's tile in the lobby and the icon of its points. The game writes the name on the tile."""
     with Picture(f"{folder}dashboard_tile.png", 220, 320) as p:
         p.shadow(8, 6, 204, 302, 26, 7)
         p.c.save()
@@ -461,7 +461,7 @@ def draw():
         flag(place)
         if place != COMING:
             postcard(place, name)
-        # Behind the question how many chips to take along, which covers the middle. A narrow screen shows half of it.
+        # The background of the buy-in popup, which covers the middle. Narrow screens show half of it.
         with Picture(f"{folder}buy_in_image_0.jpg", 1351, 608) as p:
             view(p, place, 385, 400, 0.74, 1351, 608)
         tables.location(f"{folder}table_bg_0.jpg", felt, sky, low,

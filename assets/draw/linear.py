@@ -1,4 +1,4 @@
-"""What is collected part by part: each part as it sits in the whole."""
+"""Collectables that are earned in parts. Each part is drawn where it belongs in the whole."""
 
 from style import *
 

@@ -1,5 +1,5 @@
-"""The lobby's two bars: plates for what the player owns, and a button for everything else that he may want. The icons
-are twice as large as they show."""
+"""The lobby's two bars: plates for the player's balances, and buttons for everything else. The icons are drawn at
+twice their size."""
 
 from avatars import HAIRS, SKINS, person
 from currencies import ground, pillar
@@ -8,7 +8,7 @@ from tiles import bulbs, cup, small_card, wheel_face
 
 FOLDER = "csd_resources/ui/lobby/"
 
-# --- Signs, all drawn around (x, y) with about s to each side ---
+# --- Symbols, drawn around (x, y) and extending about s to each side ---
 
 
 def gear(p, x, y, s, color=CREAM):
@@ -168,7 +168,7 @@ def calendar(p, x, y, s):
 
 
 def icon_button(name, color, sign):
-    """A square button, with room below for its name."""
+    """A square button with room for its name below."""
     with Picture(f"{FOLDER}{name}.png", 150, 200) as p:
         p.button(8, 4, 134, 138, color, 36)
         sign(p)
@@ -251,7 +251,7 @@ def channel(p):
 
 
 def edge(p, y, side):
-    """The golden edge of a bar, and the shadow that it throws over the stage; side is 1 below the bar, -1 above it."""
+    """The golden edge of a bar and its shadow on the stage. `side` is 1 below the bar and -1 above it."""
     p.c.rectangle(0, min(y, y + 6 * side), 40, 6)
     p.fade(rgb("ffe9a0"), rgb("c9741a"), min(y, y + 6 * side), max(y, y + 6 * side))
     shadow = cairo.LinearGradient(0, y + 6 * side, 0, y + 20 * side)
@@ -263,7 +263,7 @@ def edge(p, y, side):
 
 
 def bars():
-    # They stretch to the width of the screen.
+    # The game stretches these to the width of the screen.
     with Picture(f"{FOLDER}top_bar.png", 40, 140) as p:
         p.c.rectangle(0, 0, 40, 122)
         p.fade(mix(PLUM, LILAC, 0.42), darker(NIGHT, 0.15), 0, 122)
@@ -274,11 +274,11 @@ def bars():
         p.c.rectangle(0, 20, 40, 120)
         p.fade(mix(PLUM, LILAC, 0.36), darker(NIGHT, 0.2), 20, 140)
         edge(p, 20, -1)
-    # Behind amounts and times.
+    # Plates behind amounts and times.
     for name, w, h in (("plate_chips", 380, 92), ("plate_gems", 252, 92), ("plate_fame", 276, 92),
                        ("plate_timer", 184, 52)):
         with Picture(f"{FOLDER}{name}.png", w, h) as p:
-            # Sunk into the bar: dark above, lit below.
+            # They look sunk into the bar: dark above, lit below.
             p.rounded(3, 3, w - 6, h - 6, h * 0.36)
             p.fade(rgb("0e0a1e"), rgb("2a2050"), 0, h, keep=True, alpha=0.92)
             p.line(rgb("8f74d8"), 3)
@@ -360,7 +360,7 @@ def pointers():
 
 
 def promotion():
-    """What the offer to play Blackjack shows."""
+    """The picture of the offer to play Blackjack."""
     with Picture(f"{FOLDER}blackjack.png", 380, 220) as p:
         p.glow(190, 110, 180, GOLD, 0.35)
         small_card(p, 150, 104, -12, "A", "s", 1.9)
@@ -370,14 +370,14 @@ def promotion():
 
 
 def dealer(p):
-    """Behind his table, cards and chips before him. 360 x 420."""
+    """A dealer behind a table with cards and chips. 360 x 420."""
     c = p.c
     ground(p, 180, 404, 340)
     c.save()
     c.translate(40, -38)
     c.scale(1.4, 1.4)
     person(p, False, SKINS[2], HAIRS[0], "side", None, CREAM, GOLD, 3, True)
-    # Waistcoat and bow tie.
+    # The waistcoat and bow tie.
     for side in (-1, 1):
         p.polygon([(100 + side * 26, 153), (100 + side * 54, 160), (100 + side * 60, 240), (100, 240), (100, 196)])
         p.fade(lighter(RED_DARK, 0.08), darker(RED_DARK, 0.35), 150, 240)
@@ -413,7 +413,7 @@ def dealer(p):
     p.chip_stack(108, 344, 20, [BLUE] * 2)
     p.chip_stack(286, 328, 20, [GREEN] * 5)
     p.chip_stack(252, 346, 20, [RED] * 2)
-    # His arms come over the table's edge.
+    # The arms reach over the table's edge.
     c.set_line_cap(cairo.LINE_CAP_ROUND)
     c.set_line_join(cairo.LINE_JOIN_ROUND)
     for side in (-1, 1):
@@ -426,7 +426,7 @@ def dealer(p):
 
 
 def sign(p):
-    """What the game is about, in lamps, over a heap of chips. 360 x 420."""
+    """The number 21 in a ring of lamps, above piles of chips. 360 x 420."""
     ground(p, 180, 396, 330)
     p.rounded(170, 200, 20, 190, 8)
     p.fade(rgb("ffe28a"), darker(AMBER, 0.4), 200, 390)
@@ -446,7 +446,7 @@ def sign(p):
 
 
 def stage_props():
-    """They stand beside the tiles of editions that have few, a little darker than those."""
+    """Decorations next to the tiles in editions with few games. They are slightly darker than the tiles."""
     for name, draw_on in (("stage_dealer", dealer), ("stage_sign", sign)):
         with Picture(f"{FOLDER}{name}.png", 540, 630) as p:
             p.c.scale(1.5, 1.5)

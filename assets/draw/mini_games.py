@@ -1,4 +1,4 @@
-"""The small games and their event: what the content server sends with the event, and the packaged parts of the games."""
+"""The mini games and their event: pictures of the event's package, and those packaged with the app."""
 
 import cards
 import tiles
@@ -12,7 +12,7 @@ W, H = 1500, 608
 
 
 def key(p, x, y, size, color=GOLD):
-    """Lies across, its ring at the upper left."""
+    """Draws a diagonal key with its ring at the upper left."""
     p.c.save()
     p.c.translate(x, y)
     p.c.scale(size / 100, size / 100)
@@ -65,7 +65,7 @@ def event_icons():
             p.c.move_to(33 - 9 * dx, 23)
             p.c.line_to(33 + 9 * dx, 41)
             p.line((1, 1, 1), 6.5)
-    # The tables' cards, in the event's colour.
+    # The usual card back, in the event's colour.
     cards.back(EVENT + "card_back.png", TEAL, darker(TEAL, 0.45))
 
 
@@ -90,7 +90,7 @@ def event_grounds():
         p.fill(lighter(TEAL, 0.45))
         p.c.restore()
         tiles.rim(p, TEAL)
-    # Half as large as they show: they are soft.
+    # These are blurred, so half of their size is enough.
     with Picture(EVENT + "ground.png", W // 2, H // 2) as p:
         p.c.rectangle(0, 0, W, H)
         p.fade(rgb("1c5b6e"), rgb("151033"), 0, H / 2)
@@ -121,7 +121,7 @@ def event_grounds():
 
 
 def keys_and_bars():
-    # A ring that fills; the code shows it 1.8 times as large.
+    # A ring that fills up. The code scales it to 1.8 times this size.
     with Picture(COMMON + "key_icon_progress_fill.png", 64, 64) as p:
         p.circle(32, 32, 27.5)
         p.line(GREEN, 7)

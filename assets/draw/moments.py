@@ -1,4 +1,4 @@
-"""What popups show beside their text, twice as large as it stands there: a picture for each moment that deserves one."""
+"""The pictures next to the text of some popups, drawn at twice their size."""
 
 from avatars import CLOTHES, HAIRS, SKINS, person
 from currencies import ground
@@ -14,7 +14,7 @@ def moment(name, paint, w=W, h=H):
 
 
 def door(p):
-    """Stands open to the light."""
+    """An open door with light behind it."""
     ground(p, 160, 250, 260)
     p.polygon([(108, 236), (212, 236), (258, 266), (62, 266)])
     p.fade(rgb("ffe690"), GOLD, 236, 266, alpha=0.4)
@@ -33,14 +33,14 @@ def door(p):
     p.circle(66, 158, 6)
     p.fill(GOLD, keep=True)
     p.line(INK, 2)
-    # The way out.
+    # An arrow towards the exit.
     p.polygon([(126, 122), (164, 122), (164, 98), (204, 138), (164, 178), (164, 154), (126, 154)])
     p.fade(lighter(GREEN, 0.2), GREEN_DARK, 98, 178, keep=True)
     p.line((1, 1, 1), 5)
 
 
 def missing(p, outline):
-    """What is not there, in dashes."""
+    """Draws dashed outlines of things that are missing."""
     p.c.set_line_cap(cairo.LINE_CAP_ROUND)
     p.c.set_dash([9, 11])
     for x, y, r in ((160, 58, 34), (92, 92, 26), (228, 92, 26)):
@@ -51,7 +51,7 @@ def missing(p, outline):
 
 
 def purse(p):
-    """Open and empty."""
+    """An open, empty purse."""
     ground(p, 160, 262, 230)
     p.c.move_to(92, 150)
     p.c.curve_to(30, 200, 44, 266, 106, 266)
@@ -141,7 +141,7 @@ def clock(p):
 
 
 def friends(p):
-    """Three at a table, and a seat that is free."""
+    """Three players at a table with a free seat."""
     for x, y, size, woman, skin, hair, style, cloth in ((112, 96, 0.62, False, 3, 0, "short", 1),
                                                         (288, 96, 0.62, True, 1, 3, "long", 2),
                                                         (200, 86, 0.74, True, 4, 0, "bun", 3)):

@@ -1,5 +1,5 @@
-"""The settings: plates that are switches, plates for languages, and a sign for what each switch is about. Also what the
-game's own questions to the player show: reminders, ratings, another game."""
+"""The settings: plates for switches and languages, and a symbol for each switch. Also the pictures of the popups for
+reminders, ratings and recommended games."""
 
 from style import *
 from tiles import small_card
@@ -21,7 +21,7 @@ def switch(name, on):
         p.circle(c, y + 18, 15)
         p.fill(CREAM)
         p.c.set_line_cap(cairo.LINE_CAP_ROUND)
-        # A tick or a cross: on and off differ in more than colour.
+        # Draw a tick or a cross for colour-blind players.
         if on:
             p.c.move_to(x + 14, y + 18)
             p.c.line_to(x + 22, y + 26)
@@ -101,7 +101,7 @@ def chips(p):
 
 
 def bell():
-    """Reminds of a gift."""
+    """The bell of the reminders."""
     with Picture(f"{QUESTIONS}bell.png", 180, 180) as p:
         p.glow(90, 90, 88, GOLD, 0.4)
         p.circle(90, 142, 13)
@@ -137,7 +137,7 @@ def stars():
 
 
 def recommendation():
-    """The game that is recommended, and the news of its table. Both come with their packages."""
+    """The pictures of the recommended game and of the news about its table. Both are part of their packages."""
     for name, width, height in (("cross_promo_1/blackjack", 780, 270), ("whats_new_1/table", 560, 230)):
         with Picture(f"../backend/content/files/{name}.png", width, height) as p:
             p.rounded(2, 2, width - 4, height - 4, 20)

@@ -1,12 +1,12 @@
-"""The poker table: what the player presses, what tells him how he stands, and the plates that say who has what. Drawn at
-twice the size at which it is shown."""
+"""The poker table: buttons, the strength and name of the player's hand, and the plates with names and amounts. Drawn
+at twice their size."""
 
 from style import *
 
 FOLDER = "csd_resources/ui/poker/"
 COMMON = "csd_resources/ui/common/"
 
-# Each thing that a player can do has its colour, on the button as in the labels over the players' pictures.
+# Each action has its own colour, on its button as well as on the label over a player's picture.
 ACTIONS = (("fold", RED), ("check", BLUE), ("call", BLUE), ("raise", GREEN), ("confirm", GREEN), ("allin", rgb("8a3fb8")))
 
 
@@ -27,7 +27,7 @@ def actions():
         with Picture(f"{FOLDER}button_{name}.png", 276, 132) as p:
             p.shadow(6, 6, 264, 112, 30, 5)
             p.button(4, 4, 268, 120, color, 30)
-    # A choice ahead of the turn: a box to tick on a quiet plate.
+    # The checkbox for an action that is chosen before the player's turn.
     with Picture(f"{FOLDER}choice.png", 276, 116) as p:
         p.rounded(5, 5, 266, 104, 28)
         p.fade(rgb("3d3562"), NIGHT, 5, 109, keep=True, alpha=0.95)
@@ -52,7 +52,7 @@ def actions():
 def raise_panel():
     with Picture(f"{FOLDER}panel.png", 120, 120) as p:
         p.panel(5, 3, 110, 110, 24, top=PLUM, bottom=NIGHT)
-    # The slider lies on its side in its pictures; its left end is the lower one.
+    # The slider is shown upright, but drawn horizontally. Its left end is the lower one.
     for name, top, bottom in (("slider_bar", INK, rgb("0d0a1c")), ("slider_bar_filled", GOLD, AMBER)):
         with Picture(f"{FOLDER}{name}.png", 60, 20) as p:
             p.rounded(1, 1, 58, 18, 9)
@@ -91,7 +91,7 @@ RANKINGS = (
 
 @in_each_language
 def rankings():
-    """During play nothing else names the player's hand."""
+    """During the hand, only these plates tell players which hand they have."""
     for name, hand, color in RANKINGS:
         with Picture(f"{FOLDER}hand_ranking/{name}.png", 284, 92) as p:
             p.rounded(4, 4, 276, 84, 26)
@@ -104,7 +104,7 @@ def rankings():
 
 
 def strength():
-    """A ring that closes: red while it is short, green when it is nearly whole."""
+    """A ring that closes as the hand gets stronger: from short and red to nearly closed and green."""
     size, r, width = 128, 51, 19
     with Picture(f"{FOLDER}strength_ring_bg.png", size, size) as p:
         p.circle(64, 64, 62)
@@ -131,19 +131,19 @@ def plates():
             p.rounded(1.5, 1.5, 57, 29, 14)
             p.fade(top, bottom, 1, 31, keep=True)
             p.line(rim, 2)
-    # What the dealer says.
+    # The dealer's speech bubble.
     with Picture(f"{FOLDER}callout.png", 660, 200) as p:
         p.shadow(14, 10, 632, 170, 60, 8)
         p.rounded(14, 8, 632, 172, 60)
         p.fade(CREAM, rgb("f3dfae"), 8, 180, keep=True)
         p.line(AMBER, 9)
-    # Over the card that decided between equal hands.
+    # The label on the card that decides between equal hands.
     with Picture(f"{FOLDER}kicker.png", 150, 54) as p:
         p.rounded(4, 4, 142, 46, 12)
         p.fade(lighter(RED, 0.1), RED_DARK, 4, 50, keep=True)
         p.line((1, 1, 1), 4)
         p.text("KICKER", 75, 28, 33, (1, 1, 1), BOLD, most=122)
-    # Rows lie 10 units over each other, so this one leaves some room above and below.
+    # Neighbouring rows overlap by 10 units, so there is some space above and below.
     with Picture(f"{FOLDER}overview_row.png", 120, 80) as p:
         p.rounded(2, 8, 116, 64, 14)
         p.fade(rgb("4a3b80"), rgb("33285c"), 8, 72, keep=True)

@@ -1,4 +1,4 @@
-"""What surrounds the pictures, names and looks of players in their profiles and lists."""
+"""The parts around the pictures, names and items of players in profiles and lists."""
 
 from avatars import ring
 from style import *
@@ -17,7 +17,7 @@ def bust(p, x, y, r, color=CREAM):
 
 
 def action(name, color):
-    """A button that tells by its picture what it does; its word comes below, from the scene file."""
+    """A button with a symbol. Its text is in the scene file, below the button."""
     p = Picture(f"csd_resources/ui/social/{name}.png", 64, 64)
     p.button(1, 1, 62, 62, color, 12)
     return p
@@ -49,7 +49,7 @@ def buttons():
 
 
 def samples():
-    """What shows while the picture of a worn item downloads."""
+    """Placeholders that are shown while the picture of an item is being downloaded."""
     with Picture(f"{WORN}sample_banner1.png", 640, 200) as p:
         p.panel(2, 2, 636, 196, 18)
     with Picture(f"{WORN}sample_header1.png", 320, 66) as p:
@@ -64,7 +64,7 @@ MEDALS = (rgb("ffc233"), rgb("c4cbdc"), rgb("d08a52"))
 
 
 def rankings():
-    """The rows of the leaderboards, and what tells a place in them."""
+    """The rows of the leaderboards and the badges for places."""
     for name, top, bottom, rim in (("strip", PLUM, NIGHT, LILAC), ("strip_user", rgb("c98322"), rgb("7a4312"), GOLD)):
         with Picture(f"csd_resources/ui/leaderboard/poker_leaderboard_{name}.png", 704, 116) as p:
             p.rounded(3, 3, 698, 110, 22)
@@ -91,7 +91,7 @@ def rankings():
         p.fade(lighter(BLUE, 0.2), BLUE_DARK, 5, 59, keep=True)
         p.line(CREAM, 3.5)
         p.text("?", 33, 33, 36, CREAM, TITLE)
-    # For places with three digits and more.
+    # For places with three or more digits.
     with Picture(f"{badges}.png", 112, 72) as p:
         p.rounded(3, 3, 106, 66, 30)
         p.fill(INK, 0.75, keep=True)
@@ -99,7 +99,7 @@ def rankings():
 
 
 def typing():
-    """Where the player types, in popups without a scene file."""
+    """The text field of popups without a scene file."""
     with Picture("csd_resources/ui/popup/textinput_bg.png", 400, 70) as p:
         p.rounded(2, 2, 396, 66, 16)
         p.fill(INK, 0.8, keep=True)
@@ -113,7 +113,7 @@ def draw():
     rankings()
     ring("profilepic_bg_v3", rgb("f6f1ff"), rgb("9b90bd"), 9, INK)
     ring("profilepic_bg_yellow_v3", rgb("fff2a8"), GOLD, 18, rgb("6b3a08"))
-    # The box that the tick fills: a scene file scales both alike.
+    # The empty checkbox. It has the size of the tick, since a scene file scales both equally.
     with Picture("csd_resources/ui/social/no_tick.png", 76, 76):
         pass
     with Picture("misc/tick_mark2.png", 76, 76) as p:

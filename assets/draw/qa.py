@@ -1,5 +1,5 @@
-"""What only testers see: the ground behind their panel, and the popup that asks for the admin code and looks like a
-chat."""
+"""Pictures that only testers see: the background of their panel, and the popup for the admin code, which looks like
+a chat."""
 
 from style import *
 
@@ -7,7 +7,7 @@ UI = "csd_resources/ui/"
 
 
 def draw():
-    # The backend's test download brings the ground in another colour.
+    # The backend's test download replaces the panel's background with one in another colour.
     for folder, color in (("", rgb("2fd84f")), ("../backend/content/files/resources/", rgb("ff8ad0"))):
         with Picture(f"{folder}{UI}poker_bet_button_filled_green.png", 80, 80) as p:
             p.rounded(0, 0, 80, 80, 6)

@@ -1,4 +1,4 @@
-"""The quests: tiles for the day and the week, an icon for each kind of quest, and the banner that tells of progress."""
+"""The quests: tiles for daily and weekly quests, an icon for each kind of quest, and the banner that shows progress."""
 
 import lobby
 import tiles
@@ -13,7 +13,7 @@ COLORS = {"daily": rgb("7a4fc0"), "weekly": rgb("1f8a8a")}
 
 
 def tile_grounds():
-    """Twice as large as they show."""
+    """Drawn at twice their size."""
     for name, color in COLORS.items():
         with Picture(f"{FOLDER}active_tile_bg_{name}.png", W * 2, H * 2) as p:
             p.c.scale(2, 2)
@@ -41,7 +41,7 @@ def tile_grounds():
         p.fade(rgb("3f7fd0"), rgb("142a5a"), 0, H, keep=True)
         p.line(GOLD, 4)
         p.glow(W / 2, 170, 130, (1, 1, 1), 0.3)
-    # Around a tile whose reward waits.
+    # The frame of a tile whose reward can be collected.
     with Picture(f"{FOLDER}tile_frame.png", 120, 120) as p:
         for i in range(6):
             p.rounded(8 - i, 8 - i, 104 + 2 * i, 104 + 2 * i, 24 + i)
@@ -134,7 +134,7 @@ def lobby_sign(sign, size=38):
 
 
 def emblem(draw_on, size=0.62):
-    """The sign on the lobby's tile of a game."""
+    """Returns a function that draws the emblem of a game's lobby tile as an icon."""
     def small(p):
         p.c.save()
         p.c.translate(ICON / 2, ICON / 2)

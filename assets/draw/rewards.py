@@ -1,4 +1,5 @@
-"""Gifts and bonuses: the days of the calendar, the cards of the secret gift, wheels, the piggy bank and the boxes."""
+"""Gifts and bonuses: the days of the calendar, the cards of the secret gift, the wheels, the piggy bank and the
+treasure boxes."""
 
 from style import *
 
@@ -82,7 +83,7 @@ def inbox():
 
 
 def wheel_face(path, colors, jackpot=None, best=0, first=-math.pi / 2, coins=False):
-    """Ten slices against the clock, from the top on unless told otherwise. Coins lie at the edge, beyond short amounts."""
+    """Draws ten slices anticlockwise, starting at the top by default. Coins are near the edge, outside the amounts."""
     with Picture(path, 400, 400) as p:
         for i in range(10):
             end = first - i * math.pi / 5
@@ -104,7 +105,7 @@ def wheel_face(path, colors, jackpot=None, best=0, first=-math.pi / 2, coins=Fal
 def wheels():
     wheel_face(f"{UI}wheel_face.png", (BLUE, LILAC, GREEN_DARK), RED)
     wheel_face(f"{UI}wheel_face_super.png", (RED_DARK, PLUM), AMBER)
-    # The first wheel begins at the right, where its pointer is. Its best slice is the last.
+    # The first wheel starts at the right, where its pointer is. Its best slice is the last one.
     wheel_face("ui/spinwheel/wheel.png", (BLUE, LILAC, GREEN_DARK), RED, 9, 0, True)
     with Picture("ui/spinwheel/wheel_bg.png", 444, 444) as p:
         p.circle(222, 222, 219)
@@ -150,7 +151,7 @@ def wheels():
 
 
 def pig(p, x, y, s, color):
-    """A piggy bank that looks to the right, about 200 x 160 times s around its middle."""
+    """A piggy bank that faces right. It's about 200 x 160, multiplied by s, with its centre at (x, y)."""
     p.c.save()
     p.c.translate(x, y)
     p.c.scale(s, s)

@@ -1,4 +1,4 @@
-"""What lies and flies around the seats of every table: speech bubbles, emojis, badges, heaps of chips, the glow of turns
+"""The pictures around the seats of every table: speech bubbles, emojis, badges, piles of chips, the glow for turns
 and winners, and the buttons in the corners."""
 
 from style import *
@@ -7,7 +7,7 @@ HUD = "csd_resources/ui/table_hud/"
 
 
 def bubbles():
-    # The tail is below what stretches.
+    # The tail is outside the part that is stretched.
     for name, w, h, tail in (("chat_bubble2", 150, 60, 75), ("chat_bubble3", 97, 57, 48)):
         with Picture(f"chat/{name}.png", w, h) as p:
             c = p.c
@@ -144,15 +144,15 @@ def travel_point():
         p.fill(GOLD)
 
 
-# Ever larger bets, each from the lowest chip up, and what stands behind them. More than four chips would reach the
-# cards on the table.
+# The chips of increasing bets: the front pile from bottom to top, and the one behind it. A pile of more than four chips
+# would cover the cards on the table.
 STACKS = (("r", ""), ("rr", ""), ("rrb", ""), ("rbbb", ""), ("bggg", "bb"), ("gvvv", "bbg"), ("vkkk", "ggv"),
           ("kooo", "vvk"))
 COLORS = {"r": RED, "b": BLUE, "g": GREEN, "v": rgb("8a3fb8"), "k": rgb("2b2440"), "o": GOLD}
 
 
 def contact(p, x, base, r, flat=0.46):
-    """The shadow on which chips stand."""
+    """The shadow below a pile of chips."""
     with p.soft(r * 0.1):
         p.c.save()
         p.c.translate(x + r * 0.1, base - r * flat * 0.8)
@@ -163,7 +163,7 @@ def contact(p, x, base, r, flat=0.46):
 
 
 def heaps():
-    """Six heaps, each higher than the one before: two columns, and one in front of them."""
+    """Six groups of up to three piles, each group higher than the last."""
     columns = ((2, 0, 2), (3, 2, 2), (4, 3, 2), (6, 4, 3), (8, 6, 4), (9, 8, 6))
     for number, heights in enumerate(columns):
         with Picture(f"csd_resources/game_room_animation2/heap_{number}.png", 300, 300) as p:
@@ -177,7 +177,7 @@ def heaps():
 
 
 def bets():
-    """The front stack stands at the same place in all of them."""
+    """The front pile has the same position in all of these pictures."""
     for number, stacks in enumerate(STACKS):
         with Picture(f"csd_resources/ui/chips/bet_{number}.png", 152, 104) as p:
             places = [place for place in zip((102, 50), (94, 85), stacks) if place[2]]
@@ -187,13 +187,13 @@ def bets():
                 p.chip_stack(x, base, 42, [COLORS[letter] for letter in stack], thick=0.25)
 
 
-# What lies beside a bet's own stack, ever more: near it, and behind both. No pile is higher than four, or it would reach
-# the cards on the table.
+# The chips next to a bet's own pile, for increasing amounts: the near pile, and the one behind. Piles of more than four
+# chips would cover the cards on the table.
 BESIDE = (("b", ""), ("bb", ""), ("bbb", ""), ("gggg", "bb"), ("vvvv", "ggg"), ("kkkk", "vvv"), ("oooo", "kkk"))
 
 
 def bet_labels():
-    """The stack on a bet's plate, which is as high as the plate, and what lies beside it at the same size."""
+    """The pile on a bet's label, which is as high as the label, and the piles next to it at the same scale."""
     with Picture("csd_resources/ui/common/poker_chip_02.png", 108, 96) as p:
         contact(p, 54, 89, 43)
         p.chip_stack(54, 89, 44, [RED] * 3, thick=0.29)
@@ -263,7 +263,7 @@ def hud():
             p.c.line_to(90, y)
             p.line(CREAM, 9)
 
-    # Safe chat: a shield that is closed or crossed out.
+    # Safe chat: a shield that is closed, or crossed out.
     def shield(p):
         p.c.move_to(64, 30)
         p.c.curve_to(76, 38, 86, 40, 94, 40)
@@ -293,7 +293,7 @@ def hud():
 
     round_button("safe_on", safe)
     round_button("safe_off", unsafe)
-    # A paper plane, for the line that the player has typed.
+    # A paper plane, which sends the typed message.
     with Picture(f"{HUD}send.png", 132, 132) as p:
         p.circle(66, 70, 54)
         p.fill((0, 0, 0), 0.35)
@@ -305,7 +305,7 @@ def hud():
         p.c.move_to(60, 74)
         p.c.line_to(86, 48)
         p.line(GREEN, 5)
-    # The tab of the suggestions points to where the panel goes: to the right when it is open.
+    # The arrow on the suggestions' tab points to where the panel will move: to the right if it's open.
     with Picture(f"{HUD}tab.png", 112, 124) as p:
         p.rounded(4, 4, 104, 112, 26)
         p.fade(PLUM, NIGHT, 4, 116, keep=True)

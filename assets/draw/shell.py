@@ -1,4 +1,4 @@
-"""Loading and sign-in: the background of each edition, the game's name, a fan of cards and chips."""
+"""Loading and sign-in: the background of each edition, the game's name, and a fan of cards with chips."""
 
 import random
 
@@ -24,7 +24,7 @@ def background(name, color):
             x, y, size = dice.uniform(0, w), dice.uniform(0, h), dice.uniform(12, 40)
             if abs(x - w / 2) > 330:
                 p.suit(dice.choice("cdhs"), x, y, size, lighter(color, 0.25))
-        # Darker towards the edges, so that the middle is what one looks at.
+        # Darker towards the edges, which draws attention to the middle.
         g = cairo.RadialGradient(w / 2, 260, 260, w / 2, 260, 820)
         g.add_color_stop_rgba(0, *INK, 0)
         g.add_color_stop_rgba(1, *INK, 0.85)
@@ -34,7 +34,7 @@ def background(name, color):
 
 
 def marigold(p, x, y, r):
-    """The flower of the game's name."""
+    """The flower that gave the game its name."""
     for ring, (count, share, color) in enumerate(((14, 1.0, darker(AMBER, 0.2)), (12, 0.78, AMBER), (9, 0.55, GOLD),
                                                   (6, 0.32, lighter(GOLD, 0.35)))):
         for i in range(count):
@@ -77,7 +77,7 @@ def logo():
 
 
 def icon():
-    """What a desktop shows for the game's window."""
+    """The icon of the game's window."""
     with Picture("csd_resources/ui/icon.png", 128, 128) as p:
         p.rounded(2, 2, 124, 124, 28)
         p.fade(lighter(LILAC, 0.1), darker(LILAC, 0.5), 2, 126)
@@ -87,14 +87,14 @@ def icon():
 
 
 def fan(name, cards):
-    """Held up like a hand; the name of the game covers its lower part."""
+    """A fan of cards. The game's name covers its lower part."""
     with Picture(f"{FOLDER}{name}.png", 560, 290) as p:
         radius = 440
         for i, card in enumerate(cards):
             turn = (i - (len(cards) - 1) / 2) * 13
             a = math.radians(turn)
             small_card(p, 280 + math.sin(a) * radius, 105 + (1 - math.cos(a)) * radius, turn, card[:-1], card[-1], 1.9)
-            # A line around each card tells it from the next.
+            # A thin line separates each card from the next.
             p.c.save()
             p.c.translate(280 + math.sin(a) * radius, 105 + (1 - math.cos(a)) * radius)
             p.c.rotate(a)

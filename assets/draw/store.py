@@ -1,4 +1,4 @@
-"""The store: its room and shelf, the tiles on it, badges, what lies behind the items, and the members' car."""
+"""The store: its room and shelf, tiles, badges, the backgrounds of items, and the members' car."""
 
 from currencies import pillar
 from lobby import friends
@@ -10,7 +10,7 @@ VIP = "csd_resources/ui/vip_items/"
 
 
 def room():
-    """The wall behind the shelf, drawn at half size, and wide enough for the longest phones."""
+    """The wall behind the shelf. It's drawn at half size and wide enough for the longest phones."""
     with Picture(f"{SHOP}room.jpg", 700, 304) as p:
         p.c.rectangle(0, 0, 700, 304)
         p.fade(rgb("3a2768"), rgb("150f2b"), 0, 304)
@@ -47,7 +47,7 @@ def tabs():
 
 
 def tiles():
-    """They keep their corners within 30 units."""
+    """These are stretched, so the corners are within 30 units of the edges."""
     for name, top, low, rim in (("tile", lighter(PLUM, 0.16), NIGHT, LILAC), ("tile_gold", rgb("7a4fc0"), PLUM, GOLD)):
         with Picture(f"{SHOP}{name}.png", 120, 160) as p:
             p.rounded(3, 3, 114, 152, 24)
@@ -87,7 +87,7 @@ def tiles():
 
 
 def shine(name, color):
-    """What lies behind an item: rays from its middle."""
+    """The background of an item: rays from its centre."""
     with Picture(f"{SHOP}{name}.png", 320, 260) as p:
         p.rounded(2, 2, 316, 256, 22)
         p.fade(lighter(color, 0.1), darker(color, 0.55), 0, 260)
@@ -110,7 +110,7 @@ def invitation():
 
 
 def starter():
-    """The pack that brings chips and gems at once."""
+    """The starter pack, which contains both chips and gems."""
     with Picture(f"{SHOP}starter_pack.png", 240, 200) as p:
         p.glow(120, 100, 100, GOLD, 0.45)
         for x, count in ((62, 6), (160, 7), (112, 9)):
@@ -137,7 +137,7 @@ def membership():
     with Picture(f"{VIP}vip_crown.png", 240, 200) as p:
         p.glow(120, 100, 100, GOLD, 0.5)
         crown(p, 120, 112, 76)
-    # It faces to the left: who drives up to a table is shown mirrored.
+    # The car faces left. At a table, it's mirrored.
     with Picture(f"{VIP}vip_car.png", 336, 136) as p:
         c = p.c
         c.scale(0.8, 0.8)
@@ -148,7 +148,7 @@ def membership():
         c.restore()
         p.fill((0, 0, 0), 0.35)
         c.set_line_join(cairo.LINE_JOIN_ROUND)
-        # Cabin with its windows, then the long body.
+        # The cabin with its windows, then the body.
         c.move_to(128, 70)
         c.curve_to(150, 30, 172, 20, 210, 18)
         c.line_to(286, 18)
@@ -189,7 +189,7 @@ def membership():
 
 
 def sales():
-    """The signs of the sales, which come with their layouts. These write on them."""
+    """The pictures of the sales, which are packaged with their layouts. The layouts add the texts."""
     folder = "../backend/content/files/"
     for name, color, sign in (
             ("sale_starter_pack", GREEN, lambda p: (p.coin(74, 96, 38), p.coin(126, 100, 38))),
@@ -206,7 +206,7 @@ def sales():
 
 
 def pair():
-    """An item of two things shows both in one picture, without words."""
+    """For an item that consists of two things: both in one picture, without words."""
     content = "../backend/content/files/cdn_others/"
     with Picture(f"{content}shop_v2_images/mountain_dawn_and_sharp_eye.png", 612, 440) as p:
         for name, y, width in (("main_2007", 60, 540), ("ribbon_4008", 272, 420)):
@@ -221,7 +221,7 @@ def pair():
 
 
 def placeholder():
-    """In the place of a collectable whose picture is still coming."""
+    """The placeholder for a collectable whose picture is still being downloaded."""
     with Picture("csd_resources/feature_pofile_banner/images/collectables/sample_character1_small.png", 120, 120) as p:
         p.circle(60, 60, 50)
         p.fill(LILAC, 0.35)

@@ -1,4 +1,4 @@
-"""The look of the game: colours, materials and the shapes that recur. Each file beside this one draws one block."""
+"""The common style of all pictures: colours, materials and shapes. Each other file in this folder draws one block."""
 
 import contextlib
 import glob
@@ -12,7 +12,7 @@ from PIL import Image, ImageDraw, ImageFilter, ImageFont
 
 ASSETS = os.path.dirname(os.path.dirname(os.path.abspath(__file__)))
 
-# Colours as (red, green, blue), 0 to 1.
+# Colours are (red, green, blue), each from 0 to 1.
 def rgb(text):
     return tuple(int(text[i:i + 2], 16) / 255 for i in (0, 2, 4))
 
@@ -23,11 +23,11 @@ LILAC = rgb("6d55b8")
 CREAM = rgb("fff6e0")       # light surfaces, text on dark
 GOLD = rgb("ffc233")        # the game's accent: amounts, prizes, what to tap
 AMBER = rgb("f08a1c")
-GREEN = rgb("35b55a")       # yes, go on
+GREEN = rgb("35b55a")       # yes, continue
 GREEN_DARK = rgb("1c7a3d")
-RED = rgb("e2413f")         # no, out
+RED = rgb("e2413f")         # no, leave
 RED_DARK = rgb("9c2030")
-BLUE = rgb("3a8fe8")        # plain choices
+BLUE = rgb("3a8fe8")        # neutral choices
 BLUE_DARK = rgb("1f559e")
 GREY = rgb("8e8aa0")
 GREY_DARK = rgb("5a566c")
@@ -54,13 +54,13 @@ def darker(color, t=0.3):
     return mix(color, INK, t)
 
 
-# Those that the settings offer.
+# The languages that the settings offer besides English.
 LANGUAGES = ("german", "spanish", "italian", "portuguese", "french", "hindi")
 DEVANAGARI = "/usr/share/fonts/truetype/noto/NotoSansDevanagari-Bold.ttf"
 
 
 class Words:
-    """What stands in pictures, in the language that is being drawn. None is English."""
+    """The language for the words in pictures, and its translations. None is English."""
     language = None
     phrases = {}
     changed = False
@@ -76,9 +76,9 @@ say = Words.say
 
 
 def in_lines(words, most):
-    """Two lines where there are more letters than that, parted near the middle."""
+    """Splits the words near the middle into two lines if they have more than `most` letters."""
     gaps = [i for i, letter in enumerate(words) if letter == " "]
-    # Marks above and below take no width.
+    # Combining marks take no width.
     if sum(unicodedata.category(letter)[0] != "M" for letter in words) <= most or not gaps:
         return [words]
     gap = min(gaps, key=lambda i: abs(i - len(words) / 2))
@@ -86,8 +86,8 @@ def in_lines(words, most):
 
 
 def in_each_language(draw):
-    """For functions whose pictures have words from `say`: draws them in English, and once more for each language, in a
-    folder beside them. A picture that would be the same is left out."""
+    """Decorates functions whose pictures contain words from say(). They draw in English first, then in each other
+    language, into a subfolder. Pictures that would be the same as in English are left out."""
     def draw_all():
         draw()
         for Words.language in LANGUAGES:
@@ -101,7 +101,8 @@ def in_each_language(draw):
 
 
 def in_few_colors(image):
-    """With a palette of 256 colours, the last 32 for what is half transparent: less than half as large a file."""
+    """Reduces the image to a palette of 256 colours, of which the last 32 are for translucent pixels. That more than
+    halves the file."""
     alpha, solid = image.getchannel("A"), image.convert("RGB")
     solid = solid.quantize(palette=solid.quantize(224), dither=Image.FLOYDSTEINBERG)
     image.putalpha(alpha.point(lambda a: a % 255))
@@ -116,7 +117,8 @@ def in_few_colors(image):
 
 
 class Picture:
-    """A PNG to be: `with Picture("ui/a.png", 80, 60) as p:` draws on p.c, y down, and saves it at the end."""
+    """Creates a PNG file: `with Picture("ui/a.png", 80, 60) as p:` draws on p.c, with y pointing down, and saves the
+    file at the end."""
 
     def __init__(self, path, width, height, few_colors=False):
         Words.changed = False
@@ -177,7 +179,7 @@ class Picture:
         self.c.fill_preserve() if keep else self.c.fill()
 
     def fade(self, top, bottom, y0, y1, keep=False, alpha=1):
-        """Fills from the top colour to the bottom one."""
+        """Fills the path with a gradient between the two colours."""
         g = cairo.LinearGradient(0, y0, 0, y1)
         g.add_color_stop_rgba(0, *top, alpha)
         g.add_color_stop_rgba(1, *bottom, alpha)
@@ -206,7 +208,7 @@ class Picture:
 
     @contextlib.contextmanager
     def soft(self, radius):
-        """What is drawn inside comes out blurred: light, shadows, what lies far behind. The radius is in pixels."""
+        """Blurs everything that is drawn inside, such as light, shadows and distant things. The radius is in pixels."""
         sharp, w, h = self.c, self.surface.get_width(), self.surface.get_height()
         layer = cairo.ImageSurface(cairo.FORMAT_ARGB32, w, h)
         self.c = cairo.Context(layer)
@@ -225,7 +227,8 @@ class Picture:
     # --- Text ---
     def text(self, words, x, y, size, color=CREAM, font=BOLD, align=0.5, outline=0, outline_color=INK, most=0,
              spacing=0):
-        """Centred on y; align 0 = left, 0.5 = middle, 1 = right of x. Shrinks to `most` units of width."""
+        """Writes the words with their vertical centre at y. `align` is 0 if they start at x, 0.5 if they are centred
+        on it, 1 if they end there. If `most` is set, they shrink to this width."""
         if any("\u0900" <= letter <= "\u097f" for letter in words):
             return self.devanagari(words, x, y, size, color, align, outline, outline_color, most)
         c = self.c
@@ -257,7 +260,8 @@ class Picture:
                 self.fill(color)
 
     def devanagari(self, words, x, y, size, color, align, outline, outline_color, most):
-        """Its letters join and change places, which cairo alone leaves undone. Of ours the font has figures only."""
+        """Writes Devanagari, since cairo alone neither joins nor reorders its letters. Of the Latin characters, the
+        font only has digits."""
         words = words.replace("x", "×")
         width = ImageFont.truetype(DEVANAGARI, int(size)).getlength(words)
         font = ImageFont.truetype(DEVANAGARI, int(size * min(1, most / width) if most else size))
@@ -274,7 +278,7 @@ class Picture:
 
     # --- Materials ---
     def panel(self, x, y, w, h, r=22, top=PLUM, bottom=NIGHT, rim=GOLD, rim_width=3):
-        """The dark box with a golden rim on which popups and plates are built."""
+        """The dark box with a golden rim, which popups and plates are made of."""
         self.shadow(x, y, w, h, r, alpha=0.5)
         self.rounded(x, y, w, h, r)
         self.fade(lighter(top, 0.06), bottom, y, y + h)
@@ -287,7 +291,7 @@ class Picture:
         self.line(INK, 1.5, 0.55)
 
     def metal(self, color, width, y0, y1):
-        """A line that shines above and darkens below; gold goes to copper."""
+        """A metallic line, bright at the top and darker at the bottom. Gold turns into copper."""
         low = mix(color, rgb("a85b0c"), 0.75) if color == GOLD else darker(color, 0.45)
         g = cairo.LinearGradient(0, y0, 0, y1)
         for at, shade in ((0, lighter(color, 0.6)), (0.3, color), (1, low)):
@@ -340,10 +344,11 @@ class Picture:
             self.fill(CREAM, 0.95)
 
     def chip_stack(self, x, base, r, colors, flat=0.46, thick=0.3, lean=2.2):
-        """Chips that lie on each other, seen from a seat: `base` is the lowest point of the lowest. One colour each."""
+        """A pile of chips, seen from a seat. `base` is the lowest point of the pile. `colors` has one colour per
+        chip."""
         c, high, deep = self.c, r * thick, r * flat
         for i, color in enumerate(colors):
-            # Nobody stacks them quite straight.
+            # Real piles aren't quite straight.
             mid = x + math.sin(i * lean + r) * r * 0.045
             y = base - deep - i * high
             turn = i * 0.7
@@ -356,7 +361,7 @@ class Picture:
                 (c.arc_negative if back else c.arc)(0, 0, r, a0, a1)
                 c.restore()
 
-            # The side, with its stripes.
+            # The side of the chip, with its stripes.
             c.new_path()
             rim(y, 0, math.pi)
             rim(y - high, math.pi, 0, True)
@@ -377,7 +382,7 @@ class Picture:
             c.new_path()
             rim(y, 0.05, math.pi - 0.05)
             self.line(INK, max(0.8, r * 0.035), 0.75)
-            # The face.
+            # The top of the chip.
             c.save()
             c.translate(mid, y - high)
             c.scale(1, flat)
@@ -399,13 +404,13 @@ class Picture:
             c.restore()
 
     def coin(self, x, y, r):
-        """The golden coin that stands for the player's chips."""
+        """The golden coin that represents the player's chips."""
         self.circle(x, y + r * 0.07, r)
         self.fill(darker(AMBER, 0.7))
         c = self.c
         self.circle(x, y, r * 0.97)
         self.fade(rgb("ffeaa6"), rgb("ef9620"), y - r, y + r)
-        # Marks on the edge, as on the chips of the tables.
+        # Marks on the edge, as on the chips at the tables.
         for i in range(8):
             a = (i + 0.5) * math.pi / 4
             c.new_path()
@@ -431,7 +436,7 @@ class Picture:
         self.fill((1, 1, 1), 0.3)
 
     def suit(self, kind, x, y, size, color=None):
-        """kind is c, d, h or s; size is the height of the sign."""
+        """`kind` is c, d, h or s. `size` is the height of the symbol."""
         c = self.c
         s = size / 2
         color = color or (CARD_RED if kind in "dh" else CARD_BLACK)

@@ -1,4 +1,4 @@
-"""The table tops. White and yellow text has to read everywhere on them, so they are dark and calm."""
+"""The table tops. They are dark and plain, so that white and yellow text is readable everywhere."""
 
 import contextlib
 import random
@@ -6,10 +6,10 @@ import random
 from style import *
 
 W, H = 1400, 608
-# Pixels to a unit: the table fills the largest screens.
+# Pixels per unit. The table fills the largest screens.
 SHARP = 1.25
 
-# The rail's width, and where the lamp hangs over the cards.
+# The width of the rail, and the position of the lamp above the cards.
 RAIL = 36
 LAMP = (W / 2, 282)
 
@@ -22,7 +22,7 @@ def table_picture(path):
 
 
 def oval(p, inset=0, down=0, top=96, low=540):
-    """The table as somebody sees it who sits at its near side: narrower and flatter at the far one."""
+    """The table as seen from its near side: narrower and flatter at the far side."""
     middle, half = (top + low) / 2, (low - top) / 2
     wide, deep = 612 - inset, half - inset * 0.86
     points = []
@@ -35,7 +35,8 @@ def oval(p, inset=0, down=0, top=96, low=540):
 
 
 def pool(p, stops, x, y, r, flat=0.5):
-    """Fills with light that falls from straight above: (share of the way out, colour, alpha) each."""
+    """Fills the path with light from straight above. Each stop is (distance from the centre, from 0 to 1; colour;
+    alpha)."""
     light = cairo.RadialGradient(0, 0, 0, 0, 0, r)
     for share, color, alpha in stops:
         light.add_color_stop_rgba(share, *color, alpha)
@@ -45,13 +46,14 @@ def pool(p, stops, x, y, r, flat=0.5):
 
 
 def lit(cloth, light):
-    """The cloth's own colour in that much of the lamp's warm light. White text has to read on the lightest cloth."""
+    """Returns the cloth's colour in the warm light of the lamp. The brightness is limited, so that white text is
+    readable on the lightest cloth."""
     light *= min(1, 0.46 / max(cloth))
     return tuple(min(1, part * light * warmth) for part, warmth in zip(cloth, (1.05, 1, 0.95)))
 
 
 def lounge(p, room):
-    """A quiet room, out of focus: lit niches in a panelled wall, small lamps between them, curtains."""
+    """A quiet room, out of focus: lit niches in a panelled wall, small lamps between them, and curtains."""
     wall = mix(room, PLUM, 0.45)
     warm = rgb("ffb95e")
     p.c.rectangle(0, 0, W, H)
@@ -59,7 +61,7 @@ def lounge(p, room):
     with p.soft(7 * SHARP):
         for i in range(9):
             x = W / 2 + (i - 4) * 172
-            # A niche with bottles and glasses before its light.
+            # A niche with bottles and glasses in front of its light.
             p.c.new_path()
             p.c.move_to(x - 56, 230)
             p.c.line_to(x - 56, 58)
@@ -74,7 +76,7 @@ def lounge(p, room):
                 w, h = pick.randint(8, 12), pick.randint(22, 44)
                 p.c.rectangle(x - 48 + step * 17, 74 - h, w, h)
                 p.fill(pick.choice((GOLD, rgb("4fb3a0"), rgb("d65c6a"), CREAM, rgb("7b6be0"))), 0.4)
-            # Pillars between them.
+            # Pillars between the niches.
             p.c.rectangle(x + 70, 0, 32, 260)
             p.fade(lighter(wall, 0.1), darker(wall, 0.6), 0, 240)
         p.c.rectangle(0, 190, W, H)
@@ -92,8 +94,9 @@ def lounge(p, room):
 
 
 def table_body(p, shape, felt, rim, y0, y1, lamp=(*LAMP, 650)):
-    """What every table is built of: its shadow on the floor, a thick edge, a padded rail and the cloth. `shape` puts
-    the table's outline, so much smaller and lower, on the path. `lamp` is where its light falls, and how far."""
+    """Draws the parts of every table: the shadow on the floor, a thick edge, a padded rail and the cloth. `shape`
+    adds the table's outline to the path, smaller by its first argument and lower by its second. `lamp` is the
+    position of the light and its reach."""
     with p.soft(20 * SHARP):
         shape(-14, 40)
         p.fill((0, 0, 0), 0.75)
@@ -102,7 +105,7 @@ def table_body(p, shape, felt, rim, y0, y1, lamp=(*LAMP, 650)):
         p.fill(mix(darker(rim, 0.62), darker(rim, 0.9), down / 24))
     shape(1, 24)
     p.line(lighter(rim, 0.1), 1, 0.35)
-    # The rail is round, so it takes the light from above along its ridge.
+    # The rail is round, so the light from above is brightest along its middle.
     for i in range(RAIL * 2):
         across = i / (RAIL * 2)
         light = math.sin(math.pi * min(1, across * 1.06 + 0.04)) ** 1.4
@@ -112,7 +115,7 @@ def table_body(p, shape, felt, rim, y0, y1, lamp=(*LAMP, 650)):
     with p.soft(1.6 * SHARP):
         shape(RAIL * 0.42, 0)
         p.line(lighter(rim, 0.62), 2.4, 0.55)
-    # Its ends lie farther from the lamp.
+    # The ends are farther from the lamp.
     shape(0, 0)
     pool(p, [(0.5, rgb("120a0c"), 0), (1, rgb("120a0c"), 0.6)], *lamp[:2], lamp[2] * 1.12)
     shape(RAIL, 0)
@@ -122,14 +125,14 @@ def table_body(p, shape, felt, rim, y0, y1, lamp=(*LAMP, 650)):
     p.c.save()
     shape(RAIL + 2.5, 0)
     p.c.clip()
-    # The lamp's pool on the cloth.
+    # The lamp's light on the cloth.
     p.c.rectangle(0, 0, W, H)
     pool(p, [(share, lit(felt, light), 1) for share, light in ((0, 1.5), (0.28, 1.32), (0.6, 0.82), (1, 0.3))], *lamp)
     dots = random.Random(7)
     for _ in range(9000):
         p.c.rectangle(dots.uniform(60, W - 60), dots.uniform(y0, y1), 1.8, 0.8)
         p.fill((1, 1, 1) if dots.random() < 0.5 else (0, 0, 0), 0.045)
-    # The rail's shadow falls inwards.
+    # The rail's shadow on the cloth.
     with p.soft(9 * SHARP):
         p.c.set_fill_rule(cairo.FILL_RULE_EVEN_ODD)
         p.c.rectangle(-50, -50, W + 100, H + 100)
@@ -150,14 +153,14 @@ def top(p, felt, room, rim=WOOD, mark="s"):
 
 
 def scene(p, sky, ground, shapes):
-    """A place by night behind the table: dark shapes before a dim sky, and the last light over the horizon."""
+    """A place at night behind the table: dark shapes against a dim sky, and the last light on the horizon."""
     p.c.rectangle(0, 0, W, H)
     p.fade(darker(sky, 0.45), darker(ground, 0.5), 0, H * 0.75)
     p.c.rectangle(0, 0, W, H)
     dusk = tuple(min(1, part * 1.55) for part in sky)
     pool(p, ((0, dusk, 0.75), (0.5, dusk, 0.3), (1, dusk, 0)), W / 2, 205, 900, 0.24)
     shapes(p)
-    # Mist between the houses, and the dark in which the table stands.
+    # Mist between the houses, and darkness around the table.
     p.c.rectangle(0, 120, W, H)
     mist = cairo.LinearGradient(0, 120, 0, H)
     for share, color, alpha in ((0, dusk, 0), (0.2, dusk, 0.26), (0.34, dusk, 0), (0.341, INK, 0), (1, INK, 0.6)):
@@ -240,7 +243,8 @@ def mountains(p):
         p.fill(rgb("c9d7ee"), 0.8)
 
 
-# Home Town, Chandigarh, Jaipiur, Paris, Bangkok, Goa, China, Switzerland: felt, sky, ground, what stands there.
+# Home Town, Chandigarh, Jaipiur, Paris, Bangkok, Goa, China, Switzerland: the colours of felt, sky and ground, and the
+# shapes of the place.
 LOCATIONS = (
     (FELT, rgb("6c4a72"), rgb("33233f"), skyline(1, 30, 70, rgb("2c1f3a"), gable)),
     (rgb("2a6f8f"), rgb("3f6f95"), rgb("22364c"), skyline(2, 50, 130, rgb("1d2f45"))),
@@ -257,7 +261,7 @@ def location(path, felt, sky, ground, shapes):
     with table_picture(path) as p:
         with p.soft(1.1 * SHARP):
             scene(p, sky, ground, shapes)
-        # The table stands lower here, so that the place shows above it.
+        # The table is lower here, so that the place is visible above it.
         high, low = 134, 552
         felt = darker(felt, 0.12)
         table_body(p, lambda inset, down: oval(p, inset, down, high, low), felt, WOOD, high, low)
@@ -276,7 +280,7 @@ def draw():
         "cdn/room_themes/table_bgv2_sitngo_100000000.jpg": (rgb("96382f"), rgb("52242a"), rgb("6a3a2a")),
         "cdn/room_themes/table_bgv2_sitngo_1000000000.jpg": (rgb("23232e"), rgb("3a3120"), rgb("a07a2c")),
     }
-    # What the local content server hands out.
+    # Tables that are downloaded from the local backend.
     felts = (FELT, rgb("2a5f96"), rgb("7c2f4c"), rgb("5a3c8c"), rgb("87602a"))
     for game in ("POKER", "TEENPATTI"):
         for number, felt in enumerate(felts if game == "POKER" else felts[::-1], 1):

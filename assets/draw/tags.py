@@ -1,4 +1,5 @@
-"""The labels that pop up over the edge of a player's picture and say what he did. One colour for each kind of action."""
+"""The labels that appear over the edge of a player's picture and name their last action. Each kind of action has its
+own colour."""
 
 from style import *
 

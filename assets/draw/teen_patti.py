@@ -1,4 +1,4 @@
-"""Teen Patti: the buttons over its table, and its variations, each told by its cards."""
+"""Teen Patti: the buttons at its table, and its variations, each represented by its cards."""
 
 from cards import joker_face
 from style import *
@@ -7,7 +7,7 @@ from tiles import fanned_card, tile
 FOLDER = "csd_resources/ui/variation_icons/"
 TABLE = "csd_resources/ui/teen_patti/"
 
-# What costs chips is wide enough for its price. Drawn at twice the size.
+# Buttons for actions that cost chips are wide enough for the price. Drawn at twice their size.
 BUTTONS = (("pack", RED, 276), ("see", BLUE, 276), ("blind", GREEN, 320), ("chaal", GREEN, 320),
            ("show", rgb("8a3fb8"), 292), ("sideshow", rgb("c46a12"), 292))
 
@@ -68,7 +68,7 @@ def signs():
     with Picture(f"{TABLE}buy_chips.png", 270, 124) as p:
         p.button(4, 4, 262, 114, GREEN, 30)
         p.chip(58, 60, 38, RED)
-    # On who has looked at his cards, and pays four times the stake for it.
+    # The mark on a player who has looked at their cards and pays four times the stake.
     with Picture(f"{TABLE}four_times.png", 116, 116) as p:
         p.star(58, 58, 55, 12, 0.8)
         p.fade(lighter(RED, 0.1), RED_DARK, 3, 113, keep=True)

@@ -1,4 +1,4 @@
-"""The lobby: its background and a tile for each game, with a colour and an emblem of its own."""
+"""The lobby: its background, and a tile for each game with its own colour and emblem."""
 
 import random
 
@@ -7,7 +7,7 @@ from currencies import pillar
 from style import *
 
 W, H = 220, 320
-# Pixels to a unit.
+# Pixels per unit.
 SHARP = 1.5
 FOLDER = "csd_resources/ui/main_menu/"
 
@@ -21,7 +21,7 @@ def rays(p, y, alpha=0.07):
 
 
 def rim(p, color, x=8, y=6, w=W - 16, h=H - 18, r=26):
-    """The edge of a tile, in the colour of its game: gold is for the one that leads."""
+    """The edge of a tile, in the colour of its game. Gold is only for the leading tile."""
     p.rounded(x + 2, y + 2, w - 4, h - 4, r - 2)
     p.metal(lighter(color, 0.4), 4, y, y + h)
 
@@ -39,7 +39,7 @@ def tile(name, color, words, small, emblem, folder=FOLDER):
         rays(p, 128)
         p.glow(110, 128, 110, (1, 1, 1), 0.28)
         emblem(p)
-        # The band that carries the name.
+        # The band behind the name.
         p.c.rectangle(0, 214, W, 100)
         p.fade(darker(color, 0.5), darker(color, 0.78), 214, 310, alpha=0.94)
         p.c.rectangle(0, 212, W, 3)
@@ -56,7 +56,7 @@ def tile(name, color, words, small, emblem, folder=FOLDER):
 
 
 def bulbs(p, x, y, w, h, r, count):
-    """Lamps along a rounded box."""
+    """Lamps along the edge of a rounded box."""
     p.rounded(x, y, w, h, r)
     path = [point for kind, point in p.c.copy_path_flat() if kind in (cairo.PATH_MOVE_TO, cairo.PATH_LINE_TO)]
     p.c.new_path()
@@ -75,7 +75,7 @@ def bulbs(p, x, y, w, h, r, count):
 
 
 def leading_tile(name, color, words, small, emblem, folder=FOLDER):
-    """The game that the lobby offers first: larger than the others, framed in lamps, with a button."""
+    """The tile of the game that the lobby offers first: larger than the others, with a frame of lamps and a button."""
     with Picture(f"{folder}leading_{name}.png", W * SHARP, H * SHARP, few_colors=True) as p:
         p.c.scale(SHARP, SHARP)
         x, y, w, h, r = 3, 2, W - 6, H - 8, 30
@@ -102,7 +102,8 @@ def leading_tile(name, color, words, small, emblem, folder=FOLDER):
         p.c.translate(-110, -122)
         emblem(p)
         p.c.restore()
-        # The hand that shows new players where to begin lies over the button's right half, and hides no word.
+        # The hand that shows new players where to start covers the right half of the button, so the text is on the
+        # left.
         p.text(say(words), W / 2, 180, 38, (1, 1, 1), TITLE, most=176, outline=2, outline_color=darker(color, 0.8))
         p.text(say(small), W / 2, 207, 17, GOLD, BOLD, most=176)
         p.button(26, 226, W - 52, 60, GREEN, 19)
@@ -135,7 +136,7 @@ def small_card(p, x, y, turn, rank, suit, size=1.0):
 
 
 def fanned_card(p, x, y, turn, rank, suit, size=1.0):
-    """Shows what it is at its left edge, which is all that the next one leaves free."""
+    """A card that can be identified by its left edge, which is all that the next card leaves visible."""
     p.c.save()
     p.c.translate(x, y)
     p.c.rotate(math.radians(turn))
@@ -174,7 +175,7 @@ def blackjack(p):
 
 
 def blackjack_online(p):
-    """The same hand between two players."""
+    """The same cards as in the offline emblem, between two players."""
     small_card(p, 88, 104, -10, "A", "d", 1.1)
     small_card(p, 132, 107, 10, "J", "c", 1.1)
     for x, woman, skin, hair, style, cloth in ((56, True, 3, 0, "long", 7), (164, False, 1, 3, "side", 1)):
@@ -324,7 +325,7 @@ TILES = (
 )
 
 
-# One for each edition.
+# The leading tile of each edition.
 LEADING = ("play_poker_online", "play_teenpatti_online", "play_blackjack_offline")
 
 
@@ -337,8 +338,8 @@ def tiles():
 
 
 def stage(path, dimmed=0):
-    """The lobby: a stage with its curtain, lit from above, brightest where the first tile stands. Dimmed it lies behind
-    popups, as if the lobby showed through."""
+    """The lobby's background: a stage with a curtain, lit from above, brightest behind the first tile. The dimmed
+    version is the background of popups, as if the lobby were visible behind them."""
     w, h, floor = 1400, 608, 424
     with Picture(path, w, h) as p:
         p.c.rectangle(0, 0, w, h)
@@ -355,7 +356,7 @@ def stage(path, dimmed=0):
             p.c.rectangle(x, 0, fold, floor)
             p.c.fill()
             x += fold
-        # The boards, lighter where the light falls.
+        # The floor boards, brighter in the light.
         p.c.rectangle(0, floor, w, h - floor)
         p.fade(rgb("6b45b5"), rgb("1d1538"), floor, h)
         for i in range(-14, 15):
@@ -366,10 +367,10 @@ def stage(path, dimmed=0):
         p.fade(INK, INK, floor - 10, floor, alpha=0.35)
         p.c.rectangle(0, floor, w, 2.5)
         p.fill(rgb("c9a4ff"), 0.55)
-        # Wide enough for the first tile of each edition: few of them stand in the middle.
+        # Wide enough for the first tile of each edition. In editions with few games, that tile is near the middle.
         for top, foot, width, color, alpha in ((190, 372, 270, rgb("ffe6a0"), 0.34), (760, 700, 230, rgb("b98cff"), 0.2),
                                                (1290, 1090, 230, rgb("b98cff"), 0.2)):
-            # Soft at its sides: laid over each other in a mask, since colours so faint would be rounded.
+            # Soft edges. The layers are added up in a mask first, since such faint colours would be lost by rounding.
             cone = cairo.ImageSurface(cairo.FORMAT_A8, w, h)
             side = cairo.Context(cone)
             for i in range(17):

@@ -1,5 +1,5 @@
-"""What every screen is built of: popup panels, buttons, toasts, plates, lights, spinners. Pictures that stretch keep
-their corners inside the insets with which the code and the scene files cut them."""
+"""The common parts of all screens: popup panels, buttons, toasts, plates, lights and spinners. In pictures that are
+stretched, the corners are inside the insets that the code and the scene files use."""
 
 from currencies import pillar
 from style import *
@@ -8,7 +8,7 @@ UI = "csd_resources/ui/"
 
 
 def popup_box(p, w, h):
-    """A popup with a board behind its title, which stands out of the box: lit above, and its shadow falls below."""
+    """A popup's box with a board for the title, which extends beyond the box. The light comes from above."""
     x, y, inner_w, r = 10, 6, w - 20, 30
     p.panel(x, y, inner_w, h - 22, r, top=mix(PLUM, LILAC, 0.16), bottom=darker(NIGHT, 0.1), rim_width=6)
     p.c.save()
@@ -30,7 +30,7 @@ def popup_box(p, w, h):
 
 
 def popups():
-    # The large one is stretched in its width: as wide as it stands on the screen it would take long to read.
+    # The large one is stretched horizontally, since a full-size picture would take long to load.
     for name, w, h in (("background_small", 640, 420), ("background_large", 240, 560)):
         with Picture(f"{UI}popup/{name}.png", w, h) as p:
             popup_box(p, w, h)
@@ -38,7 +38,8 @@ def popups():
                         ("button_grey", GREY)):
         with Picture(f"{UI}popup/{name}.png", 200, 72) as p:
             p.button(2, 1, 196, 70, color, 20)
-    # With 44 free below: a hand that points at the middle of all this leaves the words alone.
+    # With 44 units of free space below, so that a hand that points at the centre of the picture doesn't cover the
+    # words.
     for name, color in (("button_for_hand", GREEN), ("button_blue_for_hand", BLUE)):
         with Picture(f"{UI}popup/{name}.png", 200, 116) as p:
             p.button(2, 1, 196, 70, color, 20)
@@ -72,7 +73,7 @@ def plates():
         p.rounded(1.5, 1.5, 97, 37, 17)
         p.fill((1, 1, 1), 1, keep=True)
         p.line(INK, 2, 0.4)
-    # Below a player's picture: nothing shines through it. As high as it shows, since only its upper part stretches.
+    # The opaque plate below a player's picture. It's as high as on the screen, since only its upper part is stretched.
     with Picture(f"{UI}common/tile_italic_black_filled_white_boundary.png", 152, 60) as p:
         with p.soft(3):
             p.rounded(4, 7, 144, 48, 17)
@@ -86,7 +87,7 @@ def plates():
         p.rounded(1, 1, 58, 58, 14)
         p.fade(NIGHT, INK, 0, 60, keep=True, alpha=0.92)
         p.line((1, 1, 1), 1.5, 0.25)
-    # The code gives it and the words on it one bright green, so it is dark itself.
+    # Drawn dark, since the code tints both the button and its text in the same bright green.
     with Picture(f"{UI}button_only_boundary.png", 50, 50) as p:
         p.rounded(2, 3, 46, 45, 16)
         p.fill((0, 0, 0), 0.5)
@@ -96,7 +97,7 @@ def plates():
 
 
 def toasts():
-    # Stretches around its middle pixel. As dark as the shadow of the words on it.
+    # The picture is stretched at its central pixel. It's as dark as the shadow of the text on it.
     with Picture("ui/toast_bg_2.png", 25, 25) as p:
         p.rounded(1.5, 1.5, 22, 22, 10)
         p.fill(rgb("07050e"), 0.95, keep=True)
@@ -107,7 +108,7 @@ def toasts():
             p.rounded(3, 3, w - 6, h - 8, min(28, h / 2 - 4))
             p.fade(lighter(color, 0.1), darker(color, 0.3), 0, h, keep=True, alpha=0.94)
             p.line(GOLD, 2.5)
-    # Below a line of light text at the table: it fades to all sides.
+    # The background of light text at a table, which fades out on all sides.
     for name in (UI + "hud/white_ribbon", UI + "common/white_ribbon"):
         with Picture(f"{name}.png", 150, 40) as p:
             across, down = cairo.LinearGradient(0, 0, 150, 0), cairo.LinearGradient(0, 0, 0, 40)
@@ -117,7 +118,7 @@ def toasts():
                 down.add_color_stop_rgba(at, 1, 1, 1, level)
             p.c.set_source(across)
             p.c.mask(down)
-    # A strip along the screen's upper edge: it darkens what is there and ends without a line.
+    # A strip along the upper edge of the screen, which darkens what is behind it and has no visible lower edge.
     with Picture(f"{UI}common/fill_white_semitransparent.png", 50, 50) as p:
         g = cairo.LinearGradient(0, 0, 0, 50)
         for at, level in ((0, 0.75), (0.6, 0.68), (0.85, 0.3), (1, 0)):
@@ -156,7 +157,7 @@ def lights():
         g = cairo.LinearGradient(0, 0, 220, 60)
         for at, level in ((0, 0), (0.4, 0), (0.5, 0.75), (0.6, 0), (1, 0)):
             g.add_color_stop_rgba(at, 1, 1, 1, level)
-        # It ends softly above and below, or its rectangle shows where it sweeps over a gap.
+        # The upper and lower edges are soft. Otherwise the rectangle would be visible in gaps.
         edge = cairo.LinearGradient(0, 0, 0, 340)
         for at, level in ((0, 0), (0.25, 1), (0.75, 1), (1, 0)):
             edge.add_color_stop_rgba(at, 1, 1, 1, level)
@@ -172,7 +173,7 @@ def lights():
 
 
 def signs():
-    # Lies at the right of what it points at; the code turns it for the other sides.
+    # An arrow for the right side of what it points at. The code rotates it for the other sides.
     with Picture(f"{UI}arrow.png", 110, 90) as p:
         p.polygon([(104, 30), (104, 60), (54, 60), (54, 84), (8, 45), (54, 6), (54, 30)])
         p.c.set_line_join(cairo.LINE_JOIN_ROUND)

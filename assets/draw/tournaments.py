@@ -1,4 +1,4 @@
-"""The tournaments: a panel for each entry, with the trophy that it counts towards."""
+"""The tournaments: a panel for each entry fee, with the trophy that it counts towards."""
 
 import collectables
 import tables
@@ -13,7 +13,7 @@ ENTRIES = {
 
 
 def panel(path, shape, color):
-    """Twice as large as it shows. Amounts, crowns and the word on the button are texts of the scene file."""
+    """Drawn at twice its size. The amounts, crowns and the button's text are in the scene file."""
     with Picture(path, W * 2, H * 2) as p:
         p.c.scale(2, 2)
         p.rounded(4, 4, W - 8, H - 8, 24)
@@ -48,7 +48,7 @@ def crown():
 
 
 def leaf(p, x, y, turn, length, gold=1.0):
-    """Grows from (x, y); 0 points up."""
+    """A leaf that grows from (x, y). If `turn` is 0, it points up."""
     c = p.c
     c.save()
     c.translate(x, y)
@@ -67,14 +67,13 @@ def leaf(p, x, y, turn, length, gold=1.0):
 
 
 def laurel():
-    """The left half of a wreath, which stands around a trophy. Its stem begins at the lower right; twice as large as it
-    shows."""
+    """The left half of the wreath around a trophy. Its stem starts at the lower right. Drawn at twice its size."""
     with Picture("csd_resources/ui/sitngo/laurel.png", 380, 600) as p:
         x0, y0, r = 362, 282, 270
         c = p.c
 
         def at(a, reach=r):
-            """From the foot at 0 up along the left side."""
+            """Returns a point on the stem. The angle is 0 at its start and increases upwards along the left side."""
             return x0 - math.sin(a) * reach, y0 + math.cos(a) * reach
 
         c.set_line_cap(cairo.LINE_CAP_ROUND)
@@ -83,7 +82,7 @@ def laurel():
             for i in range(61):
                 c.line_to(*at(-0.05 + i * 0.041))
             p.line(rgb(shade), width)
-        # In pairs, smaller towards the tip; those on the inner side lie behind.
+        # Pairs of leaves, smaller towards the tip. The inner leaf of each pair is behind the outer one.
         for i in range(10):
             a = 0.16 + i * 0.245
             x, y = at(a)
@@ -100,7 +99,7 @@ def laurel():
 
 
 def waves(p, w, top, h, color):
-    """Rows of the sea down to h, each nearer and darker."""
+    """Waves from `top` down to `h`. Nearer rows are darker."""
     for row in range(5):
         y = top + (h - top) * row / 5
         size = 26 + row * 12
@@ -143,7 +142,7 @@ def torches(p, w, h):
         p.c.restore()
 
 
-# The events' packages: what their popups, their tile and their room show.
+# The events' packages: pictures for their popups, tile and table.
 EVENTS = ((1, regatta, rgb("1f6f8f"), rgb("1d3550"), rgb("7a5a3b")), (2, torches, rgb("8a3326"), rgb("3a1a2c"), rgb("a07a2c")))
 
 
@@ -154,7 +153,7 @@ def event(number, paint, felt, room, rim):
         p.c.rectangle(0, 0, 1400, 608)
         p.fill(NIGHT, 0.35)
     with Picture(folder + "dashboard_event_tile_bg.png", 440, 640) as p:
-        # Twice as large as the other tiles of the lobby, with the same frame and the same band for its name.
+        # Drawn at twice the size of the lobby's other tiles, with the same frame and the same band for the name.
         p.c.scale(2, 2)
         p.shadow(8, 6, 204, 302, 26, 7, 0.5)
         p.c.save()
@@ -175,7 +174,7 @@ def event(number, paint, felt, room, rim):
 
 
 def inbox():
-    """The icon of the event's message, like those of rewards.py."""
+    """The icon of the event's message, in the style of those in rewards.py."""
     with Picture("csd_resources/ui/inbox/tile_bgs/trophy.png", 76, 76) as p:
         p.circle(38, 38, 36)
         p.fade(LILAC, PLUM, 2, 74, keep=True)

@@ -1,14 +1,14 @@
-"""The world as the tour's map shows it: coasts as (longitude, latitude), drawn by hand and only as exact as a toy."""
+"""The world map of the tour: simplified coasts as (longitude, latitude), drawn by hand."""
 
 import random
 
 from style import *
 
-# Units of the map, which is drawn at twice that.
+# The size of the map in units. It's drawn at twice that size.
 W, H = 1351, 608
 DETAIL = 2
 
-# Counter to the clock or with it, from anywhere.
+# Each outline can start anywhere and have either direction.
 LANDS = (
     # North America
     ((-168, 66), (-162, 70), (-150, 70.5), (-140, 69.5), (-128, 70), (-115, 68.5), (-105, 68), (-95, 68), (-94, 72),
@@ -22,7 +22,7 @@ LANDS = (
      (-109.5, 23), (-112, 25), (-115, 28.5), (-117, 32.5), (-120.5, 34.5), (-122.5, 37.5), (-124.3, 40.5), (-124, 46),
      (-123, 49), (-128, 51.5), (-131, 55), (-136, 58.5), (-142, 60), (-149, 60), (-153, 58), (-158, 56.5),
      (-164, 54.5), (-158, 58.7), (-162, 59.5), (-165, 61.5), (-161, 64.5), (-166, 64.5)),
-    # Greenland and the islands before it
+    # Greenland and the islands near it
     ((-73, 78), (-60, 82), (-35, 83.5), (-20, 81), (-20, 75), (-24, 70.5), (-32, 68), (-40, 65), (-43, 60), (-48, 61),
      (-53, 66), (-54, 70), (-58, 75), (-68, 76)),
     ((-80, 73.5), (-72, 71), (-62, 66.5), (-65, 62.5), (-72, 64.5), (-78, 65), (-73, 68), (-85, 70), (-89, 72)),
@@ -94,13 +94,13 @@ LANDS = (
     ((144.8, -41), (148.3, -41), (147, -43.6)), ((173, -35), (178, -38), (175.3, -41.5), (174, -39.3)),
     ((173, -40.7), (174.2, -42), (170.7, -46), (167, -46), (170.5, -43)),
 )
-# The island of the second event, in the ice.
+# The icy island of the second event.
 ICE_ISLAND = ((-39, 51.5), (-35, 53.2), (-31, 51.5), (-33, 49.6), (-37, 49.8))
 LAKES = (((47, 45), (51, 47), (51, 44), (53, 41), (54, 37.5), (50, 37.5), (49, 41)),
          ((-91, 46.8), (-87, 48.4), (-84.8, 46.8)), ((-87.5, 42), (-87, 45.5), (-85.7, 44)),
          ((-84, 45.5), (-80.5, 45.3), (-82, 43.2)), ((32, 0.3), (34, 0), (33, -2.6)))
 
-# Soft patches of another ground: where, how large, its colour.
+# Blurred patches of other ground: position, size and colour.
 DESERT, STEPPE, JUNGLE, SNOW = rgb("eed9a2"), rgb("d3d893"), rgb("7fbf78"), rgb("f6fafc")
 GROUNDS = ((-3, 23, 17, 9, DESERT), (14, 23, 20, 9, DESERT), (28, 23, 13, 9, DESERT), (46, 23, 12, 9, DESERT),
            (56, 32, 9, 6, DESERT), (68, 42, 16, 6, STEPPE), (92, 41, 18, 6, DESERT), (128, -25, 15, 8, DESERT),
@@ -115,7 +115,7 @@ FORESTS = ((-95, 52), (-80, 47), (-105, 57), (-110, 61), (-82, 36), (-60, 3), (-
 
 
 def place(lon, lat):
-    """Where that is on the map, from its middle, y up."""
+    """Returns the position on the map, relative to its centre, with y pointing up."""
     return (lon - 15) * 3.2, (lat - 12) * 4.2
 
 
@@ -125,7 +125,7 @@ def at(lon, lat, turn=0):
 
 
 def coast(p, points, turn):
-    """A closed line that swings through the points."""
+    """Adds a smooth closed line through the points to the path."""
     dots = [at(lon, lat, turn) for lon, lat in points]
     p.c.new_sub_path()
     p.c.move_to(*dots[0])
@@ -160,7 +160,7 @@ def tree(p, x, y, size):
 
 
 def whole(p):
-    """The sea, the lands with their shallows, and what grows on them."""
+    """Draws the sea, the land with its shallow water, and the vegetation."""
     c = p.c
     c.scale(DETAIL, DETAIL)
     c.rectangle(0, 0, W, H)
@@ -180,7 +180,7 @@ def whole(p):
         c.curve_to(x + 13, y + 4, x + 16, y + 4, x + 20, y)
         p.line((1, 1, 1), 1.3, 0.3)
 
-    # The lands stand a little above the sea.
+    # A dark edge below the land, which makes it look slightly raised.
     c.save()
     c.translate(0, 3.5)
     lands(p)

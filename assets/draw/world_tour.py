@@ -1,4 +1,4 @@
-"""What lies on the world tour's map and in its popups: paths, markers, ships, clouds, the album."""
+"""The pictures of the world tour's map and popups: paths, markers, ships, clouds and the album."""
 
 import landmarks
 import world
@@ -9,7 +9,7 @@ VIOLET = rgb("9b5de5")
 
 
 def plane(p, x, y, size, color, turn=0):
-    """Seen from above; it flies to the upper right unless turned."""
+    """A plane seen from above. It flies to the upper right unless `turn` is set."""
     c = p.c
     c.save()
     c.translate(x, y)
@@ -47,7 +47,7 @@ def points_icon(path):
 
 
 def paths():
-    # The map stretches the one that fits best to the length of the way.
+    # The map stretches the picture whose length is closest to the distance.
     for suffix, width in (("04", 40), ("05", 75), ("07", 125), ("09", 175), ("11", 250)):
         for name, color, alpha in (("glow", GOLD, 1), ("un_glow", (1, 1, 1), 0.75)):
             with Picture(f"{BASE}paths/{name}_{suffix}.png", width, 14) as p:
@@ -63,7 +63,7 @@ def markers():
     for name, color in (("here", GOLD), ("done", GREEN), ("reward", AMBER), ("locked", rgb("cfdbe6")),
                         ("event", VIOLET)):
         with Picture(f"{BASE}marker/ring_{name}.png", 160, 176) as p:
-            # A pin whose tip is the place.
+            # A pin whose tip marks the place.
             p.polygon([(46, 140), (80, 173), (114, 140)])
             p.c.set_line_join(cairo.LINE_JOIN_ROUND)
             p.fill(darker(color, 0.2), keep=True)
@@ -201,7 +201,7 @@ def buttons():
             p.polygon([(-21, 17), (-4, -8), (8, 8), (14, 0), (21, 9), (21, 17)])
             p.fill(low)
             p.c.restore()
-    # A soft band: only its middle stretches, its ends fade.
+    # A soft band. Only its middle is stretched. Its ends fade out.
     with Picture("ui/toast_bg4.png", 370, 23) as p:
         g = cairo.LinearGradient(0, 0, 370, 0)
         for at, level in ((0, 0), (0.32, 0.88), (0.68, 0.88), (1, 0)):
@@ -212,7 +212,7 @@ def buttons():
 
 
 def album():
-    # Its spelling is what the game asks for.
+    # The game uses this path, including its misspellings.
     with Picture("csd_resources/feature_pofile_banner/images/ui_ellements/album_icon.png", 64, 64) as p:
         p.c.save()
         p.c.translate(32, 32)
@@ -268,7 +268,7 @@ def album():
 
 
 def pin(p, x, y, size, place, color):
-    """A place as it looks on the map; x and y are its tip."""
+    """A place as on the map. (x, y) is the tip of its pin."""
     p.c.save()
     p.c.translate(x, y - size * 1.15)
     p.c.scale(size / 80, size / 80)

@@ -1,4 +1,4 @@
-"""The Blackjack table: its own chips, and what the dealer says."""
+"""The Blackjack table: the sounds of its chips, and the dealer's voice."""
 
 from style import *
 

@@ -1,4 +1,4 @@
-"""Taps, popups, notices, prizes."""
+"""Taps, popups, notifications and prizes."""
 
 from style import *
 

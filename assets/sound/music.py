@@ -1,9 +1,9 @@
-"""A small lounge band. Each tune ends where it begins: what still rings at its end is laid over its start, and the players
-read MP3 files to the sample, so that no seam is heard."""
+"""A small lounge band. Each tune can be looped: notes that still sound at its end are mixed into its start, and the
+game plays MP3 files without a gap."""
 
 from style import *
 
-# The bass's root, then the hand on the keys.
+# The root note of the bass, then the notes of the piano.
 CHORDS = {"C": ("C2", "E3", "G3", "A3", "D4"), "Am": ("A1", "G3", "C4", "E4"), "F": ("F2", "A3", "C4", "D4"),
           "G": ("G1", "F3", "A3", "B3", "D4"), "Dm": ("D2", "F3", "A3", "C4"), "Em": ("E2", "G3", "B3", "D4"),
           "A": ("A1", "G3", "C#4", "E4"), "E": ("E2", "G#3", "B3", "D4")}
@@ -11,7 +11,7 @@ FIFTHS = {"C": "G2", "Am": "E2", "F": "C3", "G": "D2", "Dm": "A2", "Em": "B2", "
 
 
 def keys(note, length, soft=1.0):
-    """An electric piano: a tine that rings into a mellow tone."""
+    """An electric piano: a bright attack that turns into a mellow tone."""
     t = seconds(length)
     f = hertz(note)
     tine = 0.9 * soft * np.exp(-t / 0.25) * np.sin(2 * np.pi * f * t)
@@ -27,11 +27,12 @@ def vibes(note, length):
 
 
 def bass(note, length):
-    """Its overtones let a small speaker hint at what it can't play."""
+    """Overtones suggest the low notes that a small speaker can't play."""
     return tone(hertz(note), length, length * 0.7, (0.7, 1, 0.7, 0.4, 0.2), 0.008)
 
 
-# What each player does in a bar, in eighths: (when, how long) for the bass's root and fifth, when for the keys.
+# What the bass and the piano play in a bar, in eighths. Each bass note is (time, length, 0 for the root or 1 for the
+# fifth). The piano has the times of its chords, for one or two bars in turn.
 STYLES = {"bossa": (((0, 3, 0), (3, 1, 1), (4, 3, 1), (7, 1, 0)), ((0, 3, 6), (2, 5))),
           "swing": (((0, 2, 0), (2, 2, 1), (4, 2, 0), (6, 2, 1)), ((0, 3), (3, 6))),
           "slow": (((0, 8, 0),), ((0, 1, 2, 3, 4, 5, 6, 7),)),
@@ -39,7 +40,7 @@ STYLES = {"bossa": (((0, 3, 0), (3, 1, 1), (4, 3, 1), (7, 1, 0)), ((0, 3, 6), (2
 
 
 def drums(style, bar, eighth, late, pick):
-    """Brushes, and what tells the style: a rim's clave, a ride cymbal, a clock."""
+    """Brushes, and an instrument that depends on the style: a clave rhythm on the rim, a ride cymbal or a clock."""
     parts = []
     for step in range(8):
         when = step * eighth + (late if step % 2 else 0)
@@ -54,7 +55,7 @@ def drums(style, bar, eighth, late, pick):
 
 
 def tune(path, style, chords, beat, melody="", swing=0.0, verses=2):
-    """The melody is a row of note/eighths, "-" is a rest; the second verse leaves it to the keys."""
+    """`melody` is a sequence of note/eighths, where "-" is a rest. In the second verse, the piano plays without it."""
     eighth = beat / 2
     late = swing * eighth
     roots, hands = STYLES[style]

@@ -1,4 +1,5 @@
-"""How the game sounds: soft, short and dry, in C major pentatonic. Each file beside this one makes one block's sounds."""
+"""The common style of all sounds: soft, short and dry, in C major pentatonic. Each other file in this folder makes
+the sounds of one block."""
 
 import os
 import subprocess
@@ -9,16 +10,16 @@ from scipy.io import wavfile
 from scipy.signal import butter, fftconvolve, resample, sosfilt
 
 RATE = 32000
-# How loud a sound is, for save(). Many sound at once: touches and cards, what hands do with chips, speech, good news.
+# Loudness levels for save(). Many sounds play at the same time: touches and cards, chips, speech, and good news.
 TOUCH, HANDS, SPEECH, NEWS = -29, -25, -21, -19
-# The game plays music at 0.3 of this, and at 0.1 beside a table.
+# The game plays music at 0.3 of this volume, or 0.1 at a table.
 MUSIC = -12
 ASSETS = os.path.dirname(os.path.dirname(os.path.abspath(__file__)))
 NOTES = {"C": 0, "D": 2, "E": 4, "F": 5, "G": 7, "A": 9, "B": 11}
 
 
 def hertz(note):
-    """C4 is the middle C."""
+    """Returns the frequency of a note. C4 is the middle C."""
     return 440 * 2 ** ((NOTES[note[0]] + 12 * (int(note[-1]) - 4) - 9 + (1 if "#" in note else 0)) / 12)
 
 
@@ -27,7 +28,7 @@ def seconds(length):
 
 
 def fall(length, decay, attack=0.003):
-    """A volume that rises at once and dies away; decay is the time to a third."""
+    """Returns a volume that rises quickly and then fades. After `decay` seconds, it's down to about a third."""
     t = seconds(length)
     return np.minimum(1, t / attack) * np.exp(-t / decay) * np.minimum(1, (length - t) / 0.01)
 
@@ -42,7 +43,7 @@ def tone(frequency, length, decay, overtones=(1, 0.3, 0.1), attack=0.003, end=No
 
 
 def bell(note, length=1.2, decay=0.35):
-    """A celesta: a struck bar whose overtone is tuned two octaves up, with a little metal at the start."""
+    """A celesta: a struck bar with an overtone two octaves higher and a little metallic sound at the start."""
     f = hertz(note) if isinstance(note, str) else note
     t = seconds(length)
     wave = np.sin(2 * np.pi * f * t) + 0.35 * np.sin(2 * np.pi * f * 2.002 * t) * np.exp(-t / 0.18) \
@@ -51,7 +52,7 @@ def bell(note, length=1.2, decay=0.35):
 
 
 def noise(length, low, high, decay, attack=0.002, seed=1):
-    """A hiss between two frequencies."""
+    """Noise between two frequencies."""
     sound = np.random.default_rng(seed).standard_normal(int(length * RATE))
     band = butter(2, [low / (RATE / 2), min(high / (RATE / 2), 0.99)], "band", output="sos")
     sound = sosfilt(band, sound)
@@ -59,7 +60,7 @@ def noise(length, low, high, decay, attack=0.002, seed=1):
 
 
 def swish(length, low, high, seed=1, peak=0.4):
-    """Something light that passes by."""
+    """Something light that moves past."""
     sound = np.random.default_rng(seed).standard_normal(int(length * RATE))
     sound = sosfilt(butter(2, [low / (RATE / 2), high / (RATE / 2)], "band", output="sos"), sound)
     t = np.linspace(0, 1, len(sound))
@@ -68,7 +69,7 @@ def swish(length, low, high, seed=1, peak=0.4):
 
 
 def struck(resonances, length, seed):
-    """Something stiff that is hit: (hertz, decay, loudness) of each way in which it rings."""
+    """A hard object that is struck. Each resonance is (hertz, decay, loudness)."""
     pick = np.random.default_rng(seed)
     t = seconds(length)
     ring = sum(level * np.sin(2 * np.pi * f * t + pick.uniform(0, 0.6)) * np.exp(-t / decay) for f, decay, level in resonances)
@@ -76,14 +77,14 @@ def struck(resonances, length, seed):
 
 
 def knock(frequency=170, decay=0.035, seed=3):
-    """A knuckle on wood. A phone's speaker plays only what lies above 400 Hz of it."""
+    """A knock on wood. A phone's speaker plays only the part above 400 Hz."""
     wood = struck([(frequency, decay, 0.8), (frequency * 2.9, decay * 0.6, 0.9), (frequency * 4.7, decay * 0.4, 0.6),
                    (frequency * 7.9, decay * 0.2, 0.3)], 0.16, seed)
     return mix((0, wood, 1), (0, noise(0.04, 700, 3200, 0.004, 0.0005, seed), 0.5))
 
 
 def clink(seed=1, pitch=1.0):
-    """A clay chip that lands on another and rocks once or twice before it lies."""
+    """A clay chip that lands on another and rocks once or twice."""
     pick = np.random.default_rng(seed)
     parts = []
     when, level = 0, 1
@@ -98,7 +99,7 @@ def clink(seed=1, pitch=1.0):
 
 
 def chips(count, length, seed=1, louder=False):
-    """Several chips that fall on each other: in small groups, never evenly, and the last ones lie down quietly."""
+    """Several chips that fall onto each other, in small, irregular groups. The last ones are quiet."""
     pick = np.random.default_rng(seed)
     gaps = pick.gamma(1.7, 1, count)
     gaps[0] = 0
@@ -119,14 +120,14 @@ def flap(seed):
 
 
 def card(slide, snap=0.8, seed=1, low=900, high=5200, peak=0.65):
-    """Paper that slides over cloth and is put down."""
+    """A card that slides over cloth and is put down."""
     hiss = swish(slide, low, high, seed, peak)
     grain = np.repeat(np.random.default_rng(seed).uniform(0.45, 1, len(hiss) // 90 + 1), 90)[:len(hiss)]
     return mix((0, hiss * grain, 0.6), (slide * 0.82, flap(seed), snap))
 
 
 def run(notes, gap=0.09, length=0.9, decay=0.28):
-    """Bells one after the other. A longer row grows, and ends in its own chord."""
+    """A sequence of bells. If it's longer than three notes, it ends in a chord."""
     last = (len(notes) - 1) * gap
     parts = [(i * gap, bell(note, length, decay), 0.6 + 0.4 * (i + 1) / len(notes)) for i, note in enumerate(notes)]
     if len(notes) > 3:
@@ -140,7 +141,7 @@ def clap(seed):
 
 
 def crowd(length, seed=5, people=60):
-    """People who clap."""
+    """People clapping."""
     pick = np.random.default_rng(seed)
     parts = [(0, noise(length, 300, 1500, length, 0.3, seed), 0.08)]
     for person in range(people):
@@ -152,9 +153,9 @@ def crowd(length, seed=5, people=60):
 
 
 def voice(words):
-    """The hostess of all tables."""
+    """The voice of the hostess at all tables."""
     with tempfile.NamedTemporaryFile(suffix=".wav") as file:
-        # A little slower and higher than she reads a book.
+        # Slightly slower and higher than the voice's default.
         lively = '(set! hts_engine_params (append hts_engine_params (list (list "-r" 0.9) (list "-fm" 1.5))))'
         said = f'(utt.save.wave (utt.synth (Utterance Text "{words}")) "{file.name}" (quote riff))'
         subprocess.run(["festival", "-b", "(voice_cmu_us_slt_arctic_hts)", lively, said], check=True)
@@ -164,7 +165,8 @@ def voice(words):
     sound = sound[max(0, loud[0] - 200):loud[-1] + 800]
     sound = resample(sound, int(len(sound) * RATE / rate))
     sound = sosfilt(butter(3, 230 / (RATE / 2), "high", output="sos"), sound)
-    # Clearer where a small speaker is strong, and even, so that no syllable drowns between chips.
+    # Emphasise the frequencies that a small speaker plays well, and even out the volume, so that chips don't drown any
+    # syllable.
     sound += 0.7 * sosfilt(butter(1, [1800 / (RATE / 2), 6000 / (RATE / 2)], "band", output="sos"), sound)
     sound = np.tanh(1.6 * sound / np.max(np.abs(sound)))
     edge = np.minimum(1, np.arange(len(sound)) / 100)
@@ -172,7 +174,7 @@ def voice(words):
 
 
 def mix(*parts):
-    """Each part is (when, sound, loudness)."""
+    """Mixes sounds. Each part is (start in seconds, sound, loudness)."""
     length = max(int(when * RATE) + len(sound) for when, sound, _ in parts)
     result = np.zeros(length)
     for when, sound, level in parts:
@@ -182,7 +184,7 @@ def mix(*parts):
 
 
 def room(sound, depth=0.25, length=0.5):
-    """The air of a small room with curtains."""
+    """Adds the echo of a small room with curtains."""
     t = seconds(length)
     air = np.random.default_rng(7).standard_normal(len(t)) * np.exp(-t / (length / 5)) * np.minimum(1, t / 0.012)
     air = sosfilt(butter(1, [350 / (RATE / 2), 4500 / (RATE / 2)], "band", output="sos"), air) * np.minimum(1, (length - t) / 0.05)
@@ -191,14 +193,14 @@ def room(sound, depth=0.25, length=0.5):
 
 
 def limit(sound, knee=0.6, top=0.9):
-    """Rounds what would be cut off."""
+    """Compresses peaks that would otherwise be clipped."""
     level = np.abs(sound)
     return np.where(level < knee, sound, np.sign(sound) * (knee + (top - knee) * np.tanh((level - knee) / (top - knee))))
 
 
 def save(path, sound, loudness):
-    """Writes a file below the packaged ones. `loudness` are the decibels of its loudest fifth of a second, as a phone's
-    speaker plays it: with little below 350 Hz."""
+    """Writes a sound to the packaged files. `loudness` is the level in decibels of its loudest fifth of a second,
+    measured as a phone's speaker plays it, with little below 350 Hz."""
     target = os.path.join(ASSETS, path)
     os.makedirs(os.path.dirname(target), exist_ok=True)
     span = RATE // 5

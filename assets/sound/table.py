@@ -5,9 +5,9 @@ from style import *
 
 def make():
     save("sounds/02_card_move.mp3", card(0.1, 0.6, 2), TOUCH)
-    # A card of the board is turned over: it snaps at once, then lies down.
+    # A card of the board is turned over: it snaps first, then lands.
     save("sounds/03_card_move.mp3", mix((0, card(0.05, 1, 3), 1), (0.09, knock(260, 0.012, 5), 0.35)), HANDS - 2)
-    # A card that is dealt leaves the hand and flies for half a second.
+    # A dealt card leaves the hand and slides for half a second.
     save("sounds/04_card_move.mp3", mix((0, flap(14), 0.6), (0, card(0.44, 0.4, 4, 800, 4600, 0.12), 1)), TOUCH)
     for name, seed in (("card_take_out", 6), ("card_take_out_fade_1", 7)):
         save(f"sounds/{name}.mp3", card(0.17, 0.8, seed, 700, 4800), TOUCH + 2)
@@ -28,7 +28,7 @@ def make():
 
     save("sounds/your_turn.mp3", room(run(("G5", "C6"), 0.11, 0.5, 0.14), 0.12), NEWS)
     save("sounds/your_turn2.mp3", room(run(("C6", "G5", "C6"), 0.09, 0.5, 0.12), 0.12), NEWS)
-    # Two seconds with what the encoder adds, so that it can be looped: a tick and a tock.
+    # Exactly two seconds, including the encoder's padding, so that it can be looped: a tick and a tock.
     tick = mix((0.05, tone(1250, 0.05, 0.008), 1), (1.05, tone(1000, 0.05, 0.008), 1), (1.9, np.zeros(int(0.048 * RATE)), 0))
     save("sounds/clock_2_ticks.mp3", tick, TOUCH)
 

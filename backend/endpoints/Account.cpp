@@ -15,7 +15,7 @@ namespace {
 
 using enum EWho;
 
-// Each record of a kind as one JSON object of the array.
+// Returns a JSON array with an object for each record of this kind.
 template <typename F>
 std::string arrayOf(const Call& call, int64_t player, const char* kind, F&& write) {
     std::vector<std::string> elements;
@@ -109,8 +109,8 @@ Reply fullProfile(const Call& call) {
                              selectionsOf(call, player), collectablesOf(call, player))};
 }
 
-// The caller's other accounts: those with the same social identity. Who never reported chips has nothing to give. The
-// one in which he came furthest is the first, and of equal ones the newest, which has taken over the others.
+// Returns the caller's other accounts, which have the same social identity, except those that never reported chips. The
+// one with the most XP comes first. Of equal ones the newest comes first, since it has already taken over the others.
 std::vector<int64_t> connectedAccounts(const Call& call) {
     const std::string identity = call.records.get(call.caller, "profile", "facebookId", R"("")");
     if (identity == R"("")")
@@ -137,9 +137,9 @@ Reply accountsToRestore(const Call& call) {
                         !ids.empty(), jsonArray(users), jsonArray(ids))};
 }
 
-// Gives the caller what the old account has, and takes nothing from him. The balances are not copied: the game takes
-// them over itself and reports them. It also compares how far he has come on the world tour. When it has missed the
-// answer it asks again, and what he has changed meanwhile stays.
+// Copies the old account's data to the caller's account, and leaves the old one unchanged. Balances aren't copied: the
+// game takes them over itself and reports them. It also keeps the better progress of the two on the world tour. If the
+// game misses the response, it asks again. Nothing is copied then, so that the player's later changes stay.
 Reply restore(const Call& call) {
     const int64_t old = call.number("oldUserId");
     const std::vector<int64_t> accounts = connectedAccounts(call);

@@ -14,7 +14,7 @@ namespace {
 
 using enum EWho;
 
-// Balances that a registration answers, by the currency under which they were reported.
+// The balances in the response to a registration: the currency as the game reports it, and the name in the response.
 constexpr std::pair<const char*, const char*> balanceMembers[] = {
     {"COIN", "userCoinBalance"},
     {"GEMS", "userGemBalance"},
@@ -23,11 +23,11 @@ constexpr std::pair<const char*, const char*> balanceMembers[] = {
     {"FAMEPOINTS", "userFamePointsBalance"},
 };
 
-// What a registration tells about the player.
+// The player's data in a registration.
 constexpr const char* profileTexts[] = {"id2", "email", "facebookId", "name"};
 constexpr const char* profileNumbers[] = {"profilePicId", "profilePicId2", "osType", "useFacebookIdInProfilePic"};
 
-// The game takes nothing when one value is not a text.
+// The game ignores all settings if one value isn't a text.
 std::string asText(const rapidjson::Value& value) {
     return value.IsString() ? value.GetString() : toJsonText(value);
 }
@@ -44,7 +44,7 @@ Reply appConfig(const Call& call) {
         for (const auto& [name, value] : document.GetObject())
             values[name.GetString()] = asText(value);
     }
-    // A time that is written there runs on.
+    // If the content sets a time, it continues from there.
     values["server_unix_timestamp"] = std::to_string(call.content.clock().toldMillis());
     std::vector<std::string> members;
     members.reserve(values.size());
@@ -60,7 +60,8 @@ Reply featureConfig(const Call& call) {
 Reply registration(const Call& call) {
     Records& records = call.records;
     std::string device = call.text("id1");
-    // Nobody can log in to an account without one, and the next who has none gets another.
+    // Without a device id, the account gets a secret one. Nobody can log in to it, and the next player without an id
+    // gets another account.
     if (device.empty())
         device = Logins::makeSecret();
     int64_t player = records.playerWithDevice(device);
@@ -82,7 +83,8 @@ Reply registration(const Call& call) {
     return {200, body + "}"};
 }
 
-// Above it nobody gets back an account that we lost: ids are given out behind the highest one, and must not run out.
+// The highest id with which a lost account is restored. New accounts get the id after the highest existing one, and the
+// ids must not run out.
 constexpr int64_t highestLostPlayer = 999'999'999;
 
 Reply login(const Call& call) {
@@ -93,13 +95,13 @@ Reply login(const Call& call) {
         return {401};
     if (known.empty() && (player > highestLostPlayer || call.players.isKnown(player)))
         return {401};
-    // The game remembers a player whom we lost with our database.
+    // The player was lost with the database, but the game still knows them. Add them again.
     if (known.empty())
         call.records.addPlayer(player, device);
     return {200, "{}", "application/json", {"x-auth-token: " + call.logins.issueToken(player)}};
 }
 
-// Where a picture lies that the game will keep under this path.
+// Returns the address of a picture. The game will save the picture under this path.
 Reply fileAddress(const Call& call, const std::string& path) {
     if (!call.content.hasFile(path))
         return {404};

@@ -6,7 +6,7 @@
 
 namespace backend {
 
-// The rows of each subsystem stand in a file of their own. A new file is named here and in Endpoints.cpp.
+// The endpoints of each subsystem are in a file of their own. Add a new file here and in Endpoints.cpp.
 std::span<const Endpoint> coreEndpoints();
 std::span<const Endpoint> accountEndpoints();
 std::span<const Endpoint> storeEndpoints();
@@ -19,9 +19,9 @@ std::span<const Endpoint> qaEndpoints();
 
 const std::vector<const Endpoint*>& allEndpoints();
 
-// A text as JSON, in quotes.
+// Returns the text as a JSON string, with quotes.
 std::string jsonText(const std::string& text);
-// Texts that are JSON themselves, as an array.
+// Joins texts that are already JSON to an array.
 std::string jsonArray(const std::vector<std::string>& elements);
 
 } // namespace backend

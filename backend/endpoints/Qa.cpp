@@ -8,19 +8,19 @@ namespace {
 
 using enum EWho;
 
-// Whoever asks, and whomever he names: only his own results go.
+// Deletes only the caller's own results, even if the call names another player.
 Reply clearOwnResults(const Call& call) {
     Tournaments::forget(call.records, call.caller);
     return {};
 }
 
-// Who plays at the online poker tables, for administrators. The program knows the credentials.
+// Returns who plays at the online poker tables, for administrators. The running game checks the credentials.
 Reply pokerStatus(const Call& call) {
     const std::string status = call.ask("poker_status", call.text("authstr1") + "\n" + call.text("authstr2"));
     return status.empty() ? Reply{401} : Reply{200, status};
 }
 
-// Files in place of packaged ones, for testers.
+// Files that replace packaged ones, for testers.
 Reply resources(const Call& call) {
     return call.content.serve("resources.zip").value_or(Reply{404});
 }

@@ -16,7 +16,7 @@ namespace {
 
 using enum EWho;
 
-// The caller is listed at any place.
+// The number of listed places. The caller is always listed.
 constexpr int64_t listedPlaces = 20;
 
 struct Place {
@@ -32,7 +32,7 @@ struct Board {
     std::vector<Place> places;
 };
 
-// How many of the made-up players take part.
+// Returns how many simulated players take part.
 size_t rivals(const Call& call) {
     rapidjson::Document settings;
     settings.Parse(call.content.json("rankings.json").value_or("{}"));
@@ -88,7 +88,7 @@ Reply leaderboard(const Call& call) {
                              listOf(board, [&call](const Place& place) { return call.players.user(place.player); }))};
 }
 
-// Day and week of all Sit-and-Go tournaments at once, with what each player did.
+// Returns the daily and weekly rankings of all Sit-and-Go tournaments, with each player's results.
 Reply allRankings(const Call& call) {
     std::vector<std::string> rankings;
     std::vector<std::string> stats;

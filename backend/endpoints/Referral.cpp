@@ -13,24 +13,24 @@ namespace {
 
 using enum EWho;
 
-// Kinds of records: of who came by a code, and of who invited him.
+// Kinds of records: the code that a player entered, and the friends who entered the player's code.
 constexpr const char* referral = "referral";
 constexpr const char* enteredCode = "enteredCode";
 constexpr const char* guests = "referredUser";
-// By what each is for; the JSON text is what the player is told, but for the reward's id.
+// Rewards by friend or milestone. The JSON text is sent to the player, with the reward's id added.
 constexpr const char* rewards = "referralReward";
 
 enum ERewardType : int { SINGLE_INVITE = 0, MILESTONE = 1 };
 
-// What is looked up and then changed must not be changed by two calls at once.
+// Locked while records are read and then changed, so that two calls can't do this at the same time.
 std::mutex oneAtATime;
 
-// What the game shows is what is paid.
+// The rewards, read from the configuration that the game shows to players.
 struct Amounts {
     explicit Amounts(const Content& content) { text.Parse(content.json("features/REFERRAL.json").value_or("{}")); }
 
     int64_t forOneFriend() const { return text["numberConfigMap"]["referralRewardForSingleUserInvite"].GetInt64(); }
-    // 0 when so many friends are no milestone.
+    // Returns 0 if this number of friends isn't a milestone.
     int64_t forFriends(int64_t count) const {
         const rapidjson::Value& counts = text["numberConfigList2"];
         const rapidjson::Value& chips = text["numberConfigList1"];
@@ -58,7 +58,8 @@ Reply referralInfo(const Call& call) {
                              call.records.all(call.player(), guests).size())};
 }
 
-// Who asks again after a lost answer gets the same one: his chips hang on it.
+// Returns the error for the response, or an empty text if the code is valid and new. If the player has already entered
+// the same code, it's "NONE" again: the first response may have been lost, and the game pays the chips only with it.
 std::string verdictOn(const Call& call, const std::string& code, int64_t inviter) {
     const std::string entered = call.records.get(call.player(), referral, enteredCode);
     if (!entered.empty())
@@ -72,7 +73,7 @@ Reply enterCode(const Call& call) {
     const int64_t inviter = Utils::decodeHashedUserID(code);
     std::string verdict = verdictOn(call, code, inviter);
     if (verdict.empty()) {
-        // Who is counted last can be counted again when only a part of this was kept.
+        // Mark the code as entered last. If only a part of this is saved, the game can try again.
         const Amounts amounts(call.content);
         const std::string guest = std::to_string(call.player());
         call.records.keep(inviter, guests, guest, "1");
@@ -88,7 +89,7 @@ Reply enterCode(const Call& call) {
     return {200, fmt::format(R"({{"referralReward":null,"error":"{}"}})", verdict)};
 }
 
-// Paid ones too.
+// Includes rewards that have already been paid.
 Reply listRewards(const Call& call) {
     const std::vector<Records::Record> held = call.records.all(call.player(), rewards);
     std::vector<std::string> found;
@@ -98,7 +99,7 @@ Reply listRewards(const Call& call) {
     return {200, jsonArray(found)};
 }
 
-// Answers what this very call has paid.
+// Returns only what this call has paid.
 template <typename Fits>
 Reply claim(const Call& call, Fits&& fits) {
     const std::lock_guard lock(oneAtATime);

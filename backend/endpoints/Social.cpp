@@ -12,7 +12,7 @@ namespace {
 
 using enum EWho;
 
-// By the other player: "1" as long as it lasts.
+// Kinds of records, by the other player: "1" while it lasts, then "0".
 constexpr const char* follows = "follows";
 constexpr const char* followedBy = "followedBy";
 
@@ -24,7 +24,7 @@ Reply users(const Call& call, const std::vector<int64_t>& ids) {
     return {200, jsonArray(found)};
 }
 
-// "[12,15]", as the game writes lists.
+// Splits a list as the game writes it, such as "[12,15]".
 std::vector<std::string> listOf(const Call& call, const char* name) {
     const std::string text = call.text(name);
     if (text.size() <= 2)
@@ -94,7 +94,7 @@ Reply likeGame(const Call& call) {
     return {};
 }
 
-// Friends whom the player has in the other network, if they signed in with it here too.
+// Adds the player's friends from the social network, if they have signed in with it here too.
 Reply addSocialFriends(const Call& call) {
     for (const std::string& id : listOf(call, "fbIdList")) {
         if (id.empty())
@@ -110,8 +110,8 @@ Reply userByCode(const Call& call) {
     return {200, player > 0 && call.players.isKnown(player) ? call.players.user(player) : R"({"userId":0})"};
 }
 
-// Where somebody sits is the game servers' knowledge: the program answers for them, with a line for each player that
-// says for how much he plays elsewhere.
+// Returns where players sit. Only the game servers know that, so the running game is asked. The question has a line for
+// each player, with the chips that a simulated player is playing for.
 Reply places(const Call& call) {
     const std::vector<std::string> asked = listOf(call, "userIdList");
     std::vector<int64_t> ids;

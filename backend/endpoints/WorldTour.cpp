@@ -24,7 +24,8 @@ Reply locations(const Call& call) {
     return {200, jsonArray(records)};
 }
 
-// One record for the path and one for events, whatever id the game names: it never learns that of the path's.
+// There is one record for the path and one for events. The id in the call is ignored, since the game never learns the
+// path's id.
 Reply updateLocation(const Call& call) {
     const std::string type = std::to_string(call.number("locationType"));
     call.records.keep(
@@ -39,7 +40,7 @@ Reply updateLocation(const Call& call) {
     return {500};
 }
 
-// The album shows only pictures that are listed.
+// The album shows only the pictures in this list.
 Reply collectables(const Call& call) {
     return {200, call.content.json("collectables.json").value_or("[]")};
 }

@@ -17,7 +17,7 @@ using enum ECurrency;
 
 namespace {
 
-// A player who has been around for a while: 300 preferences, and coins with 200 levels.
+// Simulates the device of a long-time player, with 300 preferences and 200 levels for coins.
 void prepareDevice() {
     [[maybe_unused]] static const bool once = [] {
         const std::string package = engine::files::writablePath() + "package/";
@@ -41,7 +41,7 @@ void prepareDevice() {
     }();
 }
 
-// After every hand.
+// Happens after every hand.
 void changeCoins(benchmark::State& state) {
     prepareDevice();
     UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
@@ -51,7 +51,7 @@ void changeCoins(benchmark::State& state) {
         wallet.saveOnInGameAmountChange(COIN, chips = (chips + 7) % 1000);
 }
 
-// Every frame of the main menu.
+// Happens in every frame of the main menu.
 void watchTheGenerator(benchmark::State& state) {
     prepareDevice();
     UserCurrencyManager::getInstance().setUserBalance(GEMS, state.range(0), ECurrencySource::INIT_USER_BALANCE);
@@ -66,7 +66,7 @@ void watchTheGenerator(benchmark::State& state) {
     }
 }
 
-// When the day's configuration arrives; from the second time on over a loaded one.
+// Happens when the day's configuration arrives. From the second time on, it replaces a loaded one.
 void loadCatalogue(benchmark::State& state) {
     engine::files::addSearchPath(engine::files::writablePath(), true);
     std::string text = R"({"collectables":[)";

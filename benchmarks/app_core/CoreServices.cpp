@@ -8,7 +8,8 @@
 
 namespace {
 
-// Each stands for a place where the time matters: every frame, every amount on screen, every chat line on a server.
+// Each benchmark stands for a place where time matters: every frame, every amount on the screen, every chat line on a
+// server.
 
 void readBool(benchmark::State& state) {
     GameUserPreferences& preferences = GameUserPreferences::getInstance();
@@ -57,7 +58,7 @@ BENCHMARK(searchForAbuse);
 
 int main(int argc, char** argv) {
     engine::testing::startTest();
-    // The preferences are as full as those of a long-time player.
+    // Store as many preferences as a long-time player has.
     for (int i = 0; i < 200; ++i) {
         GameUserPreferences::getInstance().setBoolForKey("SOME_OTHER_FLAG_" + std::to_string(i), true);
         GameUserPreferences::getInstance().setIntegerForKey("SOME_OTHER_NUMBER_" + std::to_string(i), i + 1);

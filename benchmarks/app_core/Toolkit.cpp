@@ -16,7 +16,8 @@
 
 #include <benchmark/benchmark.h>
 
-// What a player waits for when a screen opens, and what a screen at rest costs. The limits stand beside the times.
+// Measures how long a player waits for a screen to open, and what a screen at rest costs. Prints the times with their
+// limits.
 namespace {
 
 class Manager : public BaseSceneManager {
@@ -47,7 +48,7 @@ void writeScene(const std::string& path, const std::string& text) {
     engine::files::writeText(path, text);
 }
 
-// 200 nodes, a fifth of them texts and a tenth buttons; with 1 by the toolkit, with 0 by the engine alone.
+// Loads 200 nodes, of which a fifth are texts and a tenth buttons. 1 uses the toolkit, 0 only the engine.
 void loadScreen(benchmark::State& state) {
     openScreen();
     std::string text = "{ \"root\": { \"children\": [";
@@ -65,7 +66,7 @@ void loadScreen(benchmark::State& state) {
 }
 BENCHMARK(loadScreen)->ArgName("toolkit")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
 
-// From show to its first frame.
+// From the call of show to its first frame.
 void openTwoButtonPopup(benchmark::State& state) {
     openScreen();
     for (auto _ : state) {
@@ -79,7 +80,7 @@ void openTwoButtonPopup(benchmark::State& state) {
 }
 BENCHMARK(openTwoButtonPopup)->Unit(benchmark::kMillisecond);
 
-// 100 tiles of 15 nodes, 5 of them texts.
+// 100 tiles with 15 nodes each, 5 of them texts.
 void fillGrid(benchmark::State& state) {
     Manager& manager = openScreen();
     std::string tile;
@@ -108,7 +109,7 @@ void fillGrid(benchmark::State& state) {
 }
 BENCHMARK(fillGrid)->Unit(benchmark::kMillisecond);
 
-// 30 cards, 20 countdowns and 10 controllers that have nothing to do.
+// 30 cards, 20 countdowns and 10 idle controllers.
 void restingScreen(benchmark::State& state) {
     Manager& manager = openScreen();
     const auto root = engine::Node::create();

@@ -54,7 +54,7 @@ void stop(benchmark::State& state) {
     }
 }
 
-// A player's device beside a running server, logged in.
+// A player's device that is logged in to a running server.
 struct Device {
     std::unique_ptr<backend::LocalBackend> server;
     int answered = 0;
@@ -95,7 +95,7 @@ void reportTheWallet(benchmark::State& state) {
         state.SkipWithError("refused");
 }
 
-// At launch the calls wait for each other, one under way.
+// As at launch, the calls are sent one at a time.
 void answerTwentyCalls(benchmark::State& state) {
     Device device;
     int frames = 0;
@@ -114,11 +114,11 @@ void answerTwentyCalls(benchmark::State& state) {
     state.counters["frames"] = frames;
 }
 
-// The places of sixty players, whose results of the week are drawn for it.
+// Requests the ranking of sixty simulated players, whose results for the week are generated for it.
 void rankTheWeek(benchmark::State& state) {
     Device device(inSource("/backend/content"));
     ClientRankingsManagerV2& leaderboards = ClientRankingsManagerV2::getInstance();
-    // The week before: it is whole.
+    // Last week, since it is complete.
     const LeaderboardKey board{EGameId::SITNGO, -1, EScoreType::POINTS, EScoreDurationType::WEEKLY, 1};
     for (auto _ : state) {
         leaderboards.fetchRankingFromServer(board);
@@ -142,7 +142,7 @@ void readEncipheredMegabyte(benchmark::State& state) {
     }
 }
 
-// The limits hold for the medians.
+// The limits apply to the medians.
 void medians(benchmark::internal::Benchmark* measured) {
     measured->Unit(benchmark::kMillisecond)->Repetitions(21)->ReportAggregatesOnly();
 }

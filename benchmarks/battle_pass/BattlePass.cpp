@@ -15,12 +15,12 @@
 
 #include <benchmark/benchmark.h>
 
-// What the season's screen costs, and what a purchase writes. The limits stand beside the figures.
+// Measures the battle pass screen, and how long it takes to save a purchase. Prints the figures with their limits.
 namespace {
 
 constexpr int64_t now = 1'782'864'000;
 
-// The season of the local backend, with a player at its last tier.
+// Starts the season of the local backend, with a player in its last tier.
 void beginSeason() {
     prepareDevice();
     AppConfig::Ins().battlepass_feature_enabled = true;
@@ -63,7 +63,7 @@ void rebuildStrip(benchmark::State& state) {
 }
 BENCHMARK(rebuildStrip)->Unit(benchmark::kMillisecond);
 
-// The rewards of the upper row, all at once. Each save waits for the disk.
+// Unlocks all rewards of the upper row at once. Each save waits for the disk.
 void unlockUpperRow(benchmark::State& state) {
     beginSeason();
     BattlePassDataManager& pass = BattlePassDataManager::getInstance();
@@ -76,7 +76,7 @@ void unlockUpperRow(benchmark::State& state) {
 }
 BENCHMARK(unlockUpperRow)->Unit(benchmark::kMillisecond);
 
-// The lobby asks at each of its refreshes.
+// The lobby does this whenever it refreshes.
 void askForRewards(benchmark::State& state) {
     beginSeason();
     BattlePassDataManager::getInstance().checkAndMakeRewardsClaimableOnBattlePassLevelChange(0, 1);

@@ -39,7 +39,7 @@ static void PackedScores(benchmark::State& state) {
 BENCHMARK(PackedScores);
 
 static void ScoreHands(benchmark::State& state) {
-    // Few enough that the cards stay in the cache, as they do at a table.
+    // Use so few hands that their cards stay in the cache, as they do at a table.
     const std::vector<CardSet> hands = dealSevenCardHands(1 << 12);
     for (auto _ : state) {
         for (const CardSet& hand : hands)
@@ -49,8 +49,8 @@ static void ScoreHands(benchmark::State& state) {
 }
 BENCHMARK(ScoreHands);
 
-// Every seven-card hand once, against the published frequencies of the categories and the published number of
-// different values that seven cards can have. Royal flushes are straight flushes here.
+// Scores every seven-card hand once. Compares the frequencies of the categories, and the number of different scores,
+// with the published figures. Royal flushes count as straight flushes here.
 static void AllSevenCardHands(benchmark::State& state) {
     constexpr std::pair<StatusText, int64_t> published[] = {
         {StatusText::RoyalFlush, 41'584},   {StatusText::fourOfAKind, 224'848}, {StatusText::FullHouse, 3'473'184},
@@ -71,7 +71,7 @@ static void AllSevenCardHands(benchmark::State& state) {
             if (same.count++ == 0)
                 for (const int16_t id : hand)
                     same.first.push_back(std::make_shared<VadCardClass>(id));
-            // The next hand in ascending order: raise the last card that can still rise.
+            // Get the next hand in ascending order: raise the last card that can still rise.
             int place = 6;
             while (place >= 0 && hand[static_cast<size_t>(place)] == 46 + place)
                 --place;

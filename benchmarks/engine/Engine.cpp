@@ -12,7 +12,7 @@
 #include <GLES2/gl2.h>
 #include <benchmark/benchmark.h>
 
-// The figures that a screen has to keep to, each as a counter "limit_us" beside the time.
+// Measures what each screen depends on. The counter "limit_us" shows the limit of each time.
 
 using namespace engine;
 
@@ -21,14 +21,14 @@ namespace {
 std::atomic<int64_t> allocations{0};
 
 void openScreen() {
-    // Then Mesa's rasteriser works in glFinish only, which isn't measured.
+    // With this setting, Mesa's rasteriser works only in glFinish, which isn't measured.
     setenv("LP_NUM_THREADS", "0", 0);
     testing::startTest();
     createView("benchmark", {0, 0, 1266, 585});
     setDesignSize({1040, 608});
 }
 
-// 500 nodes: 200 sprites of 4 pictures, 60 texts, the rest groups and places.
+// Creates 500 nodes: 200 sprites with 4 different pictures, 60 texts, and groups and empty nodes.
 RefPtr<Scene> busyScene(bool moving) {
     auto scene = Scene::create();
     const char* pictures[] = {"s1", "h5", "d12", "c9"};
@@ -59,7 +59,7 @@ RefPtr<Scene> busyScene(bool moving) {
     return scene;
 }
 
-// All of a frame but the rasteriser, which the graphics card does elsewhere.
+// Measures a whole frame without the rasteriser, since a graphics card would do that part.
 void frame(benchmark::State& state) {
     openScreen();
     const bool moving = state.range(0) != 0;
@@ -81,7 +81,7 @@ void frame(benchmark::State& state) {
 }
 BENCHMARK(frame)->ArgName("moving")->Arg(0)->Arg(1)->UseManualTime()->Unit(benchmark::kMicrosecond);
 
-// 200 nodes, the pictures in the cache.
+// Loads 200 nodes whose pictures are in the cache.
 void loadSceneFile(benchmark::State& state) {
     openScreen();
     files::addSearchPath(files::writablePath());
@@ -107,7 +107,7 @@ void loadSceneFile(benchmark::State& state) {
 }
 BENCHMARK(loadSceneFile)->ArgName("parsed")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
 
-// The last of 500 nodes by its plain name.
+// Finds the last of 500 nodes by its name.
 void lookUp(benchmark::State& state) {
     openScreen();
     const auto scene = busyScene(false);
@@ -126,7 +126,7 @@ BENCHMARK(lookUp)->Unit(benchmark::kMicrosecond);
 
 } // namespace
 
-// Counts what a frame allocates.
+// Counts the allocations.
 __attribute__((noinline)) void* operator new(size_t size) {
     ++allocations;
     if (void* memory = std::malloc(size))

@@ -5,7 +5,7 @@
 #include "Classes/table_games/blackjack/BlackJackHUDLayer.h"
 #include "benchmarks/game_tables/Round.h"
 
-// Three players, of whom the first draws a card.
+// A round with three players, of whom the first draws a card.
 namespace {
 
 using ActionType = VadBetActionClass::ActionType;
@@ -36,13 +36,13 @@ Round<BlackJackRoom> play() {
             }};
 }
 
-// Runs first: nothing of a table was shown or loaded before.
+// Runs first, before anything of a table was shown or loaded.
 void blackjackRound(benchmark::State& state) {
     measureRound<Table>(state, play());
 }
 BENCHMARK(blackjackRound)->UseManualTime()->Iterations(1)->Unit(benchmark::kMillisecond);
 
-// Somebody bets.
+// A player bets.
 void blackjackBet(benchmark::State& state) {
     measureChange<Table>(state, play(), 2);
 }

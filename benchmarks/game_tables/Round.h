@@ -16,11 +16,11 @@ struct Round {
         int64_t leastBuyIn;
         int64_t mostBuyIn;
         EGameVariation variation;
-        // The round is over with it.
+        // The round ends with this phase.
         int32_t lastPhase;
     };
 
-    // Lets somebody act where somebody must. True when the room has taken it.
+    // Acts for a player if somebody has to act. Returns true if the room accepted the action.
     using Act = std::function<bool(Room&)>;
 
     Round(const Rules& rules, const Act& act) {

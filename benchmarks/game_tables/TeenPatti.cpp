@@ -5,7 +5,7 @@
 #include "Classes/table_games/teen_patti/TeenPattiHUDLayer.h"
 #include "benchmarks/game_tables/Round.h"
 
-// Five players bet blind, then three of them pack and the last two show.
+// A round in which five players bet blind, then three of them pack and the last two show.
 namespace {
 
 using ActionType = VadBetActionClass::ActionType;
@@ -30,13 +30,13 @@ Round<TeenPattiGameRoom> play() {
         }};
 }
 
-// Runs first: nothing of a table was shown or loaded before.
+// Runs first, before anything of a table was shown or loaded.
 void teenPattiRound(benchmark::State& state) {
     measureRound<Table>(state, play());
 }
 BENCHMARK(teenPattiRound)->UseManualTime()->Iterations(1)->Unit(benchmark::kMillisecond);
 
-// Somebody bets blind.
+// A player bets blind.
 void teenPattiBet(benchmark::State& state) {
     measureChange<Table>(state, play(), 5);
 }

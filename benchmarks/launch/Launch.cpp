@@ -11,8 +11,8 @@
 
 #include <benchmark/benchmark.h>
 
-// How long a player waits for the sign-in and for the lobby, and what the lobby costs. The limits stand beside the
-// figures. The game is launched once, in real time and with its backend, as on a new device.
+// Measures how long a player waits for the sign-in and for the lobby, and what the lobby costs. Prints the figures with
+// their limits. The game is launched once, in real time and with its backend, as on a new device.
 namespace {
 
 using Clock = std::chrono::steady_clock;
@@ -21,7 +21,7 @@ double millisSince(Clock::time_point start) {
     return std::chrono::duration<double, std::milli>(Clock::now() - start).count();
 }
 
-// One frame, and what is left of its sixtieth of a second. Gives the milliseconds that the frame took.
+// Runs one frame and waits for the rest of its sixtieth of a second. Returns how many milliseconds the frame took.
 double playFrame() {
     const auto start = Clock::now();
     engine::runFrame(1.0 / 60);
@@ -84,7 +84,7 @@ void updateLobby(benchmark::State& state) {
     SceneManager::getInst()->changeScene(SceneEnum::MAIN_MENU);
     engine::runFrame(1.0 / 60);
     MainMenuLayer* lobby = SceneManager::getInst()->getMainMenuLayer();
-    // Past all that happens once.
+    // Skip everything that happens only once.
     for (int i = 0; i < 600; ++i)
         lobby->update(1.0F / 60);
     for (auto _ : state)

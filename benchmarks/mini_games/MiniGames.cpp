@@ -20,14 +20,14 @@
 
 #include <benchmark/benchmark.h>
 
-// How long the player waits for a small game, and whether it runs smoothly. The limits stand beside the figures.
+// Measures how long a player waits for a mini game, and whether it runs smoothly. Prints the figures with their limits.
 namespace {
 
 constexpr double frameSeconds = 1.0 / 60;
-// Deal, game and first cards.
+// Enough for the deal, the start of the game and its first cards.
 constexpr int framesPlayed = 600;
 
-// The lobby of a device in the event with that turn's game.
+// Opens the lobby during the event that has this turn's mini game.
 void enterEvent(int32_t turn) {
     static GameApp app;
     [[maybe_unused]] static const bool once = [] {
@@ -65,7 +65,7 @@ double measured(const std::function<void()>& work) {
     return taken.count();
 }
 
-// From the tap on play to the first frame, then the longest frame of the first ten seconds.
+// Measures the time from the tap on "play" to the first frame, then the longest frame of the first ten seconds.
 void play(benchmark::State& state) {
     enterEvent(static_cast<int32_t>(state.range(0)));
     double longest = 0;
@@ -94,7 +94,7 @@ void play(benchmark::State& state) {
 }
 BENCHMARK(play)->Arg(1)->Arg(2)->Arg(3)->Iterations(3)->UseManualTime()->Unit(benchmark::kMillisecond);
 
-// In the frame that shows the pot: the key points are written once.
+// Happens in the frame that shows the pot. The key points are saved once.
 void winPot(benchmark::State& state) {
     enterEvent(1);
     for (auto _ : state)

@@ -8,14 +8,14 @@
 #include "app_core/http/ServerLog.h"
 #include "benchmarks/MeasureRound.h"
 
-// A whole hand of seven players on the real table, drawing left out. The limits stand beside the figures.
+// Shows a whole hand of seven players on the real table, without drawing. Prints the figures with their limits.
 namespace {
 
 using ActionType = VadBetActionClass::ActionType;
 
 constexpr int players = 7;
 
-// What a room sends during one hand, from the deal to the next.
+// What a room sends during one hand, from the deal to the next one.
 struct Hand {
     Hand() {
         prepareDevice();
@@ -39,7 +39,7 @@ struct Hand {
             bool changed = room.periodicCheck();
             const PokerGameState& state = static_cast<PokerGameState&>(*room.gameState);
             if (const auto hand = state.getHandById(state.turnHandId); hand && state.phase == PokerPhase::betting) {
-                // One raises, one folds, the others stay.
+                // One player raises and one folds. The others stay.
                 const int64_t missing = state.currentBet - hand->getBetAmount(0);
                 ++turns;
                 changed |= turns == 2    ? room.onBetActionFromClient(hand->id, 0, missing + 300, ActionType::RAISE)
@@ -58,7 +58,7 @@ struct Hand {
 
 using Table = TableOnStage<PokerCardLayer, PokerHUDLayer, PokerGameManager>;
 
-// Runs first: nothing of a table was shown or loaded before.
+// Runs first, before anything of a table was shown or loaded.
 void firstHand(benchmark::State& state) {
     measureRound<Table>(state, Hand());
 }

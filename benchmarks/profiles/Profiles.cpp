@@ -20,13 +20,14 @@
 
 #include <benchmark/benchmark.h>
 
-// How long the player waits for a profile, for its editor and for the ranking. The limits stand beside the figures.
+// Measures how long a player waits for a profile, for its editor and for the ranking. Prints the figures with their
+// limits.
 namespace {
 
 constexpr int64_t me = 42;
 constexpr LeaderboardKey today{EGameId::SITNGO, -1, EScoreType::POINTS, EScoreDurationType::DAILY, 0};
 
-// The lobby of a player who has the pictures of all items, and their list.
+// Opens the lobby of a player who has the list of all items and their pictures.
 void enterLobby() {
     static GameApp app;
     [[maybe_unused]] static const bool once = [] {
@@ -49,7 +50,7 @@ void enterLobby() {
     }();
 }
 
-// In seconds, until the player sees it.
+// Returns the seconds until the player sees the popup.
 template <typename Open>
 double openAndClose(const Open& open) {
     const auto start = std::chrono::steady_clock::now();
@@ -84,7 +85,7 @@ void openProfile(benchmark::State& state) {
 }
 BENCHMARK(openProfile)->UseManualTime()->Unit(benchmark::kMillisecond);
 
-// The twenty best and the player himself.
+// The twenty best players and the local player.
 void fillRanking(benchmark::State& state) {
     enterLobby();
     const auto answer = std::make_shared<RankingResponseV2>();

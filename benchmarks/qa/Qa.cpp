@@ -13,7 +13,7 @@ constexpr const char* handEnd = "\r\n\r\n\r\n";
 
 } // namespace
 
-// The sample file again and again, until there are as many usable hands as one run replays.
+// Repeats the sample file until there are as many usable hands as one run replays.
 static void BackTestOfFiveThousandHands(benchmark::State& state) {
     engine::testing::startTest();
     const std::string sample = engine::files::readText(inSource("/tests/qa/samples/hands.txt"));

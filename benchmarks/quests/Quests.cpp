@@ -16,13 +16,13 @@
 #include <benchmark/benchmark.h>
 #include <sys/stat.h>
 
-// What quests cost at the table, and on their own screen. The limits stand beside the figures.
+// Measures what quests cost at the table and on their own screen. Prints the figures with their limits.
 namespace {
 
 constexpr int64_t now = 1'700'000'000;
 constexpr int64_t me = 5;
 
-// A player with as many quests that every hand of poker moves.
+// Gives the player this many quests. Every poker hand counts towards all of them.
 void giveQuests(int count) {
     prepareDevice();
     AppConfig::Ins().setValueForKey("server_unix_timestamp", std::to_string(now * 1000));
@@ -61,7 +61,7 @@ std::shared_ptr<PokerGameState> handInPhase(int32_t phase) {
     return state;
 }
 
-// A written file is a new one.
+// Returns the inode of the saved file. It changes with each save, since that creates a new file.
 ino_t storeOnDisk() {
     struct stat file {};
     stat(FutureEventsManager::getInstance().getDataFilePath().c_str(), &file);
@@ -73,7 +73,7 @@ void settledHand(benchmark::State& state) {
     const auto betting = handInPhase(PokerPhase::betting);
     const auto result = handInPhase(PokerPhase::result);
     const auto settle = [&] { SignalManager::onGameStateUpdate(result, betting, me, true); };
-    // From the second time on the marks of unseen progress are there.
+    // Settle one hand first, so that the marks of unseen progress exist.
     settle();
     engine::testing::step();
     double writesAtOnce = 0;
@@ -99,7 +99,7 @@ void settledHand(benchmark::State& state) {
 }
 BENCHMARK(settledHand)->Unit(benchmark::kMillisecond)->Iterations(200);
 
-// It comes while a hand is being settled.
+// The banner appears while a hand is being settled.
 void banner(benchmark::State& state) {
     giveQuests(1);
     SceneManager::getInst()->changeScene(SceneEnum::LOGIN);

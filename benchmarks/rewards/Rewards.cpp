@@ -18,7 +18,8 @@
 
 #include <benchmark/benchmark.h>
 
-// What the lobby asks all the time, and how long a player waits for a popup. The limits stand beside the figures.
+// Measures what the lobby asks for all the time, and how long a player waits for a popup. Prints the figures with their
+// limits.
 namespace {
 
 constexpr int messages = 100;
@@ -77,7 +78,7 @@ BENCHMARK(getAllTileSpecs)->Unit(benchmark::kMillisecond);
 template <typename Fn>
 void show(benchmark::State& state, Fn fn) {
     Lobby::once();
-    // The first time reads the pictures.
+    // The first time loads the pictures.
     fn();
     engine::testing::step();
     for (auto _ : state) {

@@ -15,7 +15,7 @@
 
 namespace {
 
-// The bots say on the standard output what they are thinking.
+// Discards the standard output, to which the bots write what they are thinking.
 class Silence {
 public:
     Silence() : output(dup(STDOUT_FILENO)) {
@@ -35,7 +35,7 @@ private:
     int output;
 };
 
-// Keeps seven bots at the table, of each level some.
+// Keeps seven bots of different levels at the table.
 void fillWithBots(PokerGameRoom& room, const ServerConfig& config) {
     constexpr void (*setLevel[])(const std::shared_ptr<Bot>&) = {
         PokerGameRoom::setBotLevel0, PokerGameRoom::setBotLevel1, PokerGameRoom::setBotLevel2,
@@ -62,7 +62,7 @@ static void PokerHands(benchmark::State& state) {
     for (auto _ : state) {
         const int32_t round = room.roundCounter;
         while (room.roundCounter == round) {
-            // More than any wait but the turn's.
+            // Longer than any wait except that for a turn.
             engine::testing::moveClocks(6);
             room.periodicCheck();
             fillWithBots(room, config);

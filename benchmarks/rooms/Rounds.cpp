@@ -1,4 +1,4 @@
-// Rounds of the table games, played by bots only, on the packaged number of seats.
+// Rounds of the table games, played only by bots. The packaged configurations set the number of seats.
 
 #include "Classes/rooms/BlackJackRoom.h"
 #include "Classes/rooms/ChaadarGameRoom.h"
@@ -14,7 +14,7 @@
 
 namespace {
 
-// The game's packaged configuration.
+// Returns the game's packaged configuration.
 std::string prepare(const std::string& game) {
     engine::testing::startTest();
     ServerLog::setLogLevel(1);
@@ -32,7 +32,7 @@ void step(GameRoom& room) {
     room.periodicCheck();
 }
 
-// A round ends in the phase that shows its result.
+// A round ends with the phase that shows its result.
 void playRounds(benchmark::State& state, GameRoom& room, const ServerConfig& config, int32_t resultPhase) {
     fillWithBots(room, config);
     room.startGame();
@@ -62,7 +62,7 @@ static void BlackjackRounds(benchmark::State& state) {
 }
 BENCHMARK(BlackjackRounds);
 
-// Every bot places one card; nine of these rounds are a game.
+// In each round, every bot places one card. Nine of these rounds are a game.
 static void ChaadarRounds(benchmark::State& state) {
     const ServerConfig config(ServerConfig::ESource::TEXT, prepare("chaadar"));
     std::shared_ptr<ChaadarGameRoom> room;

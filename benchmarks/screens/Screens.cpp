@@ -13,12 +13,12 @@
 
 #include <ctime>
 
-// What each screen costs while nobody touches it, and the longest frame on the way there and back. The game runs in
-// real time and draws every frame, by software: a player's machine without a graphics card. The limits stand beside the
-// figures.
+// Measures what each screen costs while nobody touches it, and the longest frame on the way there and back. The game
+// runs in real time and draws every frame in software, as on a machine without a graphics card. Prints the figures with
+// their limits.
 //
-// All times are those of the processor, for each second of the game, so that other programs count little. One run is
-// one visit of the game, so a filter only leaves out figures, not ways.
+// All times are processor time per second of the game, so that other programs hardly matter. One run visits the screens
+// one after the other. Don't use a filter, since most screens can only be reached after the ones before them.
 namespace {
 
 constexpr int framesASecond = 60;
@@ -27,7 +27,7 @@ constexpr int restSeconds = 3;
 
 struct Screen {
     const char* name;
-    // Steps of a walk.
+    // The steps of a walk (see desktop/Walk.h).
     std::string there;
     std::string back;
     double coresLimit;
@@ -66,7 +66,7 @@ double seconds(clockid_t clock) {
     return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9;
 }
 
-// A sixtieth of a second of the game. Gives the milliseconds that the main thread worked.
+// Runs a sixtieth of a second of the game. Returns for how many milliseconds the main thread worked.
 double playFrame() {
     const double before = seconds(CLOCK_THREAD_CPUTIME_ID);
     engine::runTurn();
@@ -102,7 +102,7 @@ struct Game {
         return game;
     }
 
-    // The longest frame, or a negative number when the way is blocked.
+    // Returns the longest frame in milliseconds, or a negative number if the walk failed.
     double go(const std::string& steps) {
         if (steps.empty())
             return 0;

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-// Prints a figure beside its limit, which is a ">=" or "<=". Whether it was kept.
+// Prints a figure with its limit. `relation` is ">=" or "<=". Returns whether the limit was kept.
 bool printFigure(const char* what, double figure, const char* relation, double limit);
-// 0 without values.
+// Returns 0 if there are no values.
 double percentile(std::vector<double> values, double share);

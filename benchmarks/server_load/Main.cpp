@@ -1,7 +1,7 @@
 // Measures a game server under the load of 500 players.
 //
-//   server_load                 server and players, each in a process of its own; prints figures beside their limits
-//   server_load --serve FILE    only a server with that configuration, until it is interrupted
+//   server_load                 server and players in separate processes; prints the figures with their limits
+//   server_load --serve FILE    only a server with this configuration, until it is interrupted
 //   server_load --play PORT     only the players
 
 #include "benchmarks/server_load/Figures.h"
@@ -27,11 +27,11 @@ constexpr double memoryLimitKilobytes = 64;
 constexpr double idleLimitPercent = 1;
 constexpr int idleSeconds = 5;
 
-// The test game, with a watch on the game loop.
+// The test game, which also measures the work of the game loop.
 class MeasuredServer : public TestServer {
 public:
     explicit MeasuredServer(ServerConfig& serverConfig) : TestServer(serverConfig) {
-        // Who joins a table waits for the next round, and shall not wait long.
+        // Players who join a table wait for the next round, so the rounds must be short.
         roundTime = 2000;
     }
     ~MeasuredServer() override { stopForGood(); }
@@ -119,7 +119,7 @@ bool measureLoad(const char* program) {
 }
 
 int serve(const char* path) {
-    // Before any thread starts, so that none of them is interrupted.
+    // Block the signals before any thread starts, so that they interrupt none.
     sigset_t signals;
     sigemptyset(&signals);
     sigaddset(&signals, SIGINT);

@@ -20,7 +20,7 @@
 namespace {
 
 constexpr int clientCount = 500;
-// How many connect in the same moment.
+// How many clients connect at the same time.
 constexpr int clientsAtOnce = 25;
 constexpr double playSeconds = 30;
 constexpr int64_t messagePeriodMicros = 1000000;
@@ -32,7 +32,7 @@ int64_t now() {
     return engine::clock().awakeMicros();
 }
 
-// One player without a thread: it is told when there is something to read and when it may act.
+// A player without a thread. Call receive() if there is something to read, and act() regularly.
 class Player {
 public:
     Player(int port, int number) : isHost(number % 2 == 0), userId(1000 + number) {
@@ -77,7 +77,7 @@ public:
         if (now() >= nextBet) {
             nextBet += messagePeriodMicros;
             unanswered += betAmount != 0;
-            // Different from the one before, so that the answer can be told.
+            // Each amount differs from the last one, so that the response can be recognised.
             betAmount = 1 + ++betCount % 50;
             betTime = now();
             flatbuffers::FlatBufferBuilder builder;
@@ -105,7 +105,7 @@ private:
         send(makeMessage(MsgType::vadHandshake, finishedBody(builder)));
     }
 
-    // Returns the number of bytes that it took, 0 when more must come.
+    // Returns the number of bytes that were handled, or 0 if more must arrive first.
     size_t handleNext(Bytes bytes) {
         if (!hasVersion) {
             constexpr size_t versionLength = 12;
@@ -128,7 +128,7 @@ private:
         if (bytes.size() < length) {
             return 0;
         }
-        // Copied, since a table wants its place in memory aligned.
+        // Copy the body, since FlatBuffers needs aligned memory.
         const std::vector<uint8_t> body(bytes.begin() + sizeof(header), bytes.begin() + static_cast<ptrdiff_t>(length));
         handleMessage(header.type, body);
         return length;
@@ -172,7 +172,7 @@ private:
             }
             if (!isSeated) {
                 isSeated = true;
-                // They do not all act at the same moment.
+                // Start at random times, so that the players don't all act at the same moment.
                 nextBet = now() + engine::random31() % messagePeriodMicros;
                 nextPing = now() + engine::random31() % messagePeriodMicros;
             }
@@ -193,14 +193,14 @@ private:
     int64_t nextPing = 0;
     int64_t nextBet = 0;
     int64_t betTime = 0;
-    // 0 once it was answered.
+    // 0 once the server has responded.
     int64_t betAmount = 0;
     int64_t betCount = 0;
 };
 
 using Players = std::vector<std::unique_ptr<Player>>;
 
-// Lets everybody play until the time is over or the condition holds.
+// Lets everybody play until the end time, or until isOver returns true.
 void play(Players& players, int64_t end, const std::function<bool()>& isOver) {
     std::vector<pollfd> polled;
     for (const auto& player : players) {
@@ -227,7 +227,7 @@ bool playWithManyClients(int port) {
     const auto areSeated = [&] {
         return std::all_of(players.begin(), players.end(), [](const auto& player) { return player->isSeated; });
     };
-    // The hosts first, so that there are tables to join.
+    // The hosts connect first, so that there are tables to join.
     for (const int half : {0, 1}) {
         for (int i = half; i < clientCount; i += 2) {
             players.push_back(std::make_unique<Player>(port, i));

@@ -15,8 +15,8 @@
 #include <benchmark/benchmark.h>
 #include <fmt/format.h>
 
-// How long the player waits for his friends, and what the news of their places costs while he scrolls. The limits stand
-// beside the figures.
+// Measures how long a player waits for the list of friends, and what news of the friends' tables costs while the player
+// scrolls. Prints the figures with their limits.
 namespace {
 
 constexpr int friends = 50;
@@ -40,7 +40,7 @@ void waitForAnswers() {
     while (!GameHttpHelper::inst().isIdle());
 }
 
-// The lobby of a player whose friends are known.
+// Opens the lobby of a player whose friends are already loaded.
 void enterLobby() {
     static GameApp app;
     [[maybe_unused]] static const bool once = [] {
@@ -68,7 +68,7 @@ void close(const engine::RefPtr<SocialPopupMain>& popup) {
         engine::runFrame(1.0 / 60);
 }
 
-// In seconds, until the player sees it.
+// Returns the seconds until the player sees the popup.
 double openAndClose() {
     const auto start = std::chrono::steady_clock::now();
     const auto popup = SocialPopupMain::show({});
@@ -88,7 +88,7 @@ void openFriends(benchmark::State& state) {
 }
 BENCHMARK(openFriends)->UseManualTime()->Unit(benchmark::kMillisecond);
 
-// Nobody came or went: only the signs on the tiles are looked at.
+// Nobody has moved, so only the signs on the tiles are checked.
 void hearOfPlaces(benchmark::State& state) {
     enterLobby();
     const auto popup = SocialPopupMain::show({});

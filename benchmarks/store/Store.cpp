@@ -19,10 +19,10 @@
 
 #include <benchmark/benchmark.h>
 
-// How long the player waits for the shop, and for what he bought. The limits stand beside the figures.
+// Measures how long a player waits for the shop, and for a purchase. Prints the figures with their limits.
 namespace {
 
-// The lobby of a device that has the shop's items and their pictures.
+// Opens the lobby of a device that has the shop's items and their pictures.
 void enterLobby() {
     static GameApp app;
     [[maybe_unused]] static const bool once = [] {
@@ -51,7 +51,7 @@ void enterLobby() {
     }();
 }
 
-// In seconds, until the player sees it.
+// Returns the seconds until the player sees the shop.
 double openAndClose() {
     const auto start = std::chrono::steady_clock::now();
     const auto shop = ShopMainPopup::show();
@@ -73,7 +73,7 @@ void openShop(benchmark::State& state) {
 }
 BENCHMARK(openShop)->UseManualTime()->Unit(benchmark::kMillisecond);
 
-// Writes the preferences once.
+// Saves the preferences once.
 void grantPurchase(benchmark::State& state) {
     enterLobby();
     int64_t order = 0;
@@ -86,7 +86,7 @@ void grantPurchase(benchmark::State& state) {
 }
 BENCHMARK(grantPurchase)->Unit(benchmark::kMicrosecond);
 
-// The lobby asks for the running sale in every frame, and more so when it refreshes.
+// The lobby checks the current sale in every frame, and does more when it refreshes.
 MainMenuLayer* lobbyWithSale() {
     enterLobby();
     auto* sale = dynamic_cast<SaleInAppItemV2*>(InAppItemsManagerV2::getInstance().getItemWithId("v2_sale_king"));

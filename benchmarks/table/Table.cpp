@@ -5,7 +5,7 @@
 
 #include <benchmark/benchmark.h>
 
-// What a table of nine costs, drawing left out. The limits stand beside the times.
+// Measures a table with nine players, without drawing. Prints the times with their limits.
 namespace {
 
 constexpr int players = 9;
@@ -13,7 +13,8 @@ constexpr int64_t ownId = 9001;
 
 using Builder = flatbuffers::FlatBufferBuilder;
 
-// The middle of a hand: everybody has two cards and a bet, three lie on the board, the deck holds the rest.
+// Writes a state from the middle of a hand: everybody has two cards and a bet, the board has three cards, and the deck
+// has the rest.
 void writeState(Builder& builder, int64_t firstBet) {
     PokerGameState state(players, 50, 1000, 20000, 15000);
     state.gameId = EGameId::POKER;
@@ -91,7 +92,7 @@ void frameWithoutAState(benchmark::State& state) {
 }
 BENCHMARK(frameWithoutAState)->Unit(benchmark::kMillisecond);
 
-// All seats and cards are made. Their pictures were loaded for an earlier table.
+// Creates all seats and cards. Their pictures were loaded for an earlier table.
 void firstState(benchmark::State& state) {
     Builder only;
     writeState(only, 100);
@@ -118,7 +119,7 @@ void firstState(benchmark::State& state) {
 }
 BENCHMARK(firstState)->Unit(benchmark::kMillisecond);
 
-// Leaving the table waits for it.
+// A player who leaves the table has to wait for this.
 void readingAState(benchmark::State& state) {
     Table table;
     Builder only;

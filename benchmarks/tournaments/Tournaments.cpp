@@ -13,7 +13,8 @@
 
 #include <benchmark/benchmark.h>
 
-// How long the player waits for what lies around a tournament, pictures loaded. The limits stand beside the figures.
+// Measures how long a player waits for the popups of tournaments, with loaded pictures. Prints the figures with their
+// limits.
 namespace {
 
 void enterLobby() {
@@ -27,7 +28,7 @@ void enterLobby() {
     store->currentConfig = store->getConfigAtIndex(EGameId::SITNGO, 0);
 }
 
-// Until the first frame with it.
+// Measures the time until the first frame that shows the popup.
 template <typename Open>
 void measureOpening(benchmark::State& state, const Open& open) {
     enterLobby();
@@ -47,7 +48,7 @@ void measureOpening(benchmark::State& state, const Open& open) {
     state.counters["limit_ms"] = 50;
 }
 
-// From the place that the server tells: the prize is booked, and the result shows.
+// Starts when the server reports the player's place. The prize is paid, and the result shows.
 void showResult(benchmark::State& state) {
     measureOpening(state, [] {
         const auto tournament = SitNGoConfigManager::getInstance()->currentConfig;

@@ -19,7 +19,8 @@
 
 #include <benchmark/benchmark.h>
 
-// How long the player waits for the map, and what it costs while he looks at it. The limits stand beside the figures.
+// Measures how long a player waits for the map, and what it costs while they look at it. Prints the figures with their
+// limits.
 namespace {
 
 constexpr int64_t now = 1'700'000'000;
@@ -33,7 +34,7 @@ void runUntil(const std::function<bool()>& done) {
         engine::runFrame(1.0 / 60);
 }
 
-// The lobby of a player in the middle of his way, with all packages on his device.
+// Opens the lobby of a player in the middle of the tour, with all packages on the device.
 void enterLobby() {
     static GameApp app;
     [[maybe_unused]] static const bool once = [] {
@@ -69,7 +70,7 @@ void enterLobby() {
     }();
 }
 
-// Until the player sees it, with its pictures loaded: at most 50 ms.
+// Measures the time until the player sees the map, with loaded pictures: at most 50 ms.
 void openMap(benchmark::State& state) {
     enterLobby();
     // The first time loads the pictures.
@@ -88,7 +89,7 @@ void openMap(benchmark::State& state) {
 }
 BENCHMARK(openMap)->UseManualTime()->Unit(benchmark::kMillisecond);
 
-// Each answer of the server brings one: at most 1 ms.
+// Happens after each response of the server: at most 1 ms.
 void refreshWithoutChange(benchmark::State& state) {
     enterLobby();
     const auto map = WorldTourPopup::show();
@@ -101,7 +102,7 @@ void refreshWithoutChange(benchmark::State& state) {
 }
 BENCHMARK(refreshWithoutChange)->Unit(benchmark::kMillisecond);
 
-// With nothing to delete, at each visit to the lobby: at most 0.5 ms.
+// Happens at each visit to the lobby. With nothing to delete: at most 0.5 ms.
 void lookForUnusedPackages(benchmark::State& state) {
     enterLobby();
     for (auto _ : state)

@@ -12,7 +12,7 @@ using engine::java::Value;
 using Status = EAgeSignalsVerificationStatus;
 using Error = EPlayAgeSignalErrorCode;
 
-// What the store's age signal can say.
+// A result of the store's age signal.
 struct Case {
     const char* name;
     Status status;
@@ -34,7 +34,7 @@ constexpr Case cases[] = {
     {"CLIENT_TRANSIENT_ERROR", Status::UNKNOWN, Error::CLIENT_TRANSIENT_ERROR},
 };
 
-// Null until a tester chose one.
+// Null until a tester chooses one.
 std::atomic<const Case*> chosen{nullptr};
 
 const Case* findCase(const std::string& name) {

@@ -6,8 +6,8 @@
 #include <string>
 #include <utility>
 
-// What the desktop answers in place of the phone's Java side, cut by what it is about. A feature's answers are added in
-// the file that they belong to, and nowhere else.
+// Replaces the methods of the phone's Java side. Each file covers one topic, so add new methods to the file that they
+// belong to.
 namespace desktop {
 
 constexpr const char* platformUtilities = "PlatformUtilities";
@@ -19,16 +19,16 @@ inline void answerAll(const std::string& className, std::span<const Answer> answ
         engine::java::answer(className, method, fn);
 }
 
-// Of PlatformUtilities: id, country and network; sharing; all else that a phone does for its apps.
+// Methods of PlatformUtilities: device id, country and network; sharing; everything else.
 void answerForDevice();
 void answerForSharing();
 void answerForPhone(bool asksForConsent);
-// What the phone's store knows of its owner's age: a case of the list, or none.
+// The store's age signal. `chosenCase` is a name in AgeSignals.cpp, or empty for the default.
 bool isAgeCase(const std::string& name);
 void answerForAgeSignals(const std::string& chosenCase);
-// Reminders, and whether they may show without a question.
+// Reminders, and whether the game may show them without asking.
 void answerForNotifications(bool granted);
-// The stores' side and the sign-in by another network's account.
+// Purchases, and the sign-in with a social account.
 void answerForBilling();
 void answerForSocialLogin();
 

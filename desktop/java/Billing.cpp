@@ -11,7 +11,7 @@ using engine::java::Value;
 constexpr const char* className = "PurchaseNativeHelperInJava";
 
 constexpr Answer answers[] = {
-    // Without details all products can be bought, at the prices that the game has for them.
+    // An empty list of details means that all products can be bought, at the prices that the game knows.
     {"initIAP",
      [](const Arguments&) -> Value {
          TestStore::getInstance().open();
@@ -23,7 +23,7 @@ constexpr Answer answers[] = {
          TestStore::getInstance().offer(std::get<std::string>(given.at(0)));
          return true;
      }},
-    // PlatformUtilities knows the country.
+    // The game gets the country from PlatformUtilities instead.
     {"fetchPlayStoreBillingLocale", [](const Arguments&) -> Value { return {}; }},
 };
 

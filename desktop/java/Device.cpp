@@ -35,13 +35,13 @@ Value isConnected(const Arguments&) {
     return backendRuns || hasNetwork();
 }
 
-// The id is also the login's password, so it is as random as one and lies only in the player's folder.
+// The id is also the password of the account, so it is random and stored only in the player's folder.
 Value deviceId(const Arguments&) {
     static const std::string id = [] {
         const std::string file = engine::files::writablePath() + "device_id";
         const std::string written = engine::files::readText(file);
         std::string known = written;
-        // A second copy, since a new id would mean a new account.
+        // Use the second copy, since a new id would mean a new account.
         if (known.size() != deviceIdSize)
             known = engine::store().getString("device_id");
         if (known.size() != deviceIdSize) {
@@ -61,7 +61,7 @@ Value deviceId(const Arguments&) {
     return id;
 }
 
-// "en_IN", or only the country.
+// Returns a locale such as "en_IN", or only its country.
 std::string locale(bool countryOnly) {
     std::string found = countryOnly ? "" : "en_US";
     if (SDL_Locale* all = SDL_GetPreferredLocales()) {

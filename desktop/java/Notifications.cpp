@@ -20,12 +20,13 @@ bool mayNotify() {
     return grantedFromStart || engine::store().getBool(permissionKey);
 }
 
-// A phone would show them at their time. Here a tester reads them: a line for each, with id, time and text.
+// A phone would show the reminders when it's time. Here, testers can read them: each line holds an id, a time and a
+// text.
 std::string remindersFile() {
     return engine::files::writablePath() + "reminders.txt";
 }
 
-// Without a text it only takes the old one away.
+// Replaces the reminder, or only removes it if the text is empty.
 void replaceReminder(int32_t id, const std::string& text) {
     const std::string before = engine::files::readText(remindersFile());
     std::string all;

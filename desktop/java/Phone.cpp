@@ -30,7 +30,7 @@ void openPage(const std::string& address) {
         engine::log("desktop: only web pages can be opened here");
         return;
     }
-    // Nobody would see the browser.
+    // Without a screen nobody would see the browser.
     const char* driver = SDL_GetCurrentVideoDriver();
     if (driver && std::string_view(driver) == "offscreen")
         return engine::onMainThread([address] { zvui::ToastUtils::show(address); });
@@ -53,7 +53,7 @@ constexpr Answer answers[] = {
          StorePages::openReview();
          return {};
      }},
-    // The desktop sends nothing to anybody, so nobody has to be asked for his consent.
+    // The desktop sends no data to anybody, so by default it needs no consent.
     {"isGDPRUser", [](const Arguments&) -> Value { return int32_t{needsConsent ? 1 : 0}; }},
     {"sendToBack",
      [](const Arguments&) -> Value {

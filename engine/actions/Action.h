@@ -8,7 +8,7 @@ namespace engine {
 
 class Node;
 
-// Something that happens to one node over time, from the next frame on. Made by the functions of Actions.h, or derived.
+// Changes one node over time. Node::run starts it. Actions.h has functions that create the usual ones.
 class Action : public Ref {
 public:
     int tag() const { return actionTag; }
@@ -16,25 +16,27 @@ public:
     // The node on which it runs, or null.
     Node* node() const { return target; }
 
-    // An equal action that has not begun.
+    // Returns a copy that hasn't started.
     virtual RefPtr<Action> clone() const = 0;
-    // Does a call-back at once, without running it. Others do nothing.
+    // Performs an action without duration, such as call() or hide(), at once and without Node::run. Others do nothing.
     virtual void execute(Node*) {}
-    // How long it takes in all; 0 for what has no end.
+    // Total duration in seconds, or 0 if the action never ends.
     virtual float duration() const { return 0; }
 
-    // For those that run actions. start reads the values from which the action goes on; step gets the time and tells
-    // how much of it was left over at the end, or a negative number while the action goes on.
+    // For classes that run actions. start() reads the node's current values, from which the action begins. step()
+    // advances the action by dt seconds. It returns a negative number while the action continues, else the rest of dt
+    // that the action didn't need.
     virtual void start(Node* node);
     virtual float step(float dt) = 0;
     virtual void stopped();
-    // Before each drawing, for what has to show at once.
+    // Called before each drawing, for changes that can't wait for the next step.
     virtual void beforeDrawing() {}
-    // A timeline starts inside the call that runs it and stays on its node after its end.
+    // Timelines start inside Node::run and stay on their node after their end.
     virtual bool isTimeline() const { return false; }
-    // Whether it is on its node without doing anything.
+    // Whether it has ended but stays on its node.
     virtual bool isDone() const { return false; }
-    // Changes whenever the action starts or stops. Whoever steps another action looks whether that happened meanwhile.
+    // Changes whenever the action starts or stops. Compare it before and after step(), since a callback may have
+    // stopped or restarted the action.
     uint32_t runNumber() const { return runs; }
 
 protected:
@@ -49,7 +51,7 @@ private:
     int actionTag = -1;
     Node* target = nullptr;
     uint32_t runs = 0;
-    uint32_t joined = 0; // the runner's round in which it was run
+    uint32_t joined = 0; // the ActionRunner's round in which Node::run was called
     bool begun = false;
 };
 

@@ -18,7 +18,7 @@ void Action::stopped() {
 }
 
 ActionRunner& ActionRunner::instance() {
-    // Never destroyed: nodes that end with the process still sign off.
+    // Never destroyed, since nodes that are destroyed at exit still call remove().
     static auto& runner = *new ActionRunner;
     return runner;
 }
@@ -44,7 +44,7 @@ void ActionRunner::tickNode(Node* node, float dt, uint32_t round) {
         }
         const uint32_t run = action->runNumber();
         const bool over = action->step(dt) >= 0;
-        // A call-back may have ended it, or run it anew.
+        // A callback may have stopped or restarted the action.
         if (over && action->runNumber() == run && !action->isTimeline()) {
             actions[i] = nullptr;
             action->stopped();

@@ -6,19 +6,19 @@
 
 namespace engine {
 
-// Gives the actions of all running nodes their time. Node::run and its neighbours are the way to it.
+// Steps the actions of all running nodes in each frame. Use Node::run and Node::stop instead of calling it directly.
 class ActionRunner {
 public:
     static ActionRunner& instance();
 
-    // For the frame loop.
+    // Called by the frame loop.
     void tick(float dt);
     void beforeDrawing();
 
-    // For nodes that have actions, while they are in the running scene.
+    // Called by nodes. A node is in the list if it has actions and is in the running scene.
     void add(Node* node) { nodes.add(node); }
     void remove(Node* node) { nodes.remove(node); }
-    // Counts the ticks. What joined in the current one waits for the next.
+    // Number of ticks so far. An action that was run during the current tick takes its first step in the next one.
     uint32_t round() const { return ticks; }
 
 private:

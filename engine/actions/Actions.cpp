@@ -12,7 +12,7 @@ std::vector<ActionPtr> cloned(const std::vector<ActionPtr>& steps) {
     return copies;
 }
 
-// One after the other. What is left of a frame goes on to the next step.
+// Runs its steps one after the other. When a step ends, the rest of the frame's time goes to the next one.
 class Sequence final : public Action {
 public:
     explicit Sequence(std::vector<ActionPtr> list) : steps(std::move(list)) { std::erase(steps, nullptr); }
@@ -60,7 +60,7 @@ private:
     bool stepBegun = false;
 };
 
-// All at once, until the last has ended.
+// Runs its steps at the same time, until the last one has ended.
 class Together final : public Action {
 public:
     explicit Together(std::vector<ActionPtr> list) : steps(std::move(list)) { std::erase(steps, nullptr); }
@@ -130,7 +130,7 @@ public:
             if (runNumber() != run || left < 0)
                 return goesOn;
             inner->stopped();
-            // A round that takes no time comes once a frame, else it would never let go.
+            // Repeat an action without duration only once per frame, since this loop would never end otherwise.
             if (times == withoutEnd) {
                 if (left >= dt)
                     return goesOn;
@@ -154,7 +154,6 @@ private:
     int rounds = 0;
 };
 
-// Done as soon as it is due.
 class Call final : public Action {
 public:
     explicit Call(std::function<void(Node*)> function) : fn(std::move(function)) {}

@@ -7,8 +7,8 @@
 #include <functional>
 #include <vector>
 
-// Each function makes one action for Node::run. A step reads its start values when it begins and reaches its end value
-// exactly before the next runs; duration 0 jumps.
+// Functions that create an action for Node::run. An action reads the node's current values when it starts and ends at
+// exactly its target value. With a duration of 0 it jumps there.
 namespace engine {
 
 using ActionPtr = RefPtr<Action>;
@@ -45,17 +45,17 @@ ActionPtr fadeTo(float seconds, uint8_t opacity);
 ActionPtr fadeIn(float seconds);
 ActionPtr fadeOut(float seconds);
 ActionPtr tintTo(float seconds, Color color);
-// A cubic curve; the points are absolute.
+// Moves along a cubic Bezier curve. The points are positions, not offsets.
 ActionPtr bezierTo(float seconds, Vec2 control1, Vec2 control2, Vec2 end);
 
 // For FillSprite and LoadingBar.
 ActionPtr progressTo(float seconds, float percent);
 ActionPtr progress(float seconds, float from, float to);
 
-// Easings wrap an action that takes time.
+// Easings wrap an action, also a whole sequence, and vary its speed. t is the fraction of its duration.
 ActionPtr easeIn(const ActionPtr& action, float rate);    // t^rate
 ActionPtr easeOut(const ActionPtr& action, float rate);   // 1 - (1 - t)^rate
-ActionPtr easeInOut(const ActionPtr& action, float rate); // the first in the first half, the second in the second
+ActionPtr easeInOut(const ActionPtr& action, float rate); // easeIn in the first half, easeOut in the second
 ActionPtr sineIn(const ActionPtr& action);
 ActionPtr sineOut(const ActionPtr& action);
 ActionPtr sineInOut(const ActionPtr& action);

@@ -8,8 +8,8 @@ namespace engine {
 
 class Node;
 
-// The running nodes that want something in every frame. While it is walked, those that join wait for the next walk and
-// those that leave are skipped.
+// Running nodes that need a call in every frame. Nodes may be added and removed during a walk: added ones are skipped
+// until the next walk, removed ones at once.
 class NodeList {
 public:
     void add(Node* node) {

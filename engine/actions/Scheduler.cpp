@@ -8,7 +8,7 @@ namespace engine {
 
 namespace {
 
-// Frames add up to whole seconds only nearly.
+// In seconds. Allows for rounding errors in the sum of frame times.
 constexpr float tolerance = 1e-4f;
 
 } // namespace
@@ -21,7 +21,7 @@ struct Scheduler::Entry {
 };
 
 Scheduler& scheduler() {
-    // Never destroyed: what ends with the process still signs off.
+    // Never destroyed, since objects that are destroyed at exit still call remove().
     static auto& one = *new Scheduler;
     return one;
 }
@@ -88,7 +88,8 @@ void Scheduler::tickNode(Node* node, float dt, uint32_t round) {
         timer->due -= dt;
         if (timer->due > tolerance)
             continue;
-        // What a late frame took from this interval is given back by the next, but never a whole one.
+        // Count the next interval from the time at which this call was due, so that delays don't add up. If that
+        // interval is over already, count from now.
         timer->due += timer->interval;
         if (timer->due <= 0)
             timer->due = timer->interval;

@@ -8,22 +8,23 @@
 
 namespace engine {
 
-// Calls objects that are no nodes once a frame. Nodes use Node::startUpdates and Node::every.
+// Calls a function in each frame for objects that aren't nodes. Nodes use Node::startUpdates and Node::every.
 class Scheduler {
 public:
-    // Lower priority first; nodes have 0. One entry for each owner: adding again replaces it.
+    // Calls fn in each frame with the seconds since the last one, in the order of priority: negative ones before the
+    // nodes' updates, others after them. Replaces the owner's earlier function, if any.
     void add(const void* owner, std::function<void(float dt)> fn, int priority = 0, bool paused = false);
     void remove(const void* owner);
 
-    // For the frame loop.
+    // Called by the frame loop.
     void tick(float dt);
 
-    // For nodes with updates or timers, while they are in the running scene.
+    // Called by nodes. A node is in the list if it has updates or timers and is in the running scene.
     void addNode(Node* node) { nodes.add(node); }
     void removeNode(Node* node) { nodes.remove(node); }
-    // Time stands still for a node that rests: its updates, timers, actions and timelines. Those below it go on.
+    // Pauses or resumes the node's updates, timers, actions and timelines, but not those of its children.
     static void setResting(Node* node, bool rests);
-    // Counts the ticks. What joined in the current one waits for the next.
+    // Number of ticks so far. A timer that was started during the current tick first counts time in the next one.
     uint32_t round() const { return ticks; }
 
 private:
@@ -32,11 +33,11 @@ private:
 
     struct Entry;
     using Entries = std::vector<std::shared_ptr<Entry>>;
-    // Those from `first` on whose priority lies below `end`; gives the first of the others.
+    // Calls the entries from index `first` on whose priority is less than `end`. Returns the index of the next entry.
     size_t tickEntries(size_t first, int end, float dt);
     static void tickNode(Node* node, float dt, uint32_t round);
 
-    // By priority, then by order of adding; null where one left.
+    // Sorted by priority, then insertion order. Removed entries are null until the next tick.
     Entries entries;
     Entries joining;
     NodeList nodes;

@@ -6,21 +6,21 @@
 
 #include <numbers>
 
-// What changes over time, and the curves along which it does.
+// Actions that change a value over time, and easing curves.
 namespace engine {
 
 namespace {
 
-// Frames add up to whole seconds only nearly.
+// In seconds. Allows for rounding errors in the sum of frame times.
 constexpr float tolerance = 1e-4f;
 
-// How far back a curve swings before it starts or after it arrived.
+// Makes backIn and backOut overshoot by 10 % of the change.
 constexpr float backSwing = 1.70158f;
 
 using Curve = std::function<float(float)>;
-// Shows the state at a share of the way, 0 to 1; curves may lead beyond.
+// Sets the node's state at a fraction of the change, from 0 to 1. Easing curves may go beyond these limits.
 using Show = std::function<void(float)>;
-// Reads the start values of a node.
+// Reads a node's current values and returns the function that changes them.
 using Begin = std::function<Show(Node*)>;
 
 float between(float from, float to, float share) {
@@ -74,7 +74,7 @@ private:
     float passed = 0;
 };
 
-// Lets the time of a whole sequence run along a curve.
+// Eases an action that has steps of its own, such as a sequence, by varying the speed of its time.
 class Warped final : public Action {
 public:
     Warped(ActionPtr action, Curve wayOfTime) : inner(std::move(action)), curve(std::move(wayOfTime)) {}
@@ -92,7 +92,7 @@ public:
         const float whole = inner->duration();
         passed += dt;
         const bool over = passed >= whole - tolerance;
-        // Time cannot run back where the curve does, and the end comes with the last frame only.
+        // The inner action can't run backwards where the curve does, and mustn't end before the last frame.
         const float due =
             over ? whole + 1 : std::max(given, std::min(curve(passed / whole) * whole, whole - 2 * tolerance));
         inner->step(due - std::exchange(given, due));
@@ -118,7 +118,7 @@ ActionPtr eased(const ActionPtr& action, Curve curve) {
     return action ? make<Warped>(action, std::move(curve)) : nullptr;
 }
 
-// Adds a value to whatever else moves the node meanwhile.
+// Changes a value by an offset, in addition to what other actions change about it at the same time.
 template <typename T, typename Get, typename Set>
 ActionPtr changeBy(float seconds, T offset, const Get& get, const Set& set) {
     return make<Change>(seconds, [=](Node* node) -> Show {
@@ -130,7 +130,7 @@ ActionPtr changeBy(float seconds, T offset, const Get& get, const Set& set) {
     });
 }
 
-// For both kinds that show a part of their picture.
+// For FillSprite and LoadingBar. Does nothing on other nodes.
 ActionPtr progressFrom(float seconds, std::optional<float> start, float end) {
     return make<Change>(seconds, [=](Node* node) -> Show {
         const auto showOn = [=](auto* bar) -> Show {
@@ -246,7 +246,7 @@ ActionPtr progress(float seconds, float from, float to) {
     return progressFrom(seconds, from, to);
 }
 
-// Easings.
+// Easings
 
 ActionPtr easeIn(const ActionPtr& action, float rate) {
     return eased(action, [rate](float t) { return std::pow(t, rate); });

@@ -14,19 +14,19 @@ namespace engine {
 
 namespace {
 
-// A frame that took longer built a screen. It counts as a usual one, so that what was just started is seen moving;
-// when the next is as slow, so is the machine, and time counts in full.
+// In seconds. A frame that takes longer was probably building a screen. It counts as 1/60 s, so that new animations
+// don't skip their beginning. If the next frame takes as long, the machine is slow and the real time counts.
 constexpr double longFrame = 0.1;
 
-// A screen on which nothing changes for this many frames rests: the game then moves on in larger steps, in seconds,
-// until something comes in.
+// After this many frames without a visible change, the game advances in larger steps (restingStep, in seconds) until
+// there is input or a posted task.
 constexpr int framesBeforeRest = 6;
 constexpr double restingStep = 0.05;
 
-// Threads beside the loop, game servers among them, must keep up with fast time.
+// The limit of fast time, so that other threads, such as the game servers, can keep up.
 constexpr double fastestTime = 16;
 
-// How long quitting waits for the app, in microseconds.
+// Longest wait for App::canQuit(), in microseconds.
 constexpr int64_t longestQuit = 1'000'000;
 
 struct AppEvent {
@@ -43,7 +43,7 @@ struct AppState {
     int lastEventId = 0;
     double interval = 1.0 / 60;
     int64_t frame = 0;
-    // When the last frame began; 0 at the start and after a stop.
+    // Time at which the last frame began, or 0 at the start and after a stop.
     int64_t frameStart = 0;
     bool wasLong = false;
     int unchangedFrames = 0;
@@ -54,7 +54,7 @@ struct AppState {
     bool quitting = false;
 };
 
-// Never destroyed: what it holds must not end after the singletons that it uses.
+// Never destroyed, since its members use singletons that could be destroyed earlier.
 AppState& state() {
     static auto& one = *new AppState;
     return one;
@@ -83,7 +83,7 @@ void changeScene() {
     next->begin();
 }
 
-// The time that this frame counts for.
+// Returns the seconds that this frame counts for (see longFrame).
 double measure() {
     AppState& s = state();
     const int64_t now = clock().awakeMicros();
@@ -94,7 +94,7 @@ double measure() {
     return counts ? passed : 1.0 / 60;
 }
 
-// Actions and timelines, updates and timers.
+// Runs actions and timelines, then updates and timers.
 void moveOn(double seconds) {
     changeScene();
     const auto dt = static_cast<float>(seconds);
@@ -102,7 +102,8 @@ void moveOn(double seconds) {
     scheduler().tick(dt);
 }
 
-// A frame in real time. None while the screen rests, nothing came in and the larger step is not over.
+// Runs a frame in real time. While nothing changes on the screen, frames are skipped until there is input, a posted
+// task or the resting step is over.
 void runFrameIfDue() {
     const AppState& s = state();
     if (s.unchangedFrames < framesBeforeRest) {
@@ -114,7 +115,7 @@ void runFrameIfDue() {
     if (!cameIn && rested < restingStep - s.interval / 2)
         return;
     double passed = measure();
-    // What the input starts is seen from its beginning.
+    // Catch up first, so that animations started by the input are shown from their beginning.
     if (cameIn && passed > s.interval) {
         moveOn(passed - s.interval);
         passed = s.interval;
@@ -154,7 +155,7 @@ int runApp(App& app) {
             s.fastClock.move(0.001);
     } while (clock().awakeMicros() < end);
 
-    // The scene's nodes own threads and connections, which end before the singletons do.
+    // The scene's nodes own threads and connections, which must end before the singletons are destroyed.
     s.nextScene = nullptr;
     if (s.scene)
         s.scene->end();
@@ -277,8 +278,8 @@ void runFrame(double seconds) {
 void drawFrame(bool shown) {
     ActionRunner::instance().beforeDrawing();
     Renderer& renderer = Renderer::instance();
-    // Without a display only pictures are worth drawing: nothing would hold the other frames back, and the driver
-    // would pile them up.
+    // Without a display, draw only frames that will be read back. Nothing would slow down the others, and the driver
+    // would queue them up.
     const RefPtr<Scene> scene = state().scene;
     do {
         renderer.beginFrame(!shown || window::isSeen());

@@ -6,29 +6,29 @@
 #include <functional>
 #include <string>
 
-// The running program: its callbacks, its window, its scenes and its frame loop.
+// The app: its callbacks, window, scenes and frame loop.
 namespace engine {
 
 class Scene;
 
-// What the system tells the program. The game derives from it.
+// The program's callbacks for system events. The game derives its own class from it.
 class App {
 public:
     virtual ~App() = default;
 
-    // Once, at the start. True = go on.
+    // Called once, at the start. If it returns false, the program ends.
     virtual bool onLaunch() = 0;
-    // Each is followed by the listeners of "event_come_to_background" and "event_come_to_foreground".
+    // Each runs before the listeners of "event_come_to_background" and "event_come_to_foreground".
     virtual void onEnterBackground() {}
     virtual void onEnterForeground() {}
-    // Asked after quit(): the loop goes on running posted tasks until this holds, for a second at most.
+    // Polled after quit(). The program ends when it returns true, or after a second. Until then only posted tasks run.
     virtual bool canQuit() { return true; }
 };
 
-// Runs the program until it quits; the return value is main's.
+// Runs the program until it quits. Returns the exit code for main().
 int runApp(App& app);
 App* runningApp();
-// What the system does with the program. The window calls them, and tests.
+// Start, suspend and resume the app. Called by the frame loop and the window, and by tests.
 bool launchApp(App& app);
 void enterBackground();
 void enterForeground();
@@ -41,44 +41,49 @@ void removeAppEvent(int id);
 // The rect is in pixels; its origin is ignored.
 bool createView(const std::string& title, const Rect& rect);
 bool hasView();
-// In pixels; 1266 x 585 before there is a view. Never place nodes by it.
+// The picture's size in pixels, or 1266 x 585 before createView(). To place nodes, use visibleSize().
 Size frameSize();
-// For tests that want another screen. A window that changes its size keeps the picture's shape, with borders.
+// Lets tests simulate another screen. (If the player resizes the window, the picture keeps its aspect ratio and gets
+// borders.)
 void setFrameSize(Size pixels);
-// Stretches the design size to the whole screen.
+// Sets the scene's size in design units. It's stretched to the whole screen.
 void setDesignSize(Size size);
-// In design units: what nodes are placed by.
+// The screen's size in design units. Use this to place nodes.
 Size visibleSize();
 
-// First or next; acts before anything moves again: in the same frame for a posted task or input, else in the next. The
-// last call wins, and a scene that never entered gets no exit. Until then the old scene is the running one and all its
-// nodes live, but nothing in it moves: it would act on the next one.
+// Replaces the running scene before anything moves again: in the same frame if called by a posted task or by input,
+// otherwise in the next. If it's called again before that, only the last scene is shown. Until the change the old scene
+// stays the running one and keeps its nodes, but its actions and timers are paused, since they could affect the new
+// scene.
 void showScene(const RefPtr<Scene>& scene);
 Scene* runningScene();
 bool isSceneLeft();
 
 void setFrameInterval(double seconds);
-// Time runs as fast as the frames do, up to 16 times the usual: each counts as one interval for all clocks.
+// Speeds up time, to 16 times real time at most: each frame advances all clocks by a whole frame interval, however
+// short it took.
 void setFastTime(bool fast);
-// A stopped loop draws nothing and moves nothing, since phones forbid it in the background, but posted tasks run on.
-// The system may freeze or end the program there at any moment.
+// A stopped loop neither draws nor updates anything, since phones forbid that in the background, but posted tasks still
+// run. The system may freeze or end the app there at any moment.
 void stopLoop();
 void startLoop();
 bool isLoopStopped();
-// Closing the window does the same: onEnterBackground(), then only posted tasks until canQuit() holds.
+// Ends the loop. Then onEnterBackground() is called, and only posted tasks run until canQuit() returns true. Closing
+// the window does the same.
 void quit();
 bool isQuitting();
 
-// One turn of runApp's loop, with its pause: a frame, or none while nothing changes on the screen and nothing comes in.
+// Runs one iteration of runApp()'s loop, including its pause. Frames are skipped while the screen doesn't change and
+// there is no input.
 void runTurn();
-// One whole frame: posted tasks, input, actions and timelines, updates and timers, drawing. The scene changes at its
-// beginning and before anything moves.
+// Runs a whole frame: posted tasks, input, actions and timelines, updates and timers, drawing. A new scene is entered
+// at the beginning or after the input.
 void runFrame(double seconds);
-// What is left of it while the loop is stopped: posted tasks and input.
+// Replaces runFrame() while the loop is stopped. Runs posted tasks and reads input.
 void runWithoutFrame();
-// The frame's last part alone. What was drawn stays in the back buffer unless it is shown.
+// Runs only the drawing part of a frame. If `shown` is false, the picture stays in the back buffer.
 void drawFrame(bool shown = true);
-// The number of the frame, counting up; for what happens at most once a frame.
+// Counts the frames. Use it for things that may happen only once per frame.
 int64_t frameNumber();
 
 } // namespace engine

@@ -4,17 +4,17 @@
 
 namespace engine {
 
-// The root of what is on the screen, as large as the visible screen. What runs on a scene dies with it.
+// The root node of the screen, as large as visibleSize(). Its actions and timers end with it.
 class Scene : public Node {
 public:
     static RefPtr<Scene> create();
     bool init() override;
 
-    // Silences touch and keys in the whole tree at once.
+    // Stops touches and keys for the whole scene, permanently.
     void removeListeners() { silenced = true; }
     bool listenersRemoved() const { return silenced; }
 
-    // For the frame loop.
+    // Called by the frame loop.
     void begin() { enter(); }
     void end();
 

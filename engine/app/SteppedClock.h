@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// Moves only when it is told. Any thread may read it meanwhile.
+// A clock that advances only when move() is called. Thread-safe.
 class SteppedClock : public Clock {
 public:
     int64_t wallMicros() const override { return wall; }

@@ -18,7 +18,7 @@ namespace engine {
 
 namespace {
 
-// The mouse is the first finger, real ones count on from here.
+// The mouse counts as finger 0. Real fingers get the numbers above it.
 constexpr int mouseFinger = 0;
 
 struct View {
@@ -27,16 +27,16 @@ struct View {
     std::string icon;
     bool seen = false;
     int64_t shownFrames = 0;
-    // The picture, and the window around it. The picture fills the screen of the launch and keeps that shape.
+    // In pixels: the picture, the size that sets its aspect ratio, and the window around it.
     Size frame{1266, 585};
     Size shape = frame;
     Size outer = frame;
     Size design;
-    // What the system calls the fingers that are down; null where one was lifted.
+    // The system's ids of the fingers that are down. Null marks a free place.
     std::vector<std::optional<SDL_FingerID>> fingers;
 };
 
-// Never destroyed: the system takes the window back.
+// Never destroyed. The system closes the window when the process ends.
 View& view() {
     static auto& one = *new View;
     return one;
@@ -46,7 +46,7 @@ bool isOffscreen() {
     return std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen";
 }
 
-// From a share of the window, counted from its top left.
+// Converts a position in the window, from (0, 0) at the top left to (1, 1), to scene coordinates.
 Vec2 toScene(float x, float y) {
     const View& v = view();
     const Size visible = visibleSize();
@@ -55,7 +55,7 @@ Vec2 toScene(float x, float y) {
             ((1 - y) * v.outer.height - origin.y) / v.frame.height * visible.height};
 }
 
-// Borders instead of a squashed picture.
+// Adds borders instead of distorting the picture.
 void fitPicture(Size window) {
     View& v = view();
     if (window.width <= 0 || window.height <= 0)
@@ -73,7 +73,7 @@ Vec2 mouseToScene(int x, int y) {
                    static_cast<float>(y) / static_cast<float>(std::max(height, 1)));
 }
 
-// A small number for as long as the finger is down.
+// Returns a small number that the finger keeps while it's down.
 int fingerNumber(SDL_FingerID id) {
     auto& fingers = view().fingers;
     auto found = std::find(fingers.begin(), fingers.end(), id);
@@ -128,7 +128,7 @@ void readWheel(const SDL_MouseWheelEvent& event) {
 }
 
 void readWindow(const SDL_WindowEvent& event) {
-    // It was uncovered, resized or brought back.
+    // The window may have been uncovered, resized or restored, so the next frame must be drawn completely.
     Renderer::instance().forgetFrame();
     if (event.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
         int width = 0;
@@ -185,7 +185,7 @@ void read(const SDL_Event& event) {
     }
 }
 
-// As large as asked for, or as fits the screen in the same shape.
+// Returns the wanted size, reduced to fit the screen if necessary. Keeps the aspect ratio.
 Size windowSize(Size wanted) {
     SDL_Rect screen{};
     if (isOffscreen() || SDL_GetDisplayUsableBounds(0, &screen) != 0 || screen.w <= 0 || screen.h <= 0)
@@ -229,8 +229,8 @@ bool openWindow(const std::string& title, Size wanted) {
     return false;
 }
 
-// Drivers keep copies of all pictures, and memory costs most when it is touched for the first time: in large pages it
-// takes a tenth. What nobody touches costs nothing.
+// Reserves the heap in huge pages. Drivers copy all pictures, and the first access to new memory is slow. With huge
+// pages it takes a tenth of the time. Memory that is never accessed costs nothing.
 void takeMemoryInLargePages() {
     constexpr size_t size = 512 << 20;
     mallopt(M_MMAP_MAX, 0);
@@ -249,10 +249,10 @@ bool createView(const std::string& title, const Rect& rect) {
     View& v = view();
     if (v.window)
         return true;
-    // In the background posted tasks run on.
+    // Posted tasks must run in the background too.
     SDL_SetHint(SDL_HINT_ANDROID_BLOCK_ON_PAUSE, "0");
-    // EGL knows what a buffer still holds, but some screens have only GLX. SDL asks for what it began with until its
-    // video begins anew.
+    // Prefer EGL, since it can report the age of a buffer. Some displays support only GLX. SDL reads this hint when its
+    // video subsystem starts, so restart that before the second attempt.
     SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
     if (!openWindow(title, {rect.width, rect.height})) {
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
@@ -319,7 +319,7 @@ void window::present() {
 }
 
 int window::bufferAge() {
-    // Without a display there is one buffer.
+    // Without a display there is only one buffer.
     if (isOffscreen())
         return 1;
     const EGLDisplay display = eglGetCurrentDisplay();
@@ -329,7 +329,7 @@ int window::bufferAge() {
     EGLint age = 0;
     if (std::strstr(eglQueryString(display, EGL_EXTENSIONS), "EGL_EXT_buffer_age"))
         eglQuerySurface(display, surface, EGL_BUFFER_AGE_EXT, &age);
-    // Drivers without a card behind them can leave the buffer as it is.
+    // Software drivers can keep the buffer's content.
     else if (eglSurfaceAttrib(display, surface, EGL_SWAP_BEHAVIOR, EGL_BUFFER_PRESERVED))
         age = 1;
     return age;

@@ -4,27 +4,27 @@
 
 #include <string>
 
-// The part of the window that only the frame loop needs; the rest stands in App.h.
+// Window functions for the frame loop. The others are in App.h.
 namespace engine::window {
 
-// Carries what the player and the system did since the last call to the touch dispatcher and the app.
+// Passes new input to the touch dispatcher, and new system events to the app.
 void readInput();
-// Whether readInput has something to tell.
+// Returns whether readInput() has anything to process.
 bool hasInput();
-// Shows what was drawn.
+// Displays the drawn frame.
 void present();
-// How many shown frames ago what the next one is drawn over was shown, so that only what changed since needs drawing; 0
-// when nobody knows.
+// Returns how many displayed frames ago the back buffer was drawn, so that only later changes need drawing. 0 if
+// unknown.
 int bufferAge();
-// False without a window, and for one without a display.
+// Returns false if there is no window, or no display for it.
 bool isSeen();
-// Tests and benchmarks look at a window without a display, too, even before there is one.
+// Lets tests and benchmarks treat a window without a display as visible. Works also before createView().
 void setSeen(bool seen);
-// A square picture of the package for the window's frame and the system's lists, set before there is one.
+// Sets the window's icon, a square picture from the package. Call it before createView().
 void setIcon(const std::string& picture);
-// How often something new was shown.
+// Counts the displayed frames. Frames without a change aren't displayed again.
 int64_t shownFrames();
-// Where the picture begins in the window, in pixels from its bottom left: a window that was resized has borders.
+// The picture's lower left corner in the window, in pixels. A resized window has borders.
 Vec2 pictureOrigin();
 
 } // namespace engine::window

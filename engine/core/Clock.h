@@ -5,25 +5,26 @@
 
 namespace engine {
 
-// Where the whole process reads the time, game servers included. Any thread may ask.
+// The time for the whole process, including the game servers. Thread-safe.
 class Clock {
 public:
-    // Where the two clocks below begin when a device is switched on: thirty days, in microseconds. Code compares them
-    // with "last time: 0", so 0 has to be long ago, and no pause between two tries may be as long as this.
+    // The value of awakeMicros() and bootMicros() when the device is switched on: thirty days, in microseconds. Code
+    // uses 0 for "never", so 0 has to be long ago, and no waiting period may be longer than this.
     static constexpr int64_t start = 30LL * 24 * 60 * 60 * 1'000'000;
 
     virtual ~Clock() = default;
 
-    // Since 1970 by the device's clock, which the player may change.
+    // Microseconds since 1970 by the device's clock, which the player may change.
     virtual int64_t wallMicros() const;
-    // Never goes back, stands still while the device sleeps: for what happens on the screen, and between two frames.
+    // Monotonic time, which stops while the device sleeps. For animations and the time between frames.
     virtual int64_t awakeMicros() const;
-    // Never goes back, runs on while the device sleeps: for all that goes on elsewhere meanwhile.
+    // Monotonic time, which continues while the device sleeps. For anything that doesn't wait for the device, such as a
+    // timer on a server.
     virtual int64_t bootMicros() const;
 
-    // The length of the current frame, as update and actions see it.
+    // The length of the current frame in seconds, as passed to updates and actions.
     double frameSeconds() const { return frame.load(std::memory_order_relaxed); }
-    // For the frame loop.
+    // Called by the frame loop.
     void setFrameSeconds(double seconds) { frame.store(seconds, std::memory_order_relaxed); }
 
 private:

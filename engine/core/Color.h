@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// Red, green, blue and opacity, 8 bits each, straight alpha.
+// Red, green, blue and opacity, 8 bits each. Not premultiplied.
 struct Color {
     uint8_t r = 255;
     uint8_t g = 255;

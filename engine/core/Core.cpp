@@ -58,7 +58,7 @@ void setClock(Clock* replacement) {
     replacedClock.store(replacement, std::memory_order_release);
 }
 
-// SplitMix64: one atomic step of the state, then a mix of it, so that threads never wait for each other.
+// SplitMix64. The state changes in a single atomic step, so threads never wait for each other.
 int32_t RandomSource::random31() {
     uint64_t z = state.fetch_add(0x9e3779b97f4a7c15ULL, std::memory_order_relaxed) + 0x9e3779b97f4a7c15ULL;
     z = (z ^ (z >> 30)) * 0xbf58476d1ce4e5b9ULL;
@@ -71,7 +71,7 @@ void RandomSource::seed(uint32_t value) {
 }
 
 uint32_t RandomSource::deviceRandom() {
-    // One device for each thread: reading it is not safe from two at once.
+    // One device per thread, since it isn't thread-safe.
     thread_local std::random_device device;
     return device();
 }
@@ -116,7 +116,7 @@ void runMainThreadTasks() {
     }
     for (auto& task : due) {
         task();
-        // What the task holds goes now, not after the last of them.
+        // Destroy the task's captures now, not after the last task.
         task = nullptr;
     }
 }

@@ -2,8 +2,8 @@
 
 #include "engine/core/JsonFwd.h"
 
-// The only way to RapidJSON. A wrong member type or a missing member throws std::logic_error("rapidjson exception")
-// everywhere, so a reader of foreign JSON catches that once, close by.
+// Include RapidJSON only through this file. With it, a missing member or one of the wrong type throws
+// std::logic_error("rapidjson exception"). Code that reads JSON from outside must catch that.
 
 #include <rapidjson/document.h>
 #include <rapidjson/error/en.h>
@@ -13,15 +13,15 @@
 
 namespace engine {
 
-// Writing and copying a value call themselves for each level in it, so what is nested deeper counts as damaged when it
-// is read.
+// The deepest nesting that is accepted. Writing and copying values is recursive and could overflow the stack, so deeper
+// documents are rejected when parsed.
 constexpr int deepestJson = 100;
-// How many objects and lists the document that this thread reads has open.
+// The number of open objects and arrays in the document that this thread is parsing.
 inline thread_local int openJsonLevels = 0;
 
 } // namespace engine
 
-// What a document does when its reader meets a bracket; false ends the reading with an error.
+// RapidJSON's parser callbacks, changed to count the levels. Returning false ends the parsing with an error.
 namespace rapidjson {
 
 template <>

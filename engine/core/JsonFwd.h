@@ -2,7 +2,7 @@
 
 #include <stdexcept>
 
-// RapidJSON's names without its code, for headers.
+// RapidJSON's settings and forward declarations, for headers.
 
 [[noreturn]] inline void rapidjsonAssertionFailed() {
     throw std::logic_error("rapidjson exception");
@@ -10,7 +10,7 @@
 
 #define RAPIDJSON_HAS_STDSTRING 1
 #define RAPIDJSON_ASSERT(x) (static_cast<bool>(x) ? (void)0 : rapidjsonAssertionFailed())
-// The other way of reading calls itself for each level, so a text of brackets alone would end the app.
+// The default parser is recursive, so a text with too many brackets would overflow the stack.
 #define RAPIDJSON_PARSE_DEFAULT_FLAGS rapidjson::kParseIterativeFlag
 
 #include <rapidjson/fwd.h>

@@ -62,7 +62,7 @@ void setLogFile(const std::string& path, bool print) {
     std::filesystem::create_directories(std::filesystem::path(path).parent_path(), ignored);
     std::filesystem::rename(path, path + ".last", ignored);
     std::FILE* file = std::fopen(path.c_str(), "we");
-    // What happened last is wanted most after a crash.
+    // Flush every line, since the last ones matter most after a crash.
     if (file)
         std::setvbuf(file, nullptr, _IOLBF, BUFSIZ);
 

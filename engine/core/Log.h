@@ -2,17 +2,17 @@
 
 #include <string>
 
-// Where the log goes. What somebody has to mend or to know is a warning; all else is logged (Core.h).
+// The log's output. Use warn() for problems that somebody has to fix or know about, and log() (Core.h) for the rest.
 namespace engine {
 
-// Like log(), and to the terminal in any case.
+// Like log(), but always prints to the terminal too.
 void warn(const char* format, ...) __attribute__((format(printf, 1, 2)));
 
-// Begins the log file; that of the last run is kept beside it as "….last". Until then, and where it cannot be written,
-// all goes to the terminal. `print` sends all to both.
+// Starts a new log file and keeps the previous one next to it as "….last". Before this call, or if the file can't be
+// written, the log goes to the terminal. If `print` is set, it goes to both.
 void setLogFile(const std::string& path, bool print = false);
 
-// For tests: nothing goes to the terminal, warnings neither. File and sink get all as before.
+// For tests: prints nothing to the terminal, not even warnings. The file and the sink still receive every line.
 void silenceLog();
 
 } // namespace engine

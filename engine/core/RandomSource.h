@@ -5,15 +5,15 @@
 
 namespace engine {
 
-// Where the whole process gets its chance from. Any thread may ask.
+// The source of all random numbers in the process. Thread-safe.
 class RandomSource {
 public:
     virtual ~RandomSource() = default;
 
-    // 0 to 2^31 - 1.
+    // Returns a number from 0 to 2^31 - 1.
     virtual int32_t random31();
     virtual void seed(uint32_t value);
-    // 32 bits of the system's random device, for seeding generators and for secrets.
+    // Returns 32 bits from the system's random device, for secrets and for seeding generators.
     virtual uint32_t deviceRandom();
 
 private:

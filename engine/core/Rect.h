@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// A rectangle by its lower left corner and its size.
+// A rectangle, given by its lower left corner and its size.
 struct Rect {
     float x = 0;
     float y = 0;
@@ -17,7 +17,7 @@ struct Rect {
     constexpr float right() const { return x + width; }
     constexpr float top() const { return y + height; }
     constexpr Vec2 center() const { return {x + width / 2, y + height / 2}; }
-    // The edges count in.
+    // Points on the edges are inside.
     constexpr bool contains(Vec2 p) const { return p.x >= x && p.x <= right() && p.y >= y && p.y <= top(); }
     // Rectangles that only touch do not intersect.
     constexpr bool intersects(const Rect& o) const {

@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// The base of everything that is shared by counting its holders: nodes, actions, textures, requests.
-// Objects are made with make<T>() or a class's create() and held in a RefPtr; nobody calls delete.
+// Base class of reference-counted objects: nodes, actions, textures, requests. Create them with make<T>() or their
+// class's create(), and keep them in a RefPtr. Never delete them.
 class Ref {
 public:
     Ref(const Ref&) = delete;
@@ -13,7 +13,7 @@ public:
 
     int referenceCount() const noexcept { return holders.load(std::memory_order_relaxed); }
 
-    // For RefPtr. The counter may be changed from any thread.
+    // Called by RefPtr. Thread-safe.
     void retain() const noexcept { holders.fetch_add(1, std::memory_order_relaxed); }
     void release() const noexcept;
 
@@ -21,7 +21,7 @@ protected:
     Ref() = default;
     virtual ~Ref() = default;
 
-    // Runs once when nobody holds the object any more. Nodes hand their end to the main thread here.
+    // Called once, when the last reference is released. Nodes override it to be destroyed on the main thread.
     virtual void destroy() const noexcept { delete this; }
 
 private:

@@ -8,8 +8,8 @@
 
 namespace engine {
 
-// Holds one reference to a Ref. A named RefPtr turns into a plain pointer by itself; a temporary one does not, since
-// the object might be gone on the next line.
+// Smart pointer that holds a reference to a Ref. It converts to a plain pointer automatically, except if it's a
+// temporary: the object could be destroyed by the next line.
 template <typename T>
 class RefPtr {
 public:
@@ -31,13 +31,13 @@ public:
         return *this;
     }
 
-    // Takes over a reference that the caller owns already.
+    // Takes over a reference that the caller already owns.
     static RefPtr adopt(T* object) noexcept {
         RefPtr result;
         result.pointer = object;
         return result;
     }
-    // Hands the reference over to the caller.
+    // Passes the reference to the caller, who must release it.
     T* detach() noexcept { return std::exchange(pointer, nullptr); }
     void reset() noexcept {
         if (T* old = std::exchange(pointer, nullptr))
@@ -70,13 +70,13 @@ private:
     T* pointer = nullptr;
 };
 
-// Constructs an object and hands over its first reference.
+// Constructs an object and returns the first reference to it.
 template <typename T, typename... Args>
 RefPtr<T> make(Args&&... args) {
     return RefPtr<T>::adopt(new T(std::forward<Args>(args)...));
 }
 
-// make, then init; null when init returns false. Most create functions are this one line.
+// Constructs and initialises an object. Returns null if init() returns false. Most create() functions only call this.
 template <typename T, typename... Args>
 RefPtr<T> makeAndInit(Args&&... args) {
     RefPtr<T> object = make<T>();
@@ -85,7 +85,7 @@ RefPtr<T> makeAndInit(Args&&... args) {
     return object;
 }
 
-// The object as another kind, or null.
+// Casts the object to T. Returns null if it's of another type.
 template <typename T, typename U>
 T* as(U* object) {
     return dynamic_cast<T*>(object);

@@ -10,7 +10,7 @@ namespace engine {
 
 namespace {
 
-// The system is asked for many draws at once: a call for each would take longer than the rest of a shuffle.
+// A buffer for the system's random numbers. A system call for each one would take longer than the rest of a shuffle.
 class Draws {
 public:
     uint32_t next() {

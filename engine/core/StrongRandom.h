@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// Whoever has seen any number of draws knows nothing of those to come: all are the system's own, and a seed decides
-// nothing. Each thread has a store of its own, so that none waits.
+// Unpredictable random numbers from the system: earlier ones reveal nothing about later ones. seed() has no effect.
+// Each thread has its own buffer, so threads never wait for each other.
 class StrongRandom : public RandomSource {
 public:
     int32_t random31() override;

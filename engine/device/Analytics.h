@@ -6,12 +6,12 @@
 #include <variant>
 #include <vector>
 
-// The SDK that counts what players do. The desktop only records it.
+// The analytics SDK. On the desktop, calls are only recorded for tests.
 namespace engine::analytics {
 
 using Parameter = std::pair<std::string, std::variant<std::string, int64_t>>;
 
-// Before there is a view.
+// Call it before createView().
 void start();
 void event(const std::string& name, const std::vector<Parameter>& parameters = {});
 void userProperty(const std::string& key, const std::string& value);

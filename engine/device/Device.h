@@ -4,12 +4,12 @@
 
 namespace engine {
 
-// "3.2.5".
+// Returns for example "3.2.5".
 std::string appVersion();
 void openUrl(const std::string& address);
 void keepScreenOn(bool on);
 void vibrate(float seconds);
-// For the desktop: what happens with an address. Tests and programs without one only record it.
+// Sets the function that opens addresses on the desktop. Without one, openUrl() only records the address for tests.
 void setUrlOpener(void (*open)(const std::string& address));
 
 } // namespace engine

@@ -48,7 +48,7 @@ void enter(Table& table, const std::string& className, const std::string& method
 Value detail::callJava(const std::string& className, const std::string& method, const std::string& signature,
                        const Arguments& arguments) {
     testing::records::add(testing::JavaCall{className, method, arguments});
-    // An exception on the other side ends here.
+    // Exceptions of the other side must not reach the caller.
     try {
         if (const auto java = machine())
             return java->call(className, method, signature, arguments);

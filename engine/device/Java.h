@@ -8,8 +8,9 @@
 #include <variant>
 #include <vector>
 
-// Calls between the app and its Java side: static methods, both ways, from any thread. Inside a Java process JNI
-// answers, on the desktop a table filled with java::answer. Text goes through UTF-16, so emoji survive.
+// Calls of static methods between C++ and Java, in both directions. Thread-safe. In a Java process they go through JNI.
+// On the desktop, functions set with answer() replace the Java methods. Text is passed as UTF-16, which keeps emoji
+// intact.
 namespace engine::java {
 
 using Value = std::variant<std::monostate, bool, int32_t, int64_t, std::string, std::map<std::string, bool>>;
@@ -31,8 +32,8 @@ Value toValue(const A& argument) {
 }
 } // namespace detail
 
-// T is void, bool, int32_t, int64_t or std::string. A missing method, an exception (logged, cleared) and a null text
-// give the fallback.
+// T is bool, int32_t, int64_t or std::string. Returns the fallback if the method is missing, throws an exception (which
+// is logged) or returns a null text.
 template <typename T, typename... A>
 T call(const std::string& className, const std::string& method, const std::string& signature, T fallback,
        const A&... arguments) {
@@ -47,13 +48,14 @@ void callVoid(const std::string& className, const std::string& method, const std
     detail::callJava(className, method, signature, {detail::toValue(arguments)...});
 }
 
-// What the desktop or a test answers in Java's place; an empty function takes the answer away.
+// Sets the function that replaces a Java method on the desktop or in a test. An empty function removes it.
 void answer(const std::string& className, const std::string& method, std::function<Value(const Arguments&)> fn);
 
-// What Java calls, on its own thread: fn only copies its arguments and posts a task.
+// Sets the function for a native method that Java calls. It runs on Java's thread, so it must only copy its arguments
+// and post a task.
 void receive(const std::string& className, const std::string& method, const std::string& signature,
              std::function<void(const Arguments&)> fn);
-// Calls it as Java would, on the caller's thread; false when nobody receives it.
+// Calls that function as Java would, on the caller's thread. Returns false if there is none.
 bool deliverValues(const std::string& className, const std::string& method, const Arguments& arguments);
 template <typename... A>
 bool deliver(const std::string& className, const std::string& method, const A&... arguments) {

@@ -4,8 +4,8 @@
 
 namespace engine::java {
 
-// What stands behind java::call and java::receive inside a Java process, in place of the table of answers. Both throw
-// a std::runtime_error with the text of what Java threw.
+// The JNI implementation of java::call and java::receive, used in a Java process instead of the functions set with
+// answer(). Both functions throw std::runtime_error with the text of the Java exception.
 struct Machine {
     Value (*call)(const std::string& className, const std::string& method, const std::string& signature,
                   const Arguments& arguments);

@@ -8,22 +8,23 @@ namespace engine::java {
 
 namespace {
 
-// A receiver is one compiled function, so there is a fixed number of them for each signature.
+// The number of native methods per signature. It's fixed, since each needs a compiled function of its own.
 constexpr size_t receiversOfOneSignature = 4;
 
 constexpr const char* textType = "Ljava/lang/String;";
 
 JavaVM* machine = nullptr;
-// Knows the app's classes on every thread; FindClass knows them only on threads that Java started.
+// Finds the app's classes on every thread. FindClass finds them only on threads that Java started.
 jobject classLoader = nullptr;
 
-// Headers for the phone and for the desktop differ in the type of the first argument.
+// The JNI headers of phone and desktop differ in the type of the first argument.
 template <typename Out>
 jint attach(jint (JavaVM::*function)(Out, void*), JNIEnv*& env) {
     return (machine->*function)(reinterpret_cast<Out>(&env), nullptr);
 }
 
-// The calling thread's way into Java. A thread that the app started is attached here and detached when it ends.
+// Returns the JNI environment of the calling thread. A thread that the app started is attached to Java first, and
+// detached when it ends.
 JNIEnv& environment() {
     struct DetachAtEnd {
         ~DetachAtEnd() { machine->DetachCurrentThread(); }
@@ -37,7 +38,8 @@ JNIEnv& environment() {
     return *env;
 }
 
-// Releases all references to Java objects that were made since, also those to classes.
+// A scope for references to Java objects and classes. Its destructor releases all that were created since its
+// construction.
 class References {
 public:
     explicit References(JNIEnv& owner) : env(owner) {
@@ -54,7 +56,7 @@ private:
     JNIEnv& env;
 };
 
-// JNI's own UTF-8 cuts characters beyond the first 65536 in two, so all text goes through UTF-16.
+// JNI's own UTF-8 splits characters above U+FFFF, such as emoji, so all text is converted to UTF-16.
 jstring toJava(JNIEnv& env, const std::string& text) {
     std::string valid;
     utf8::replace_invalid(text.begin(), text.end(), std::back_inserter(valid));
@@ -67,7 +69,7 @@ std::string toText(JNIEnv& env, jstring text) {
     std::vector<jchar> units(static_cast<size_t>(env.GetStringLength(text)));
     env.GetStringRegion(text, 0, static_cast<jsize>(units.size()), units.data());
 
-    // Java lets half a pair stand alone, UTF-8 does not.
+    // Java allows half of a surrogate pair on its own, but UTF-8 doesn't.
     const auto isHalf = [&](size_t i, jchar from) { return i < units.size() && (units[i] & 0xFC00) == from; };
     for (size_t i = 0; i < units.size(); ++i) {
         if (isHalf(i, 0xD800) && isHalf(i + 1, 0xDC00))
@@ -92,7 +94,7 @@ void throwWhatJavaThrew(JNIEnv& env) {
     throw std::runtime_error(isReadable ? toText(env, text) : "an exception without a text");
 }
 
-// For methods that Java itself has.
+// Calls a method of one of Java's own classes.
 template <typename... A>
 jobject callObject(JNIEnv& env, jobject object, const char* method, const char* signature, A... arguments) {
     const jmethodID id = env.GetMethodID(env.GetObjectClass(object), method, signature);
@@ -143,7 +145,7 @@ std::vector<jvalue> toJava(JNIEnv& env, const std::string& signature, const Argu
         }
     }
     throwWhatJavaThrew(env);
-    // Java takes what it is given unseen, so a mistake here would end the process.
+    // JNI doesn't check the types of arguments, so a mistake here would crash the process.
     if (!signature.starts_with(types + ")"))
         throw std::runtime_error("the arguments are not " + signature);
     return values;
@@ -186,7 +188,7 @@ Value toValue(JNIEnv&, jint number) {
 Value toValue(JNIEnv&, jlong number) {
     return int64_t{number};
 }
-// A null text arrives as no value.
+// Returns an empty Value for a null text.
 Value toValue(JNIEnv& env, jstring text) {
     return text ? Value(toText(env, text)) : Value();
 }
@@ -200,8 +202,8 @@ constexpr const char* typeName<jint> = "I";
 template <>
 constexpr const char* typeName<jlong> = "J";
 
-// The functions that Java calls with these arguments. Java does not tell a function under which name it was called,
-// so each stands for one method.
+// The functions that Java calls with arguments of these types. JNI doesn't pass the name of the called method, so each
+// function stands for one method.
 template <typename... A>
 struct Receivers {
     using Name = std::pair<std::string, std::string>;
@@ -217,7 +219,7 @@ struct Receivers {
         }
     }
 
-    // Gives the function that stands for the method from now on; null when the signature is another one.
+    // Assigns a function to the method and returns it, or null if the signature doesn't match.
     static void* find(const std::string& signature, const Name& name) {
         std::string types = "(";
         ((types += typeName<A>), ...);
@@ -227,7 +229,7 @@ struct Receivers {
                                         [&](const Name& taken) { return taken == name || taken == Name(); });
         if (place == names.end())
             throw std::runtime_error("too many methods " + signature);
-        // Java may be calling a method that is registered again.
+        // If the method is registered again, leave its name alone: Java may be calling it right now.
         if (*place != name)
             *place = name;
         return functions(std::make_index_sequence<receiversOfOneSignature>())[place - names.begin()];
@@ -271,7 +273,7 @@ void registerMethod(const std::string& className, const std::string& method, con
     throwWhatJavaThrew(env);
 }
 
-// The thread that loads the library is one of the app's, so its class loader knows the app's classes.
+// The library is loaded on a thread of the app, whose class loader finds the app's classes.
 void keepClassLoader() {
     JNIEnv& env = environment();
     const References references(env);
@@ -288,8 +290,8 @@ void keepClassLoader() {
 
 } // namespace engine::java
 
-// Java calls this when it has loaded the library. A library that links the engine names it to the linker
-// (-u JNI_OnLoad), since nothing in the app refers to it.
+// Called by Java after it has loaded the library. Nothing in the app refers to this function, so a library that
+// contains the engine must be linked with -u JNI_OnLoad.
 extern "C" JNIEXPORT jint JNICALL JNI_OnLoad(JavaVM* machine, void*) {
     namespace java = engine::java;
     java::machine = machine;

@@ -4,14 +4,13 @@
 
 namespace engine {
 
-// What the phone draws over the game. On the desktop there is nothing of the kind: a plain box stands in its place and
-// the calls are recorded.
+// A view that the phone's system draws over the game. The desktop shows a plain box instead and records the calls.
 class NativeView : public Widget {
 public:
     bool init() override;
     void setSize(Size size) override;
 
-    // Each as "name" or "name argument".
+    // The recorded calls, each as "name" or "name argument".
     const std::vector<std::string>& calls() const { return record; }
 
 protected:

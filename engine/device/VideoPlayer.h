@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// A film on the screen. On the desktop it never comes to its end.
+// A video on the screen. On the desktop nothing plays, so COMPLETED is never sent.
 class VideoPlayer : public NativeView {
 public:
     enum EEvent : int { PLAYING = 0, PAUSED = 1, STOPPED = 2, COMPLETED = 3 };

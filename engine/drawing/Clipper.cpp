@@ -14,7 +14,7 @@ RefPtr<Clipper> Clipper::create(const RefPtr<Node>& stencil) {
 void Clipper::setStencil(const RefPtr<Node>& stencil) {
     if (mask == stencil)
         return;
-    // A stencil that also lies in the tree gets its life from there.
+    // A stencil that has a parent is notified by it.
     if (mask && !mask->parent() && mask->isRunning())
         mask->onExit();
     mask = stencil;
@@ -46,7 +46,7 @@ void Clipper::visit() {
     if (!visible())
         return;
     if (!mask) {
-        // Without a stencil nothing is cut by an inverted clipper, and everything by another.
+        // Without a stencil, an inverted clipper shows all of its children, a normal one none.
         if (outside)
             Node::visit();
         return;

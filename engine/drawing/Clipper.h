@@ -11,7 +11,8 @@ public:
 
     Node* stencil() const { return mask; }
     void setStencil(const RefPtr<Node>& stencil);
-    // What is more transparent than this (0 to 1) does not count as drawn. At 1 everything counts.
+    // Pixels of the stencil count only if their alpha (0 to 1) is above this. The default of 1 turns the test off, so
+    // that transparent pixels count too.
     float alphaThreshold() const { return threshold; }
     void setAlphaThreshold(float threshold);
     bool inverted() const { return outside; }

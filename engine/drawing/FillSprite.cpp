@@ -78,11 +78,11 @@ void FillSprite::draw() {
     renderer.tint = above;
 }
 
-// A fan of triangles around the midpoint, from the top clockwise, with a point at each corner that it passes.
+// Draws a fan of triangles around the midpoint, clockwise from the top, with a vertex in each corner that it passes.
 void FillSprite::drawRing() {
     constexpr float circle = 6.2831853f;
     const float end = share / 100 * circle;
-    // Where a ray at that angle, clockwise from the top, leaves the square.
+    // Returns where a ray from the midpoint leaves the unit square. The angle is clockwise from the top.
     const auto edge = [&](float angle) {
         const Vec2 way{reversed ? -std::sin(angle) : std::sin(angle), std::cos(angle)};
         const float x = way.x > 1e-6f ? (1 - middle.x) / way.x : way.x < -1e-6f ? -middle.x / way.x : 1e9f;

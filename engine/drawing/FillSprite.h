@@ -4,29 +4,29 @@
 
 namespace engine {
 
-// A sprite of which a part shows: a ring that closes or a bar that fills.
+// Shows a part of a sprite, to indicate progress: as a ring that closes or a bar that fills.
 class FillSprite : public Node {
 public:
     enum class EKind : uint8_t { RING, BAR };
 
     static RefPtr<FillSprite> create(const RefPtr<Sprite>& sprite, EKind kind = EKind::RING);
 
-    // 0 to 100.
+    // The visible part of the sprite, from 0 to 100.
     float percent() const { return share; }
     void setPercent(float percent);
     EKind kind() const { return shape; }
     void setKind(EKind kind);
-    // Where the ring turns or the bar starts, as a share of the size.
+    // Centre of the ring, or start of the bar, as a fraction of the sprite's size.
     Vec2 midpoint() const { return middle; }
     void setMidpoint(Vec2 point);
-    // For a bar: the directions in which it grows, 0 or 1 each.
+    // For a bar: 1 for an axis along which it grows, 0 for one along which it is always full.
     void setGrowth(Vec2 directions);
-    // For a ring: counter-clockwise.
+    // For a ring: whether it closes counter-clockwise.
     void setReversed(bool reversed);
     Sprite* sprite() const { return source; }
     void setSprite(const RefPtr<Sprite>& sprite);
 
-    // The sprite and how it is filled, not what every node has.
+    // Copies the sprite and how it is filled, but no other properties of the node.
     void copyFill(const FillSprite& from);
 
     FillSprite();
@@ -37,7 +37,7 @@ protected:
 private:
     void drawRing();
     void drawBar();
-    // At that share of the sprite's size.
+    // Interpolates between the sprite's corners. The point is a fraction of the sprite's size.
     Corner cornerAt(Vec2 share) const;
 
     RefPtr<Sprite> source;

@@ -9,7 +9,7 @@ namespace engine {
 
 namespace {
 
-// Great enough that whole pixels measure to half a percent.
+// Large enough that measuring in whole pixels is accurate to half a percent of an em.
 constexpr int measuringSize = 200;
 
 struct FreeSurface {
@@ -49,7 +49,7 @@ Pixels copied(const SDL_Surface& surface, const Box& box) {
     return pixels;
 }
 
-// Of the colours in the box, weighted by their alpha.
+// Returns the mean colour in the box, weighted by alpha.
 std::array<uint8_t, 4> mean(const Pixels& pixels, const Box& box) {
     std::array<unsigned, 4> sum{};
     for (int y = box.top; y < box.bottom; ++y)
@@ -114,7 +114,7 @@ const FontFace* FontFace::open(const std::string& file, float scale, float drop)
         face->strike = 109;
         face->measuredSize = 109;
     }
-    // Half of the gap between lines goes above each, half below.
+    // Half of the gap between lines is added above each line, half below.
     const auto above = static_cast<float>(TTF_FontAscent(font)), below = static_cast<float>(-TTF_FontDescent(font));
     const float gap = std::max(0.f, static_cast<float>(TTF_FontLineSkip(font)) - above - below) / 2;
     face->up = (above + gap) / face->measuredSize;
@@ -147,7 +147,7 @@ FontFace::Image FontFace::draw(const TextPiece& piece, Vec2 pixelSize, int outli
         TTF_SetFontHinting(drawn, TTF_HINTING_LIGHT);
     }
     if (!isColored()) {
-        // A size in points of 1 and the resolution that makes it the wanted one: the only way to a broken size.
+        // Font sizes are whole numbers, so use a size of 1 and set the exact size through the resolution.
         const auto resolution = [](float size) { return static_cast<unsigned>(std::max(1L, std::lround(size * 72))); };
         TTF_SetFontSizeDPI(drawn, 1, resolution(pixelSize.x * scale), resolution(pixelSize.y * scale));
     }
@@ -176,14 +176,14 @@ FontFace::Image FontFace::draw(const TextPiece& piece, Vec2 pixelSize, int outli
         const Box edgeInk = edge ? inkOf(*edge) : Box{};
         if (edgeInk.empty())
             return {};
-        // The outline goes as far beyond the letter on each side.
+        // The outline extends the letter by the same width on all sides.
         left -= ((edgeInk.right - edgeInk.left) - (ink.right - ink.left)) / 2;
         below -= ((edgeInk.bottom - edgeInk.top) - (ink.bottom - ink.top)) / 2;
         image.pixels = copied(*edge, edgeInk);
     } else {
         image.pixels = copied(*plain, ink);
     }
-    // The surface has blue first.
+    // SDL renders text with blue as the first channel.
     for (size_t i = 0; i < image.pixels.data.size(); i += 4)
         std::swap(image.pixels.data[i], image.pixels.data[i + 2]);
 

@@ -13,21 +13,21 @@ struct TextPiece;
 // One installed font file.
 class FontFace {
 public:
-    // Null when it is not installed, which is logged once. A scale makes it larger than the size that is asked for, and
-    // a drop, in ems, lowers it.
+    // Returns null if the file isn't installed, and logs that once. Letters are drawn larger than requested by the
+    // factor `scale`, and lower by `drop` ems.
     static const FontFace* open(const std::string& file, float scale = 1, float drop = 0);
 
     bool has(char32_t letter) const;
-    // In ems.
+    // In ems, that is, for a font size of 1.
     float ascent() const { return up; }
     float descent() const { return down; }
     float widthOf(const TextPiece& piece) const;
     float advanceOf(char32_t letter) const;
-    // Draws its own colours.
+    // Whether its letters are pictures with colours of their own, such as emojis.
     bool isColored() const { return strike > 0; }
 
-    // What a piece looks like at that size of an em, cut to its ink. The offset goes from the pen on the base line to
-    // the lower left corner, in pixels, y up.
+    // Picture of a piece, cropped to its visible pixels. The offset leads from the pen position on the baseline to the
+    // picture's lower left corner, in pixels, y up. draw() takes the size of an em in pixels.
     struct Image {
         Pixels pixels;
         Vec2 offset;
@@ -38,7 +38,8 @@ private:
     FontFace() = default;
 
     std::string path;
-    // One stays at the size at which everything is measured, the other changes its size for drawing.
+    // The same font twice: the first keeps the size at which everything is measured, the second changes its size for
+    // drawing.
     TTF_Font* measured = nullptr;
     mutable TTF_Font* drawn = nullptr;
     float measuredSize = 0;
@@ -46,7 +47,7 @@ private:
     float drop = 0;
     float up = 0;
     float down = 0;
-    int strike = 0; // the only size of a font that is made of pictures
+    int strike = 0; // the only size, in pixels, of a font that consists of pictures
 };
 
 } // namespace engine

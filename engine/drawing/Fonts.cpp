@@ -10,12 +10,12 @@ namespace {
 
 constexpr const char* folder = "/usr/share/fonts/";
 
-// What the app calls a font, and what Debian installs for it. The first row is for all other paths.
+// Maps the app's font paths to files that Debian installs. The first row is for all other paths.
 struct Row {
     const char* path;
     const char* file;
     bool bold;
-    // Draws an amount in figures that can be read from afar.
+    // Whether amounts are drawn in a font of their own, which is easier to read from a distance.
     bool amounts = false;
 };
 constexpr Row table[] = {
@@ -31,13 +31,13 @@ constexpr Row table[] = {
     {"csd_resources/fonts/BebasNeueBold.ttf", "opentype/bebas-neue/BebasNeue-Bold.otf", true},
 };
 
-// Narrow figures: a third higher than those of the other fonts, they take no more room in a line. Their middle lies
-// where that of the letters is.
+// Font for amounts. Its digits are a third taller than those of the other fonts but narrow, so that they take the same
+// width. The drop centres them vertically on the letters next to them.
 constexpr const char* amountFile = "opentype/bebas-neue/BebasNeue-Bold.otf";
 constexpr float amountScale = 1.4f;
 constexpr float amountDrop = 0.11f;
 
-// Who draws the letters that the wanted font does not have, in this order. "%s" is the weight.
+// Fonts for letters that the chosen font lacks, in this order. "%s" is the weight.
 constexpr const char* fallbacks[] = {
     "truetype/noto/NotoSans-%s.ttf",         "truetype/noto/NotoSansDevanagari-%s.ttf",
     "truetype/noto/NotoSansArabic-%s.ttf",   "truetype/noto/NotoSansBengali-%s.ttf",
@@ -51,7 +51,7 @@ constexpr const char* fallbacks[] = {
 
 constexpr char32_t substitute = 0xfffd;
 
-// Letters of these scripts join, change their order or stack, so that only whole words look right.
+// Scripts whose letters join, stack or change their order, so that words must be drawn as a whole.
 struct Script {
     char32_t first, last;
     const char* code;
@@ -73,11 +73,11 @@ const Script* joiningScript(char32_t c) {
                                      [&](const Script& s) { return c >= s.first && c <= s.last; });
     return found == std::end(joiningScripts) ? nullptr : found;
 }
-// These have a picture of their own in the font of pictures; older signs only with the variant mark behind them.
+// Returns true for emojis. Older symbols are also drawn as emojis if a variation selector follows them.
 bool isPicture(char32_t c) {
     return c >= 0x1f000 && c <= 0x1fbff;
 }
-// Belongs to the letter before it: accents, joiners, variants, skin tones.
+// Returns true for characters that belong to the one before: accents, joiners, variation selectors and skin tones.
 bool isAttached(char32_t c) {
     return (c >= 0x300 && c <= 0x36f) || (c >= 0x20d0 && c <= 0x20ff) || (c >= 0xfe00 && c <= 0xfe0f) ||
            (c >= 0x1f3fb && c <= 0x1f3ff) || (c >= 0xe0020 && c <= 0xe007f) || c == 0x200d;
@@ -85,12 +85,13 @@ bool isAttached(char32_t c) {
 bool isFlagLetter(char32_t c) {
     return c >= 0x1f1e6 && c <= 0x1f1ff;
 }
-// Control characters other than the line end show nothing.
+// Returns true for invisible control characters, but not for a line end.
 bool isSilent(char32_t c) {
     return (c < 0x20 && c != '\n') || c == 0x7f || c == 0x200b || c == 0x200e || c == 0x200f || c == 0xfeff;
 }
 
-// "$1,234", "+10%", "430.5K", "01h:59m": from a figure on, and no word hides in it, as in a player's name.
+// Returns whether a word is an amount, such as "$1,234", "+10%", "430.5K" or "01h:59m": a digit near its beginning, and
+// no long group of letters, which would make it a player's name.
 bool isAmount(std::string_view word) {
     constexpr size_t longestSign = 3; // bytes
     constexpr int longestUnit = 2;
@@ -105,8 +106,8 @@ bool isAmount(std::string_view word) {
     });
 }
 
-// How much of a text is an amount, from its beginning on: all of "0 / 100K" and "2.7 Lakh", the first word of "3
-// players left".
+// Returns how many bytes at the beginning of a text are an amount: all of "0 / 100K" and "2.7 Lakh", but only the first
+// word of "3 players left".
 size_t lengthOfAmount(std::string_view text) {
     size_t length = 0;
     for (size_t start = text.find_first_not_of(' '); start < text.size();) {
@@ -118,13 +119,14 @@ size_t lengthOfAmount(std::string_view text) {
             break;
         start = end + 1;
     }
-    // A short last word is its unit.
-    constexpr size_t longestUnit = 6; // with the blank before it
+    // A short last word is the amount's unit.
+    constexpr size_t longestUnit = 6; // with the space before it
     const std::string_view rest = text.substr(length);
     return length > 0 && rest.size() <= longestUnit && rest.rfind(' ') == 0 ? text.size() : length;
 }
 
-// The amount in a text: at its beginning, or all that follows a caption, as in "Score: 45". Empty when there is none.
+// Returns the amount at the beginning of a text, or the one that is all that follows a caption, as in "Score: 45".
+// Empty if there is none.
 std::string_view amountIn(std::string_view text) {
     constexpr std::string_view endOfCaption = ": ";
     const size_t caption = text.find(endOfCaption);
@@ -148,7 +150,7 @@ std::vector<std::string> filesFor(const char* first, bool bold) {
 } // namespace
 
 const Font& Font::of(const std::string& path) {
-    // All are kept, since pieces and labels refer to them.
+    // Never destroyed, since pieces and labels refer to them.
     static auto& fonts = *new std::map<const Row*, std::unique_ptr<Font>>;
     const auto found =
         std::find_if(std::begin(table), std::end(table), [&](const Row& row) { return row.path == path; });
@@ -208,7 +210,7 @@ const TextPiece* Font::piece(std::string_view text, char32_t first, bool isLette
     if (first == '\n')
         return known.get();
 
-    // A sign with the variant mark behind it wants to be a picture.
+    // This variation selector (U+FE0F) asks for an emoji.
     if (isPicture(first) || text.find("\xef\xb8\x8f") != std::string_view::npos)
         known->face = faceAt(files.size() - 1);
     if (!known->face || !known->face->has(first))
@@ -255,7 +257,7 @@ void Font::cutLetters(std::string_view text, std::vector<const TextPiece*>& resu
         };
         const Script* script = joiningScript(first);
         if (script) {
-            // The sign that keeps letters apart belongs to the word too.
+            // The zero-width non-joiner (U+200C) is a part of the word too.
             while (follows([&](char32_t c) {
                 const Script* next = joiningScript(c);
                 return (next && next->code == script->code) || isAttached(c) || c == 0x200c;
@@ -264,7 +266,7 @@ void Font::cutLetters(std::string_view text, std::vector<const TextPiece*>& resu
         } else {
             if (isFlagLetter(first))
                 follows(isFlagLetter);
-            // A joiner takes the next sign along, whatever it is.
+            // After a zero-width joiner (U+200D), the next character belongs to this piece, whatever it is.
             for (bool joined = false; follows([&](char32_t c) {
                      const bool belongs = joined || isAttached(c);
                      joined = c == 0x200d;
@@ -296,7 +298,7 @@ float Font::kerning(const TextPiece& left, const TextPiece& right) const {
     if (known != kernings.end())
         return known->second;
 
-    // Between two H, which hang over on no side, so that only the pair itself makes a difference.
+    // Measure the pair between two letters H. Their straight sides ensure that only the pair itself affects the width.
     const auto width = [&](const std::string& middle) { return left.face->widthOf({.text = "H" + middle + "H"}); };
     const float value = width(left.text + right.text) - width(left.text) - width(right.text) + width("");
     return kernings[key] = std::abs(value) < 0.3f ? value : 0;

@@ -10,46 +10,48 @@ namespace engine {
 
 class FontFace;
 
-// What is measured and drawn as one: a letter, or a whole word of a script whose letters join.
+// Part of a text that is measured and drawn as a unit: a letter with its accents, or a whole word in a script whose
+// letters join.
 struct TextPiece {
     std::string text;
     const FontFace* face = nullptr;
     float advance = 0;   // in ems
-    char32_t letter = 0; // 0 for a word
+    char32_t letter = 0; // 0 if the piece has several
     bool rightToLeft = false;
-    const char* script = "Latn"; // how its letters join, by its four-letter code
+    const char* script = "Latn"; // four-letter code of the script, which determines how letters join
 };
 
-// The fonts that stand in for one font path: the first that has a letter draws it. Measures are in ems, that is for a
+// Font files for one font path. Each letter is drawn by the first file that has it. Measures are in ems, that is, for a
 // font size of 1. Main thread only.
 class Font {
 public:
-    // An empty or unknown path gives the default font. It lives as long as the process.
+    // Returns the default font for an empty or unknown path. Fonts are never destroyed.
     static const Font& of(const std::string& path);
 
     float ascent() const;
     float lineHeight() const;
 
-    // Cuts a text into its pieces. Spaces and line ends are pieces of their own; invalid UTF-8 shows a substitute.
+    // Splits a text and appends its pieces to the list. Spaces and line ends are separate pieces. Invalid UTF-8 is
+    // replaced by U+FFFD.
     void cut(std::string_view text, std::vector<const TextPiece*>& pieces) const;
-    // What lies between the two beyond their advances.
+    // Returns the correction of the distance between two adjacent pieces.
     float kerning(const TextPiece& left, const TextPiece& right) const;
 
 private:
-    // The first file is drawn larger and lower, see FontFace.
+    // `scale` and `drop` are for the first file, see FontFace::open.
     explicit Font(std::vector<std::string> files, float scale = 1, float drop = 0);
     static const Font& ofAmounts();
-    // All in this font, and of valid UTF-8.
+    // Like cut(), but needs valid UTF-8 and doesn't use the font for amounts.
     void cutLetters(std::string_view text, std::vector<const TextPiece*>& pieces) const;
     const FontFace* faceAt(size_t place) const;
     const TextPiece* piece(std::string_view text, char32_t first, bool isLetter) const;
     const FontFace* faceFor(char32_t letter) const;
 
     std::vector<std::string> files;
-    // Each is opened when the ones before it lack a letter.
+    // One for each file, which is opened only if the files before it lack a letter.
     mutable std::vector<const FontFace*> faces;
     const FontFace* main;
-    // Draws an amount at the beginning of a text; null where the font does so itself.
+    // Draws amounts such as "$1,234". Null if this font does so itself.
     const Font* amounts = nullptr;
     mutable std::unordered_map<std::string, std::unique_ptr<TextPiece>> pieces;
     mutable std::unordered_map<char32_t, const TextPiece*> letters;

@@ -17,7 +17,7 @@ void Frames::add(const std::string& name, Frame frame) {
 }
 
 void Frames::purgeUnused() {
-    // No sprite shows a texture that only frames and the cache of textures hold.
+    // If only frames and the texture cache refer to a texture, no sprite shows it.
     std::unordered_map<const Texture*, int> held;
     for (const auto& [name, frame] : named)
         ++held[frame.texture.get()];

@@ -16,7 +16,7 @@ struct Frame {
 
 class Frames {
 public:
-    // Null when there is none of that name.
+    // Returns null if there is no frame with that name.
     const Frame* find(const std::string& name) const;
     void add(const std::string& name, Frame frame);
     void purgeUnused();

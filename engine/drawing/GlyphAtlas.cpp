@@ -10,7 +10,7 @@ namespace {
 
 constexpr int pageSize = 1024;
 constexpr size_t mostPages = 6;
-// Empty pixels around each, so that neighbours do not shine in.
+// Empty pixels around each glyph, so that filtering doesn't mix in its neighbours.
 constexpr int gap = 1;
 
 Pixels withGap(const Pixels& image) {
@@ -31,7 +31,7 @@ GlyphAtlas& GlyphAtlas::instance() {
     return atlas;
 }
 
-// Rows of pieces from the top of the page.
+// Reserves room for a glyph. If all pages are full, clears the whole atlas first.
 bool GlyphAtlas::place(int width, int height, int& x, int& y) {
     if (width > pageSize || height > pageSize)
         return false;
@@ -71,7 +71,7 @@ const Glyph& GlyphAtlas::glyph(const TextPiece& piece, Vec2 pixelSize, int outli
     if (!image.pixels.empty() && place(width + 2 * gap, height + 2 * gap, x, y)) {
         glyph.page = pages.back();
         glyph.page->fill(x, y, withGap(image.pixels));
-        // Half a pixel more on each side, for soft edges where a text is turned or moves between pixels.
+        // Use half a pixel more on each side, for smooth edges if the text is rotated or lies between pixels.
         constexpr float soft = 0.5f;
         const auto share = [](float pixels) { return pixels / pageSize; };
         glyph.texture = {share(static_cast<float>(x + gap) - soft), share(static_cast<float>(y + gap) - soft),

@@ -10,23 +10,25 @@ namespace engine {
 
 struct TextPiece;
 
-// Where a piece of text lies in the atlas. Places and sizes in pixels.
+// Place of a piece of text in the atlas. Offset and size are in pixels.
 struct Glyph {
-    RefPtr<Texture> page; // null for one that shows nothing
-    Rect texture;         // 0..1, the top row first
+    RefPtr<Texture> page; // null if nothing is visible
+    Rect texture;         // 0 to 1, from the top left
     Vec2 offset;          // from the pen to the lower left corner
     Size size;
     bool colored = false;
 };
 
-// The pictures of all letters that were drawn lately, on a few large textures, so that many texts go in one draw call.
+// Pictures of all letters that were drawn recently. They share a few large textures, so that one draw call can show
+// many texts.
 class GlyphAtlas {
 public:
     static GlyphAtlas& instance();
 
-    // The size of an em in pixels, across and up.
+    // Returns the place of a piece. If the atlas doesn't have it yet, it's drawn there first. pixelSize is the width
+    // and height of an em in pixels.
     const Glyph& glyph(const TextPiece& piece, Vec2 pixelSize, int outline);
-    // Counts up whenever everything was thrown away, since the pages were full.
+    // Increases whenever the atlas was full and has been cleared. Earlier glyphs are invalid then.
     int generation() const { return rounds; }
 
 private:
@@ -47,7 +49,7 @@ private:
     };
     std::unordered_map<Key, Glyph, Hash> glyphs;
     std::vector<RefPtr<Texture>> pages;
-    // The row that is being filled on the last page.
+    // The last page is filled in rows: the next free place in the current row, and the row's height.
     int rowX = 0, rowY = 0, rowHeight = 0;
     int rounds = 0;
 };

@@ -12,10 +12,10 @@ namespace {
 
 constexpr float largestLetter = 500; // in pixels
 
-// Which colour a letter's quad gets.
+// Determines the colour of a letter's quad. PICTURE is for emojis, which have colours of their own.
 enum class ELayer : uint8_t { SHADOW, EDGE, TEXT, PICTURE };
 
-// Lower left corner and size of a quad, in the label's space.
+// One letter. `place` is in the label's coordinates.
 struct Quad {
     Texture* page;
     Rect place;
@@ -28,7 +28,7 @@ struct Quad {
 struct Label::Drawn {
     TextLayout layout;
     std::vector<Quad> quads;
-    // For how many pixels to a unit the quads were made; 0 = not at all.
+    // Pixels per unit for which the quads were created, or 0 if they are outdated.
     Vec2 scale;
     Vec2 lastWanted;
     Vec2 lastPlace;
@@ -134,8 +134,8 @@ void Label::changed() {
     Node::setSize({box.width > 0 ? box.width : natural.width, box.height > 0 && !grows ? box.height : natural.height});
 }
 
-// Letters are as sharp as the screen allows. While a text grows or shrinks it keeps its letters, so that an animation
-// does not draw them anew for each frame; once it rests they fit again.
+// Chooses the letters' resolution, in pixels per unit. Usually it's that of the screen. While the text grows or
+// shrinks, it keeps its letters, since an animation would otherwise need new ones in each frame.
 Vec2 Label::chooseScale() {
     const Renderer& renderer = Renderer::instance();
     const Vec2 wanted = renderer.pixelsPerNodeUnit();
@@ -148,7 +148,7 @@ Vec2 Label::chooseScale() {
         return old;
     if (isNear(before, 0.001f))
         return wanted;
-    // On its way: far too small letters are replaced once, by those of the usual size.
+    // The text is growing or shrinking. Replace its letters only if they are far too small or too large.
     if (old.y > 0 && wanted.y < 2 * old.y && wanted.y > old.y / 4)
         return old;
     const Vec2 usual = renderer.pixelsPerUnit();
@@ -163,13 +163,13 @@ void Label::build(Vec2 scale) {
     const float top = size().height - (vertical == EVerticalAlign::TOP      ? 0
                                        : vertical == EVerticalAlign::CENTER ? room / 2
                                                                             : room);
-    // Larger letters would not fit into the atlas; they are stretched.
+    // Larger letters wouldn't fit into the atlas, so they are stretched.
     const float most = largestLetter / std::max(pointSize, 1.f);
     const Vec2 unit{std::min(scale.x, most), std::min(scale.y, most)};
     const Vec2 pixelSize = unit * pointSize;
     const int edgePixels = edge.width > 0 ? std::max(1, static_cast<int>(std::lround(edge.width * unit.y))) : 0;
 
-    // Once more when the atlas ran full on the way and threw the first letters away.
+    // Try again if the atlas was full and has been cleared meanwhile, since the first letters are lost then.
     for (int attempt = 0; attempt < 2; ++attempt) {
         drawn->quads.clear();
         drawn->generation = atlas.generation();
@@ -182,7 +182,7 @@ void Label::build(Vec2 scale) {
                 const float left = horizontal == EAlign::LEFT     ? 0
                                    : horizontal == EAlign::CENTER ? lineRoom / 2
                                                                   : lineRoom;
-                // Letters stand on whole pixels, as far as the label does.
+                // Place letters on whole pixels, relative to the label.
                 const Vec2 pen{std::round((placed.pen.x + left) * unit.x), std::round((placed.pen.y + top) * unit.y)};
                 const Vec2 corner = pen + glyph.offset;
                 drawn->quads.push_back({glyph.page.get(),
@@ -199,7 +199,7 @@ void Label::build(Vec2 scale) {
         add(ELayer::TEXT, 0, {});
         if (drawn->generation == atlas.generation())
             break;
-        // Too much for all pages together: better no text than letters that are gone.
+        // If the second attempt fails too, the atlas is too small for the text. Draw nothing rather than wrong letters.
         drawn->quads.clear();
     }
     drawn->scale = scale;
@@ -221,7 +221,7 @@ void Label::draw() {
     Transform map = renderer.transform;
     const Vec2 corner{map.tx, map.ty};
     if (std::exchange(drawn->lastPlace, corner) == corner && map.b == 0 && map.c == 0) {
-        // A text at rest starts on a whole pixel, else all its edges would be soft. A moving one would tremble.
+        // Align a text at rest with whole pixels, for sharp edges. Don't align a moving one, since it would tremble.
         const Vec2 unit = renderer.pixelsPerUnit();
         map.tx = std::round(map.tx * unit.x) / unit.x;
         map.ty = std::round(map.ty * unit.y) / unit.y;

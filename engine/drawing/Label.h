@@ -7,13 +7,14 @@ namespace engine {
 enum class EAlign : uint8_t { LEFT, CENTER, RIGHT };
 enum class EVerticalAlign : uint8_t { TOP, CENTER, BOTTOM };
 
-// The outline around a text, or the shadow below it. A width of 0 means none.
+// Outline of a text. A width of 0 means none.
 struct Outline {
     Color color = Color::black;
     float width = 0;
 
     bool operator==(const Outline&) const = default;
 };
+// Shadow of a text. A colour with an alpha of 0 means none.
 struct Shadow {
     Color color{0, 0, 0, 0};
     Vec2 offset{2, -2};
@@ -21,14 +22,15 @@ struct Shadow {
     bool operator==(const Shadow&) const = default;
 };
 
-// A text. Its size is the rendered size, at once, measured with the real font. Invalid UTF-8 shows a substitute.
+// Node that shows a text. Its size follows from the text at once, not only when it's drawn. Invalid UTF-8 is replaced
+// by U+FFFD.
 class Label : public Node {
 public:
     static RefPtr<Label> create(const std::string& text = "", const std::string& font = "", float fontSize = 20);
 
     const std::string& string() const { return text; }
     void setString(const std::string& text);
-    // A font path; one table maps them to installed fonts, and an empty or unknown one gives the default.
+    // Font path, see Font::of. An empty or unknown path means the default font.
     const std::string& font() const { return fontPath; }
     void setFont(const std::string& path);
     float fontSize() const { return pointSize; }
@@ -42,26 +44,26 @@ public:
     EVerticalAlign verticalAlign() const { return vertical; }
     void setVerticalAlign(EVerticalAlign align);
 
-    // A box to wrap in; 0 = free.
+    // Box in which the text is wrapped and aligned. A width or height of 0 means that of the text.
     Size dimensions() const { return box; }
     void setDimensions(Size size);
     bool wrap() const { return wraps; }
     void setWrap(bool wrap);
-    // Wraps only what is wider; 0 = free.
+    // Wraps lines that are wider than this, unless the dimensions have a width. 0 means no limit.
     float maxWidth() const { return widest; }
     void setMaxWidth(float width);
-    // The box keeps its width and becomes as high as its text.
+    // If true, the label is always as high as its text, whatever the height of its dimensions.
     bool growHeight() const { return grows; }
     void setGrowHeight(bool grow);
 
-    // The text with all its looks, not what every node has.
+    // Copies the text, its font and its style, but no other properties of the node.
     void copyText(const Label& from);
 
-    // What the text takes by itself, with the wrapping of its box.
+    // Returns the size of the wrapped text itself, which may be smaller or larger than its box.
     Size renderedSize() const;
-    // From the lower edge of the last line up to where its letters stand.
+    // Returns the distance from the lower edge of a line up to its baseline.
     float baseLine() const;
-    // The size follows from the text; this does nothing.
+    // Does nothing, since the size follows from the text.
     void setSize(Size size) override;
 
     Label();
@@ -74,7 +76,7 @@ private:
     struct Drawn;
 
     void changed();
-    // Finds the letters in the atlas for that many pixels to a unit.
+    // Creates the letters' quads for this number of pixels per unit.
     void build(Vec2 pixelsPerUnit);
     Vec2 chooseScale();
 
@@ -90,7 +92,7 @@ private:
     float widest = 0;
     bool grows = false;
 
-    // Where the letters lie, and what the renderer gets of them.
+    // Positions of the letters, and the quads that are drawn.
     std::unique_ptr<Drawn> drawn;
 };
 

@@ -39,7 +39,7 @@ Color colorOf(const std::string& text) {
             static_cast<uint8_t>(rgba)};
 }
 
-// One row for each kind of value: the name in the file and the member that it sets.
+// Names in the file and the members that they set, with one table for each type of value.
 using S = ParticleSettings;
 constexpr std::pair<const char*, float S::*> numbers[] = {
     {"duration", &S::duration},
@@ -65,7 +65,7 @@ constexpr std::pair<const char*, Color S::*> colors[] = {
 constexpr std::pair<const char*, bool S::*> switches[] = {{"additive", &S::additive},
                                                           {"removeWhenDone", &S::removeWhenDone}};
 
-// Throws for a wrong type.
+// Returns false if the name is unknown. Throws if the value has the wrong type.
 bool read(S& settings, const std::string& name, const rapidjson::Value& value) {
     const auto set = [&](const auto& table, auto convert) {
         for (const auto& [known, member] : table)
@@ -210,7 +210,7 @@ void Particles::update(float dt) {
         elapsed += dt;
         const float rate =
             values.rate > 0 ? values.rate : static_cast<float>(values.count) / std::max(values.life, 0.01f);
-        // A long frame starts no more than there is room for.
+        // After a long frame, emit no more than the maximum.
         due = std::min(due + rate * dt, static_cast<float>(values.count));
         for (; due >= 1; due -= 1)
             if (alive() < values.count)

@@ -4,32 +4,32 @@
 
 namespace engine {
 
-// What an emitter does, under the names of its file. A "spread" is the greatest difference to either side.
+// Settings of an emitter, named as in its file. A "spread" is the largest random deviation in either direction.
 struct ParticleSettings {
     std::string image;
-    int count = 50;      // alive at most
-    float duration = -1; // seconds of emitting; below 0 without an end
-    float rate = 0;      // a second; 0 = count / life
+    int count = 50;      // most particles at the same time
+    float duration = -1; // seconds of emitting; negative = endless
+    float rate = 0;      // particles per second; 0 = count / life
     float life = 1, lifeSpread = 0;
     float angle = 90, angleSpread = 0; // degrees, counter-clockwise from the right
     float speed = 100, speedSpread = 0;
-    Vec2 area; // where they start, to either side of the position
+    Vec2 area; // largest distance from the position at the start, for each axis
     Vec2 gravity;
-    float startSize = 16, startSizeSpread = 0, endSize = -1; // -1 = like at the start
-    float startSpin = 0, startSpinSpread = 0, endSpin = 0;   // degrees
+    float startSize = 16, startSizeSpread = 0, endSize = -1; // -1 = same as at the start
+    float startSpin = 0, startSpinSpread = 0, endSpin = 0;   // degrees; the end is relative to the start
     Color startColor = Color::white, endColor{255, 255, 255, 0};
     Color startColorSpread{0, 0, 0, 0};
-    // Above 0 they circle at that distance in place of flying, by so many degrees a second.
+    // If the radius is above 0, particles circle at that distance instead of flying, by orbitTurn degrees per second.
     float orbitRadius = 0, orbitTurn = 0;
     bool additive = false;
     bool removeWhenDone = false;
 };
 
-// A crowd of small pictures: sparks, confetti, glitter.
+// Emits many small pictures, such as sparks, confetti or glitter.
 class Particles : public Node {
 public:
     static RefPtr<Particles> create();
-    // JSON text whatever its ending; null when missing or broken.
+    // Reads the settings from a JSON file, whatever its extension. Returns null if the file is missing or invalid.
     static RefPtr<Particles> create(const std::string& path);
 
     const std::string& file() const { return path; }
@@ -38,7 +38,7 @@ public:
     void setSettings(const ParticleSettings& settings);
     void setTexture(const RefPtr<Texture>& texture);
 
-    // Emitting begins with the first frame; start() begins anew.
+    // Removes all particles and starts again. A new emitter starts automatically.
     void start();
     void stop();
     bool isActive() const { return emitting; }
@@ -64,7 +64,7 @@ private:
     std::vector<Particle> particles;
     bool emitting = true;
     float elapsed = 0;
-    float due = 0; // particles that wait to start, with a fraction
+    float due = 0; // number of particles to emit next, with a fraction
 };
 
 } // namespace engine

@@ -15,7 +15,7 @@ struct FreeSurface {
 };
 using Surface = std::unique_ptr<SDL_Surface, FreeSurface>;
 
-// Greater pictures are damaged or not for a phone.
+// In pixels. Larger pictures are refused, since they are damaged or not made for a phone.
 constexpr int longestSide = 8192;
 
 bool isGrey(const SDL_Palette* palette) {
@@ -29,13 +29,13 @@ bool holds(const std::vector<uint8_t>& bytes, size_t at, std::string_view part) 
     return at + part.size() <= bytes.size() && std::memcmp(bytes.data() + at, part.data(), part.size()) == 0;
 }
 
-// The highest byte comes first.
+// Reads a big-endian number.
 uint32_t numberAt(const std::vector<uint8_t>& bytes, size_t at) {
     return uint32_t{bytes[at]} << 24 | uint32_t{bytes[at + 1]} << 16 | uint32_t{bytes[at + 2]} << 8 | bytes[at + 3];
 }
 
-// Whether all chunks of a PNG are there, each a length, a name of four letters, its content and a checksum. The library
-// does not notice the end of a file, and may never come back from one that was cut short.
+// Returns whether a PNG has all of its chunks, each of which has a length, a name of four letters, its content and a
+// checksum. The library doesn't notice the end of a file and may hang if one is truncated.
 bool isWhole(const std::vector<uint8_t>& png) {
     constexpr size_t frame = 12;
     size_t at = pngSignature.size();
@@ -47,15 +47,15 @@ bool isWhole(const std::vector<uint8_t>& png) {
 using Sides = std::pair<uint32_t, uint32_t>;
 
 Sides sidesOfPng(const std::vector<uint8_t>& bytes) {
-    // The first chunk is 13 bytes long and begins with the two numbers.
+    // The first chunk has 13 bytes of content, which start with the width and height.
     constexpr std::string_view firstChunk("\0\0\0\x0dIHDR", 8);
     if (!holds(bytes, pngSignature.size(), firstChunk) || !isWhole(bytes))
         return {};
     return {numberAt(bytes, 16), numberAt(bytes, 20)};
 }
 
-// A JPEG is a row of segments: two bytes that name it, two with its length. That of the frame has the height and the
-// width behind another byte.
+// A JPEG consists of segments, which start with a marker and a length, of two bytes each. In the segment of the frame,
+// one more byte follows, then the height and the width.
 Sides sidesOfJpeg(const std::vector<uint8_t>& bytes) {
     const auto pairAt = [&](size_t at) { return uint32_t{bytes[at]} << 8 | bytes[at + 1]; };
     if (!holds(bytes, 0, "\xff\xd8"))
@@ -78,7 +78,8 @@ Pixels Pixels::load(const std::string& path) {
     static std::once_flag once;
     std::call_once(once, [] {
         IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG | IMG_INIT_WEBP);
-        // All surfaces share the description of their format. Held for good, none goes while another thread reads it.
+        // Surfaces of the same format share its description, which SDL frees with the last of them, even if another
+        // thread is reading it. These references keep the descriptions forever.
         for (const Uint32 format : {SDL_PIXELFORMAT_RGBA32, SDL_PIXELFORMAT_RGB24})
             SDL_AllocFormat(format);
     });
@@ -96,13 +97,13 @@ Pixels Pixels::load(const std::string& path) {
     else if (!transparent && !surface->format->palette)
         pixels.format = EFormat::RGB;
     const Uint32 wanted = pixels.format == EFormat::RGBA ? SDL_PIXELFORMAT_RGBA32 : SDL_PIXELFORMAT_RGB24;
-    // Most pictures have it already, and a copy takes as long as reading them.
+    // Avoid the conversion if possible, since it takes as long as reading the file.
     if (surface->format->format != wanted)
         surface.reset(SDL_ConvertSurfaceFormat(surface.get(), wanted, 0));
     if (!surface)
         return {};
 
-    // Rows may be padded, and a grey picture comes as three equal channels.
+    // Rows may be padded, and a grey picture has three equal channels here.
     const auto channels = static_cast<size_t>(pixels.channels());
     const size_t columns = static_cast<size_t>(pixels.width);
     pixels.data.reserve(columns * static_cast<size_t>(pixels.height) * channels);

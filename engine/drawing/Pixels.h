@@ -8,7 +8,7 @@
 
 namespace engine {
 
-// A picture in memory, rows from the top, straight alpha. Any thread may load one.
+// Picture in memory. The rows start at the top, and the colours aren't premultiplied. Can be loaded on any thread.
 struct Pixels {
     enum class EFormat : uint8_t { RGBA, RGB, GREY };
 
@@ -20,9 +20,9 @@ struct Pixels {
     bool empty() const { return data.empty(); }
     int channels() const { return format == EFormat::RGBA ? 4 : format == EFormat::RGB ? 3 : 1; }
 
-    // Empty when the file is missing or unreadable.
+    // Returns an empty picture if the file is missing or unreadable.
     static Pixels load(const std::string& path);
-    // Only its width and height, which a PNG or a JPEG tells without being unpacked; empty for anything else.
+    // Returns the size of a PNG or JPEG file without decoding the picture, or an empty size for other files.
     static Size sizeOf(const std::string& path);
     bool savePng(const std::string& path) const;
 };

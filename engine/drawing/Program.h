@@ -11,18 +11,18 @@
 
 namespace engine {
 
-// A pair of shaders. Vertices come in scene coordinates; attributes position, texCoord, color; uniforms projection and
-// image. Pictures and colours are premultiplied.
+// A pair of shaders. The vertex shader gets the attributes position (in scene coordinates), texCoord and color, and the
+// uniform projection. The fragment shader gets the uniform image. Pictures and colours are premultiplied.
 class Program : public Ref {
 public:
-    // Null and a log line when it fails. An empty vertex shader means the plain one, which hands on the varyings uv and
-    // tint.
+    // Returns null and logs the reason if it fails. An empty vertex shader means the default one, which passes on the
+    // varyings uv and tint.
     static RefPtr<Program> create(const std::string& vertex, const std::string& fragment);
-    // What everything is drawn with that has no program of its own; null without a view.
+    // Default program for everything that has none of its own. Null without a view.
     static Program* plain();
-    // Draws a picture in its shades of grey; null without a view.
+    // Draws pictures in greyscale. Null without a view.
     static Program* grey();
-    // Draws only what is more opaque than its uniform threshold; null without a view.
+    // Draws only pixels whose alpha is above the uniform threshold. Null without a view.
     static Program* mask();
 
     void setUniform(const std::string& name, float value);
@@ -31,7 +31,7 @@ public:
 
     uint32_t handle() const { return id; }
 
-    // For the renderer.
+    // Used by the renderer.
     static constexpr uint32_t positionAttribute = 0, texCoordAttribute = 1, colorAttribute = 2;
     void use(Size visible);
 

@@ -16,10 +16,10 @@ namespace {
 // Indices have 16 bits.
 constexpr size_t mostVertices = 65536;
 
-// Stencils that lie in each other take one bit each.
+// Each nested stencil takes one bit.
 constexpr size_t mostStencils = 8;
 
-// What must be equal for neighbours to share a draw call.
+// Properties that triangles must share to be in the same draw call.
 struct Look {
     Texture* texture = nullptr;
     Program* program = nullptr;
@@ -40,7 +40,7 @@ struct Stencil {
     bool operator==(const Stencil&) const = default;
 };
 
-// One draw call, or a step into or out of a stencil.
+// A draw call or, if `stencil` is set, a step into or out of a stencil.
 struct Batch {
     Look look;
     size_t firstIndex = 0;
@@ -50,8 +50,8 @@ struct Batch {
     bool operator==(const Batch&) const = default;
 };
 
-// What was collected, and where it goes. Equal ones give equal pixels, as long as nothing was changed that they are
-// drawn with.
+// All that was collected for a frame, and the area of the window that it fills. Equal drawings produce equal pixels,
+// unless something that they use, such as a texture, has changed.
 struct Drawing {
     Size frame;
     Size visible;
@@ -80,7 +80,7 @@ Rect around(const Rect& a, const Rect& b) {
     return {x, y, std::max(a.right(), b.right()) - x, std::max(a.top(), b.top()) - y};
 }
 
-// Where two frames differ; all of it when they consist of different things.
+// Returns the area in which two frames differ. If they differ in more than their vertices, this is the whole screen.
 Rect changedArea(const Drawing& now, const Drawing& last) {
     const Rect all{0, 0, now.visible.width, now.visible.height};
     if (now.frame != last.frame || now.visible != last.visible || now.origin != last.origin ||
@@ -100,13 +100,13 @@ Rect changedArea(const Drawing& now, const Drawing& last) {
     }
     if (!area)
         return {};
-    // Whole pixels, with those that an edge only touches.
+    // Add the pixels that are only touched by an edge.
     const Size pixel{now.visible.width / now.frame.width, now.visible.height / now.frame.height};
     return intersection(all, {area->x - pixel.width, area->y - pixel.height, area->width + 2 * pixel.width,
                               area->height + 2 * pixel.height});
 }
 
-// Whether nothing of the area shows below: an upright rectangle over all of it, opaque everywhere.
+// Returns whether this is an opaque rectangle, not rotated, that covers the whole clip area.
 bool hides(const Look& look, std::span<const Vertex> v, std::span<const uint16_t> indices) {
     const Rect& area = look.clip;
     const bool isUpright = v.size() == 4 && std::ranges::equal(indices, quadIndices) && v[0].x == v[2].x &&
@@ -122,31 +122,32 @@ bool hides(const Look& look, std::span<const Vertex> v, std::span<const uint16_t
 
 struct Renderer::State {
     Drawing now;
-    // Of the frame that shows.
+    // The frame on the screen.
     Drawing last;
-    // The screen may show something else than `last` would give.
+    // Whether the screen may show something else than `last`.
     bool outdated = true;
-    // Where each of the last shown frames differed from the one before; the latest first.
+    // The areas in which the last few frames differed from the ones before them, latest first.
     std::array<Rect, 3> changes;
-    // Where this frame is drawn: what lies in the buffer already is right elsewhere.
+    // The area to draw in this frame. The rest of the buffer is up to date.
     Rect area;
-    // A part of this frame was sent already.
+    // Whether a part of this frame has been sent.
     bool begun = false;
     bool sending = false;
 
-    // From the scene's child down to the node that is being visited, and to the last one that covered the screen. The
-    // nodes may be gone; they are only compared.
+    // Ancestors of the node that is being visited, from the scene's child down to the node itself, and the same for the
+    // last node that covered the screen. The nodes may be destroyed: the pointers are only compared.
     std::vector<const Node*> path;
     std::vector<const Node*> cover;
-    // Whether this frame came to the cover's node, and whether something covers the screen from there on.
+    // Whether the visit has reached the node that covered the screen, and whether something has covered the screen
+    // since.
     bool isAtCover = false;
     bool isCovered = false;
 
     std::vector<Rect> clips;
-    // How each pushClipInNode was done, so that popClip can undo it.
+    // For each clip, whether it is a stencil, so that popClip can undo it.
     std::vector<bool> clippedByStencil;
     int openStencils = 0;
-    // Those that the graphics card is in.
+    // The stencils that are active while batches are sent.
     std::vector<Stencil> stencils;
 
     RefPtr<Texture> white;
@@ -159,7 +160,7 @@ struct Renderer::State {
     void take(const Stencil& stencil);
     void begin();
     void send();
-    // Where the frame has to be drawn, as far as the buffer still holds an earlier one.
+    // Returns the area that has changed since the buffer's content was drawn.
     Rect areaToDraw();
     void clipTo(const Rect& rect) const;
     void apply(const Look& look);
@@ -170,7 +171,7 @@ Renderer::Renderer() : state(std::make_unique<State>()) {}
 Renderer::~Renderer() = default;
 
 Renderer& Renderer::instance() {
-    // Never destroyed: textures and programs may end after it.
+    // Never destroyed, since textures and programs that are destroyed at exit still use it.
     static auto& renderer = *new Renderer;
     return renderer;
 }
@@ -234,7 +235,7 @@ bool Renderer::endFrame(bool shown) {
     const bool isNew = s.drawing && (!shown || s.outdated || s.now != s.last);
     if (isNew) {
         s.area = s.areaToDraw();
-        // The next one can be compared only with a frame that shows, and that was sent as a whole.
+        // The next frame can be compared with this one only if this one is on the screen and was sent as a whole.
         s.outdated = !shown || s.begun;
         s.send();
         s.lastDrawCalls = s.drawCalls;
@@ -300,7 +301,7 @@ void Renderer::draw(Texture* texture, Program* program, uint32_t blendSource, ui
     if (!s.drawing || vertices.empty() || vertices.size() > mostVertices)
         return;
 
-    // What lies outside of the picture costs nothing.
+    // Skip what lies outside of the clip area.
     float left = vertices[0].x, right = left, bottom = vertices[0].y, top = bottom;
     for (const Vertex& vertex : vertices) {
         left = std::min(left, vertex.x);
@@ -334,7 +335,7 @@ void Renderer::draw(Texture* texture, Program* program, uint32_t blendSource, ui
 
 void Renderer::flush() {
     State& s = *state;
-    // What changes meanwhile stands in the list.
+    // Sending a batch may call this, but only for changes that belong to the batch.
     if (s.sending)
         return;
     s.outdated = true;
@@ -419,7 +420,7 @@ void Renderer::State::apply(const Look& look) {
     glActiveTexture(GL_TEXTURE0);
     glBindTexture(GL_TEXTURE_2D, look.texture && look.texture->handle() ? look.texture->handle() : white->handle());
 
-    // A mask counts where it is opaque enough, whatever program its parts have.
+    // A mask with an alpha threshold needs this program, whatever the nodes in it use.
     Program* program = look.program;
     if (!stencils.empty() && stencils.back().step == Stencil::EStep::MASK && stencils.back().alphaThreshold < 1)
         program = Program::mask();
@@ -437,7 +438,7 @@ void Renderer::State::apply(const Stencil& stencil) {
         if (Program* mask = Program::mask())
             mask->setUniform("threshold", stencil.alphaThreshold);
 
-        // Every fragment of the mask fails the test, so nothing is painted, and failing writes this stencil's bit.
+        // All pixels of the mask fail the stencil test, which paints nothing but writes this stencil's bit.
         const GLuint bit = 1u << (stencils.size() - 1);
         glDisable(GL_SCISSOR_TEST);
         glEnable(GL_STENCIL_TEST);
@@ -449,7 +450,7 @@ void Renderer::State::apply(const Stencil& stencil) {
         return;
     }
 
-    // What is drawn from now on shows where all stencils have their bit.
+    // From now on, draw only where the bits of all active stencils are set.
     if (stencil.step == Stencil::EStep::CONTENT)
         stencils.back() = stencil;
     else

@@ -15,7 +15,7 @@ class Node;
 class Program;
 class Texture;
 
-// One corner as the graphics card gets it: scene coordinates, colour premultiplied.
+// Vertex as it's sent to the graphics card: in scene coordinates, with a premultiplied colour.
 struct Vertex {
     float x = 0, y = 0;
     float u = 0, v = 0;
@@ -24,80 +24,86 @@ struct Vertex {
     constexpr bool operator==(const Vertex&) const = default;
 };
 
-// Two triangles over the corners lower left, lower right, upper left, upper right.
+// Two triangles that form a quad, whose corners are lower left, lower right, upper left and upper right.
 inline constexpr std::array<uint16_t, 6> quadIndices{0, 1, 2, 2, 1, 3};
 
-// A colour as vertices carry it.
+// Converts a colour for a Vertex.
 constexpr Color premultiplied(Color c) {
     const auto by = [&](uint8_t v) { return static_cast<uint8_t>((v * c.a + 127) / 255); };
     return {by(c.r), by(c.g), by(c.b), c.a};
 }
-// Both colours at once, each channel multiplied.
+// Multiplies two colours channel by channel.
 constexpr Color multiplied(Color a, Color b) {
     const auto by = [](uint8_t v, uint8_t w) { return static_cast<uint8_t>((v * w + 127) / 255); };
     return {by(a.r, b.r), by(a.g, b.g), by(a.b, b.b), by(a.a, b.a)};
 }
 
-// Collects what the nodes draw and sends it to the graphics card: neighbours with the same picture, program and blend
-// go in one draw call, and what lies behind an opaque picture over the whole screen goes nowhere. Without a view it
-// takes everything and does nothing.
+// Collects what the nodes draw and sends it to the graphics card. Consecutive triangles with the same texture, program
+// and blend factors share a draw call. Everything behind an opaque picture that covers the whole screen is left out.
+// Without a view, all functions can be called but draw nothing.
 class Renderer {
 public:
     static Renderer& instance();
 
-    // Drivers translate a program when they first draw with it. This is done before a screen would stand still for it.
+    // Draws once with the default program, since drivers compile it at its first use. Otherwise the first screen would
+    // freeze.
     void prepare();
 
-    // For the frame loop.
+    // Called by the frame loop.
     void beginFrame(bool visible = true);
-    // Asked when all was visited: what lay behind a picture shows now, so the frame begins and is visited once more.
+    // Must be called after the scene was visited. If it returns true, begin the frame and visit the scene again: nodes
+    // were left out because a picture covered the whole screen in the last frame, but now it doesn't.
     bool mustRepeat();
-    // True when there is something new to show. A frame that equals the one that shows is not drawn.
+    // Returns whether there is something new to show. A frame that equals the one on the screen isn't drawn.
     bool endFrame(bool shown = true);
-    // The screen may have lost what it showed: the next frame is drawn in any case.
+    // Forces the next frame to be drawn, even if it equals the last one. Needed if the screen has lost its content or a
+    // texture has changed.
     void forgetFrame();
 
-    // False without a view: whoever has work to prepare for drawing may leave it.
+    // Returns whether anything is drawn. Without a view this isn't so, and nodes can skip expensive preparations for
+    // drawing.
     bool isDrawing() const;
 
-    // Of the node that is being drawn, set by Node::visit: from its own space to the scene's, and its colour with all
-    // that cascades from above.
+    // Set by Node::visit for the node that is being drawn: the transform from its coordinates to the scene's, and its
+    // colour, combined with those that cascade from its ancestors.
     Transform transform;
     Color tint;
 
-    // Around the visit of each child. False when it lies behind what covered the whole screen in the last frame: then
-    // it is not visited.
+    // Must be called before and after the visit of each child. If enter() returns false, the child is hidden by a
+    // picture that covered the whole screen in the last frame: skip its visit and leave().
     bool enter(const Node* child);
     void leave();
 
-    // Draws a node that is a part of another and not in the tree: its place and colour lie within the current ones.
+    // Draws a node that is a part of the current one but not its child. Its position and colour are relative to the
+    // current node's.
     void drawPart(Node* part);
 
-    // Triangles in scene coordinates. A null texture is plain white, a null program the plain one.
+    // Draws triangles in scene coordinates. A null texture means plain white, a null program the default one.
     void draw(Texture* texture, Program* program, uint32_t blendSource, uint32_t blendDestination,
               std::span<const Vertex> vertices, std::span<const uint16_t> indices);
 
-    // What lies outside of all rectangles of the stack is cut off; scene coordinates.
+    // Limits drawing to a rectangle, in scene coordinates, until popClip. Nested calls limit it to the intersection.
     void pushClip(const Rect& rect);
-    // The same for a rectangle in the space of the node that is being drawn, which may be turned.
+    // Like pushClip, but in the coordinates of the node that is being drawn, which may be rotated.
     void pushClipInNode(const Rect& rect);
     void popClip();
-    // The rectangle that is in force, or the whole screen.
+    // Returns the current limits, or the whole screen.
     Rect clip() const;
 
-    // Stencils may lie in each other: begin, draw the mask, then content, end.
+    // Limit drawing to a shape: call beginStencil, draw the shape, call beginStencilContent, draw the content, call
+    // endStencil. Can be nested.
     void beginStencil(float alphaThreshold, bool inverted);
     void beginStencilContent();
     void endStencil();
 
-    // Sends what was collected, and lets the next frame be drawn in any case. For whoever is about to change something
-    // that it was drawn with.
+    // Sends everything collected so far. Must be called before changing or deleting something that it was drawn with,
+    // such as a texture. Also forces the next frame to be drawn.
     void flush();
-    // Of the last whole frame.
+    // Number of draw calls of the last frame that was drawn.
     int drawCalls() const;
-    // How many pixels one design unit takes on the screen; the ways differ a little where the design is stretched.
+    // Screen pixels per design unit. The two values differ a little if the design is stretched to the screen.
     Vec2 pixelsPerUnit() const;
-    // The same for one unit of the node that is being drawn, along its own sides.
+    // Screen pixels per unit of the node that is being drawn, along its own axes.
     Vec2 pixelsPerNodeUnit() const;
 
 private:

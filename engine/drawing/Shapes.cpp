@@ -19,7 +19,7 @@ RefPtr<Shapes> Shapes::create() {
 }
 
 void Shapes::polygon(const std::vector<Vec2>& points, Color fill, float border, Color borderColor) {
-    // Cuts one ear after the other, so that dents stay dents.
+    // Splits the polygon into triangles by ear clipping, which also works for concave ones.
     std::vector<Vec2> rest = points;
     float area = 0;
     for (size_t i = 0; i < rest.size(); ++i) {
@@ -60,7 +60,7 @@ void Shapes::line(Vec2 from, Vec2 to, float width, Color color) {
     const float length = from.distance(to);
     if (length <= 0)
         return;
-    // Half a width longer at each end, so that the sides of a border meet.
+    // Extend the line by half its width at each end, so that the sides of a border meet.
     const Vec2 along = (to - from) * (width / 2 / length);
     const Vec2 side{-along.y, along.x};
     const Vec2 a = from - along, b = to + along;

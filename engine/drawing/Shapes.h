@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// Plain drawn figures.
+// Node that shows polygons, lines and circles.
 class Shapes : public Node {
 public:
     static RefPtr<Shapes> create();

@@ -6,7 +6,7 @@ namespace engine {
 
 namespace {
 
-// Nine quads over a grid of four by four corners, rows from the bottom.
+// Nine quads in a grid of 4 x 4 corners, with rows from the bottom.
 constexpr auto gridIndices = [] {
     std::array<uint16_t, 54> indices{};
     size_t next = 0;
@@ -17,7 +17,7 @@ constexpr auto gridIndices = [] {
     return indices;
 }();
 
-// Where a side is cut: its two borders keep their length as long as there is room for both.
+// Returns where a side is divided. Its two borders keep their length, or shrink if there isn't enough room for both.
 std::array<float, 4> cuts(float length, float first, float last) {
     const float share = first + last > length && first + last > 0 ? length / (first + last) : 1;
     return {0, first * share, length - last * share, length};

@@ -4,16 +4,17 @@
 
 namespace engine {
 
-// A picture whose corners keep their size while its middle stretches: panels, buttons, bubbles.
+// Picture whose corners keep their size while the rest is stretched, such as a panel, a button or a speech bubble.
 class SliceSprite : public Sprite {
 public:
     static RefPtr<SliceSprite> create();
     static RefPtr<SliceSprite> create(const std::string& path, const Rect& slice = {});
 
-    // The picture of a widget: it starts at the widget's corner and stretches as a whole until a slice is set.
+    // Creates the picture of a widget. Its anchor is the lower left corner, and it's stretched as a whole until a slice
+    // is set.
     static RefPtr<SliceSprite> createForWidget();
 
-    // The middle that stretches, in pixels from the picture's top left. An empty one is the middle third.
+    // The middle part, which is stretched, in pixels from the picture's top left. An empty one means the middle third.
     Rect slice() const { return middle; }
     void setSlice(const Rect& slice);
 

@@ -10,7 +10,7 @@ namespace {
 
 constexpr int diameter = 64;
 
-// A white disc whose rim is half covered.
+// Returns a white disc with a soft edge.
 Pixels disc() {
     Pixels pixels;
     pixels.width = pixels.height = diameter;
@@ -36,7 +36,8 @@ void drawPill(const Rect& rect, Color color) {
         made->setAnchor({0, 0});
         return made;
     }());
-    // Drawn at the disc's own height and scaled, since the round ends keep their size when a slice stretches.
+    // Draw the bar at the disc's own height and scale it, since a SliceSprite doesn't change the size of the round
+    // ends.
     const float thickness = std::min(rect.width, rect.height);
     if (thickness <= 0 || color.a == 0)
         return;

@@ -5,8 +5,8 @@
 
 namespace engine {
 
-// A bar with round ends and smooth edges, or a dot when it is as wide as high. In the space of the node that is being
-// drawn; the colour is multiplied with that node's.
+// Draws a bar with round ends and smooth edges, or a dot if it's as wide as high. For use in Node::draw: the rect is in
+// the node's coordinates, and the colour is multiplied by the node's.
 void drawPill(const Rect& rect, Color color);
 
 } // namespace engine

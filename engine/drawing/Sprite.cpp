@@ -9,7 +9,7 @@ namespace engine {
 
 namespace {
 
-// Below this share of its own size a picture needs more than its nearest pixels.
+// If a picture is drawn below this fraction of its own size, it needs smaller versions to look smooth.
 constexpr float smallScale = 0.6f;
 
 } // namespace
@@ -140,7 +140,7 @@ void Sprite::setSize(Size wanted) {
         return;
     Node::setSize(wanted);
 
-    // What an override did to the corners stays.
+    // Scale the corners, so that changes by an override are kept.
     if (before.width <= 0 || before.height <= 0) {
         Sprite::setBatchNode(nullptr);
         return;
@@ -166,7 +166,7 @@ void Sprite::draw() {
         drawSoft();
 }
 
-// The sides of a turned picture would be stairs, so its outermost pixel fades out.
+// Fades out the outermost pixel of a rotated picture, whose edges would be jagged otherwise.
 void Sprite::drawSoft() {
     const Vec2 unit = Renderer::instance().pixelsPerNodeUnit();
     const float width = (quad[1].position - quad[0].position).length() * unit.x;
@@ -176,7 +176,7 @@ void Sprite::drawSoft() {
         return;
     }
 
-    // The quad again, half a pixel smaller, and around it one that is half a pixel larger and shows nothing.
+    // The quad, half a pixel smaller, and around it a transparent one that is half a pixel larger.
     std::array<Corner, 8> corners;
     const float across = 0.5f / width, along = 0.5f / height;
     for (size_t i = 0; i < 4; ++i) {

@@ -10,42 +10,42 @@
 
 namespace engine {
 
-// One corner of a drawn picture, in the sprite's own space.
+// Corner of a drawn picture, in the sprite's coordinates. The colour isn't premultiplied.
 struct Corner {
     Vec2 position;
     Vec2 texture;
     Color color;
 };
 
-// A picture. Its size is the picture's size.
+// Node that shows a picture, at first in the picture's own size.
 class Sprite : public Node {
 public:
     static RefPtr<Sprite> create();
-    // Null when the file is missing or unreadable.
+    // Returns null if the file is missing or unreadable.
     static RefPtr<Sprite> create(const std::string& path);
     static RefPtr<Sprite> create(const RefPtr<Texture>& texture);
     bool init() override;
     virtual bool initWithFile(const std::string& path);
 
-    // The path as given; a missing one changes nothing.
+    // Path of the picture, as it was set. If the file is missing, setImage changes nothing and returns false.
     const std::string& image() const { return path; }
     bool setImage(const std::string& path);
-    // The same for a sprite that must show something: as long as it has no picture, a missing one gives a plain tinted
-    // box of that size.
+    // Like setImage, but if the file is missing and the sprite has no picture yet, it shows a coloured box of this
+    // size.
     bool setImageOrBox(const std::string& path, Size boxSize = {64, 64});
     Texture* texture() const { return picture; }
     void setTexture(const RefPtr<Texture>& texture);
 
-    // OpenGL values; the usual are GL_ONE, GL_ONE_MINUS_SRC_ALPHA, since pictures are premultiplied.
+    // OpenGL blend factors. The default is GL_ONE, GL_ONE_MINUS_SRC_ALPHA, since pictures are premultiplied.
     void setBlend(uint32_t source, uint32_t destination);
     Program* program() const { return shaders; }
     void setProgram(const RefPtr<Program>& program);
     void setFlippedX(bool flipped);
     bool flippedX() const { return flipX; }
-    // The picture with its program and blend, not what every node has.
+    // Copies the picture, its program and its blend factors, but no other properties of the node.
     virtual void copyPicture(const Sprite& from);
 
-    // On every new picture or rectangle, in this order. An override may move the corners after the last one.
+    // Called in this order for every new picture or texture rect. Overrides can move the corners after the last one.
     virtual void setTextureRect(const Rect& rect);
     virtual void setVertexRect(const Rect& rect);
     virtual void setTextureCoords(const Rect& rect);
@@ -57,15 +57,15 @@ public:
 
     Sprite();
 
-    // Of the picture or the part of it that shows, whatever the sprite's own size.
+    // Returns the size of the visible part of the picture, even if the sprite is stretched.
     Size naturalSize() const { return shownPart.size(); }
 
 protected:
     void draw() override;
-    // The part of the texture that shows, in pixels from its top left.
+    // Visible part of the texture, in pixels from its top left.
     const Rect& textureRect() const { return shownPart; }
     bool isPlaceholder() const { return placeholder; }
-    // With this sprite's texture, program and blend; places in its own space, colours straight.
+    // Draws triangles with this sprite's texture, program and blend factors. Ignores all corners after the 64th.
     void drawCorners(std::span<const Corner> corners, std::span<const uint16_t> indices);
 
 private:

@@ -7,7 +7,7 @@ namespace {
 bool isSpace(const TextPiece& piece) {
     return piece.letter == ' ' || piece.letter == '\t';
 }
-// Chinese and Japanese have no spaces to break at.
+// Returns true for Chinese and Japanese letters, since these texts have no spaces to break at.
 bool breaksAnywhere(const TextPiece& piece) {
     return piece.letter >= 0x2e80 && piece.letter < 0xf000;
 }
@@ -22,7 +22,7 @@ void TextLayout::layOut(const Font& font, float fontSize, std::string_view text,
 
     size_t first = 0;
     while (first < cut.size()) {
-        // The line goes on until its end, or until the last place to break before it is too wide.
+        // Find the end of the line: the text's own line end, or the last possible break before the line gets too wide.
         size_t last = first, next = first;
         size_t lastBreak = 0, afterBreak = 0;
         float reached = 0;
@@ -49,7 +49,7 @@ void TextLayout::layOut(const Font& font, float fontSize, std::string_view text,
                 lastBreak = afterBreak = last + 1;
         }
         placeLine(font, fontSize, first, last);
-        // A line end at the very end opens one more line.
+        // A line end at the end of the text adds an empty line.
         if (next == cut.size() && last < next && cut[last]->letter == '\n')
             lineWidths.push_back(0);
         first = next;
@@ -59,7 +59,7 @@ void TextLayout::layOut(const Font& font, float fontSize, std::string_view text,
 }
 
 void TextLayout::placeLine(const Font& font, float fontSize, size_t first, size_t last) {
-    // Words that run from right to left, with the spaces between them, are placed in reverse order.
+    // Reverse the order of consecutive right-to-left words, including the spaces between them.
     const auto begin = cut.begin() + static_cast<ptrdiff_t>(first), end = cut.begin() + static_cast<ptrdiff_t>(last);
     for (auto start = begin; start != end;) {
         if (!(*start)->rightToLeft) {

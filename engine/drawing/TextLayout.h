@@ -6,11 +6,11 @@
 
 namespace engine {
 
-// A text cut into lines, each piece with its place.
+// Text that is divided into lines, with the position of each piece.
 struct TextLayout {
     struct Placed {
         const TextPiece* piece;
-        // Its start on the base line, from the upper left corner of the text, y up.
+        // Start of the piece on its baseline, relative to the upper left corner of the text, y up.
         Vec2 pen;
         int line;
     };
@@ -18,7 +18,8 @@ struct TextLayout {
     std::vector<float> lineWidths;
     Size size;
 
-    // A width of 0 leaves the lines as they are; else they break at spaces, and a longer word within.
+    // Breaks lines that are wider than `width` at a space, or within a word if it's too long. A width of 0 means no
+    // limit.
     void layOut(const Font& font, float fontSize, std::string_view text, float width);
 
 private:

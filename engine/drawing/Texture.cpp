@@ -18,8 +18,8 @@ namespace {
 
 constexpr unsigned mostUnpackers = 4;
 
-// RGBA with the colours multiplied by their alpha, so that blending and filtering leave no dark or bright edges. The
-// card takes versions in which each side is half as long, down to one pixel.
+// One mipmap level, in RGBA. Colours are premultiplied, so that blending and filtering leave no dark or bright edges.
+// Each level has half the width and height of the one before, down to one pixel.
 struct Level {
     int width = 0;
     int height = 0;
@@ -29,7 +29,7 @@ struct Level {
 Level premultiplied(Pixels pixels) {
     Level result{pixels.width, pixels.height, {}};
     if (pixels.format == Pixels::EFormat::RGBA) {
-        // In place: memory that is touched for the first time costs more than the work.
+        // Convert in place, since touching new memory takes longer than the conversion.
         result.data = std::move(pixels.data);
         for (size_t i = 0; i + 3 < result.data.size(); i += 4) {
             const unsigned alpha = result.data[i + 3];
@@ -52,7 +52,7 @@ Level premultiplied(Pixels pixels) {
     return result;
 }
 
-// Each pixel is the middle of four.
+// Returns the next smaller level. Each pixel is the mean of four.
 Level halved(const Level& from) {
     Level result{std::max(from.width / 2, 1), std::max(from.height / 2, 1), {}};
     result.data.reserve(static_cast<size_t>(result.width) * static_cast<size_t>(result.height) * 4);
@@ -68,14 +68,14 @@ Level halved(const Level& from) {
     return result;
 }
 
-// A few threads that unpack pictures while the main thread builds the screen.
+// Threads that decode pictures while the main thread creates the screen.
 class Unpackers {
 public:
     static Unpackers& instance() {
         static Unpackers one;
         return one;
     }
-    // What nobody has begun is no longer needed.
+    // Drops the tasks that haven't started.
     ~Unpackers() {
         {
             std::lock_guard lock(mutex);
@@ -99,7 +99,8 @@ private:
         for (unsigned i = std::clamp(std::thread::hardware_concurrency(), 2U, mostUnpackers + 1); i > 1; --i)
             threads.emplace_back([this] {
                 work();
-                // SDL keeps its last error for each thread, and frees it only for threads of its own.
+                // SDL stores its last error for each thread, and frees it automatically only for threads that SDL
+                // created.
                 SDL_TLSCleanup();
             });
     }
@@ -127,16 +128,15 @@ private:
 
 } // namespace
 
-// What a texture is made from. Whoever comes first unpacks it, others wait for him: any thread may call.
+// Data from which a texture is created. Any thread may call unpack(): the first one decodes the picture, others wait.
 struct Texture::Source {
     std::string path;
     Pixels pixels;
     std::once_flag once;
-    // The picture, and smaller versions of it. A driver without a card behind it would take longer for them than for
-    // all else that a new screen needs.
+    // The picture and smaller versions of it. They are computed here, since software drivers would be very slow at it.
     std::vector<Level> levels;
     bool opaque = true;
-    // The card has it; what is left is the path, for the case that it is needed again.
+    // Whether the picture has been uploaded. Only its path is kept then, in case it must be loaded again.
     bool isUsed = false;
 
     void unpack() {
@@ -159,7 +159,7 @@ struct Texture::Source {
     static std::shared_ptr<Source> begin(const std::string& path) {
         auto source = std::make_shared<Source>();
         source->path = path;
-        // Without a display most pictures are never drawn.
+        // Without a display, most pictures are never drawn, so each is decoded only when it's needed.
         if (window::isSeen())
             Unpackers::instance().add([waiting = std::weak_ptr(source)] {
                 if (const auto wanted = waiting.lock())
@@ -204,7 +204,7 @@ RefPtr<Texture> Texture::createLater(const std::string& path, Size size) {
 Texture::Texture() = default;
 
 Texture::~Texture() {
-    // What was drawn with it gets it only now.
+    // Send what was drawn with this texture while it still exists.
     Renderer::instance().flush();
     if (id && hasView())
         glDeleteTextures(1, &id);
@@ -251,7 +251,7 @@ void Texture::upload() {
 void Texture::smoothWhenSmall() {
     if (hasSmaller || !hasView())
         return;
-    // Version 2 leaves it open whether sides that are no powers of 2 can be halved.
+    // OpenGL ES 2 needs an extension for smaller versions of a picture whose sides aren't powers of 2.
     static const bool anySide = [] {
         const auto* extensions = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
         return extensions && std::strstr(extensions, "GL_OES_texture_npot");
@@ -269,7 +269,7 @@ void Texture::smoothWhenSmall() {
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
         return;
     }
-    // It is read again while the rest of the frame is collected.
+    // Load the picture again in the background, while the rest of the frame is collected.
     source = Source::begin(source->path);
     glDeleteTextures(1, &id);
     id = 0;

@@ -12,29 +12,29 @@ namespace engine {
 
 struct Pixels;
 
-// What stands where a picture is missing or damaged: seen at once, and still no shock.
+// Shown in place of a missing or damaged picture: easy to notice, but not ugly.
 inline constexpr Color missingColor{190, 120, 210, 150};
 
-// A picture as the graphics card holds it, premultiplied. Without a view it still knows its size.
+// Picture in the memory of the graphics card, premultiplied. Without a view, only its size is known.
 class Texture : public Ref {
 public:
     static RefPtr<Texture> create(Pixels pixels);
-    // To be updated: what was not yet may look like anything.
+    // Creates a texture with undefined pixels. Fill them before drawing.
     static RefPtr<Texture> createBlank(int width, int height);
-    // For a picture of known size. Other threads read it meanwhile, and the first drawing waits for it.
+    // Creates a texture for a picture of known size, which is loaded in the background. The first drawing waits for it.
     static RefPtr<Texture> createLater(const std::string& path, Size size);
 
-    // In pixels, which are design units as long as nothing is scaled.
+    // In pixels, which equal design units if the picture isn't scaled.
     Size size() const { return extent; }
-    // 0 without a view.
+    // OpenGL's name of the texture, or 0 without a view. The first call uploads the picture.
     uint32_t handle();
-    // Whether nothing shows through it anywhere.
+    // Returns whether all pixels are opaque. False without a view.
     bool isOpaque();
-    // Keeps smaller versions from now on, for a picture that is drawn much smaller than it is.
+    // Uses smaller versions (mipmaps) from now on, for a picture that is drawn much smaller than it is.
     void smoothWhenSmall();
-    // Replaces a part; x and y from the picture's top left.
+    // Replaces a part of the picture. x and y are counted from its top left.
     void update(int x, int y, const Pixels& pixels);
-    // The same for a part that nothing shows yet, so that what was drawn with the rest stays as it is.
+    // Like update(), but for a part that isn't visible anywhere yet, so that an unchanged screen isn't drawn again.
     void fill(int x, int y, const Pixels& pixels);
 
     Texture();
@@ -50,7 +50,7 @@ private:
 
     Size extent;
     uint32_t id = 0;
-    // What the graphics card gets at the first drawing.
+    // Data for the upload at the first drawing.
     std::shared_ptr<Source> source;
     bool opaque = false;
     bool hasSmaller = false;

@@ -6,7 +6,7 @@
 namespace engine {
 
 Textures& textures() {
-    // Never destroyed: the graphics card is gone before static objects are.
+    // Never destroyed, since the graphics card is no longer available when static objects are destroyed.
     static auto& all = *new Textures;
     return all;
 }

@@ -8,16 +8,17 @@
 
 namespace engine {
 
-// The pictures that are loaded, by the path under which they were asked for.
+// Cache of loaded pictures, by path.
 class Textures {
 public:
-    // From the cache or the disk; null when missing or unreadable. Each missing path is logged once.
+    // Returns a picture from the cache or the disk, or null if it's missing or unreadable. Each missing path is logged
+    // once.
     RefPtr<Texture> load(const std::string& path);
-    // Only from the cache.
+    // Searches only the cache.
     RefPtr<Texture> find(const std::string& key) const;
     RefPtr<Texture> add(const std::string& key, Pixels pixels);
     void remove(const std::string& key);
-    // Drops what nobody else holds.
+    // Removes the pictures that are no longer used elsewhere.
     void purgeUnused();
 
 private:

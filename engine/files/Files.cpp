@@ -34,7 +34,7 @@ std::string writeTarget(const std::string& path) {
     return isAbsolute(path) ? path : writablePath() + path;
 }
 
-// The whole content. Of a file that can't be read to its end nothing counts.
+// Reads the whole file. If that fails, the buffer is left empty.
 template <typename Buffer>
 bool readInto(const std::string& path, Buffer& buffer) {
     const std::string found = fullPath(path);
@@ -159,7 +159,7 @@ std::vector<uint8_t> readBytes(const std::string& path) {
 
 bool writeText(const std::string& path, std::string_view content) {
     const std::string target = writeTarget(path);
-    // Each writer has a temporary file of its own, so that two threads never mix their halves.
+    // Each call uses its own temporary file, so that two threads can't mix their content.
     static std::atomic<uint32_t> serial{0};
     const std::string temporary = target + "." + std::to_string(::getpid()) + "." + std::to_string(++serial) + ".tmp";
 

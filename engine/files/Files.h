@@ -5,45 +5,46 @@
 #include <string_view>
 #include <vector>
 
-// Files by relative names, which go through the search paths in order; at the start only the app's own package. Any
-// thread. Look-ups are not cached: a downloaded file is found at once. Names are case-sensitive.
+// Access to files. Relative paths are looked up in the search paths, in order; at the start, that's only the app's
+// package. Results aren't cached, so a downloaded file is found immediately. Paths are case-sensitive. Thread-safe.
 namespace engine::files {
 
-// Where the app may write; ends in "/".
+// The directory that the app may write to. Ends in "/".
 std::string writablePath();
-// For the program's start and for tests.
+// Called at the program's start and by tests.
 void setWritablePath(const std::string& directory);
-// Where the packaged files lie; ends in "/".
+// The directory of the packaged files. Ends in "/".
 std::string packagePath();
 void setPackagePath(const std::string& directory);
 void addSearchPath(const std::string& directory, bool first = false);
 std::vector<std::string> searchPaths();
 
-// Files and directories.
+// Returns true for files and for directories.
 bool exists(const std::string& path);
 bool isDirectory(const std::string& path);
-// Empty when missing.
+// Returns an empty text if the file is missing.
 std::string fullPath(const std::string& path);
 bool isAbsolute(const std::string& path);
-// -1 when missing.
+// Returns -1 if the file is missing.
 int64_t sizeOf(const std::string& path);
 
-// Empty when it is missing or can't be read to its end.
+// Both return nothing if the file is missing or can't be read completely.
 std::string readText(const std::string& path);
 std::vector<uint8_t> readBytes(const std::string& path);
-// Writes any bytes to a temporary file and puts it in place by a rename; on failure false, and the old file stays. A
-// relative name lies below the writable path. Other users of the machine can't read it.
+// Replaces a file atomically, through a temporary file and a rename. The content may be any bytes. Returns false if
+// that fails, and the old file stays. Relative paths are below the writable path. Other users of the machine can't read
+// the file.
 bool writeText(const std::string& path, std::string_view content);
-// Adds to the end of a file that is there; false when it is not, or when only a part got in. Unlike writeText it
+// Appends to an existing file. Returns false if it doesn't exist, or if only a part was written. Unlike writeText(), it
 // doesn't wait for the disk.
 bool appendText(const std::string& path, std::string_view content);
 
-// With parents; existing is fine.
+// Creates the parents too. Returns true if the directory exists already.
 bool makeDirectory(const std::string& path);
-// With content.
+// Removes the content too.
 bool removeDirectory(const std::string& path);
 bool removeFile(const std::string& path);
-// Names of files and directories, relative to the path, in order.
+// Returns the sorted names of files and directories, relative to the path.
 std::vector<std::string> list(const std::string& path, bool recursive = false);
 
 } // namespace engine::files

@@ -14,13 +14,13 @@ namespace engine {
 namespace {
 
 constexpr size_t longestVersion = 4096;
-// For all unpacked packages together: ten times what they take today.
+// The size limit for all unpacked packages together, in bytes. Ten times what they take today.
 constexpr int64_t roomForPackages = 64 << 20;
 constexpr int success = -1;
 
 using Versions = std::map<std::string, std::string>;
 
-// By zip address.
+// Returns the versions of a directory's packages, by zip address.
 Versions readContents(const std::string& directory) {
     const std::string text = files::readText(directory + "/" + BundleDownload::contentsFile);
     Versions versions;
@@ -54,7 +54,7 @@ std::string versionIn(const std::string& directory, const std::string& zipUrl) {
     return found == versions.end() ? "" : found->second;
 }
 
-// What lies in directories with packages, apart from the one that is emptied first.
+// Returns the size of all directories with packages, except the one that will be emptied.
 int64_t bytesOfPackages(const std::string& emptied) {
     const std::string root = files::writablePath();
     const std::vector<std::string> names = files::list(root, true);
@@ -83,7 +83,7 @@ bool isBelowWritablePath(const std::string& directory) {
     return files::isAbsolute(directory) && !below.empty() && *below.begin() != "." && *below.begin() != "..";
 }
 
-// A file without a name: it is gone with its last user, whatever happens.
+// Creates a temporary file without a name. The system deletes it when it's closed, even after a crash.
 std::shared_ptr<std::FILE> makeTemporaryFile() {
     std::string name = files::writablePath() + "package-XXXXXX";
     const int descriptor = mkstemp(name.data());
@@ -95,7 +95,7 @@ std::shared_ptr<std::FILE> makeTemporaryFile() {
 
 } // namespace
 
-// What a start needs, and how far it came. Each start works on a copy of its own, which wanders through the threads.
+// Settings and progress of a download. Each start() works on its own copy, which is passed from thread to thread.
 struct BundleDownload::Work {
     struct Listeners {
         std::function<void(int)> onError;
@@ -203,7 +203,7 @@ void BundleDownload::Work::fail(int code, const Transfer::End& end) {
     fail(code, end.status < 0 ? end.error : "status " + std::to_string(end.status));
 }
 
-// The last word of a start. Owner and listeners go with it, so that they end on the main thread.
+// Reports the result on the main thread, and destroys the callbacks there too.
 void BundleDownload::Work::finish(int code) {
     onMainThread([held = std::move(owner), told = std::move(listeners), code] {
         if (code == success && told->onSuccess)

@@ -8,18 +8,19 @@
 
 namespace engine {
 
-// Brings a zipped package to the device: fetches the version text; when the directory holds that version of this zip
-// address already, it ends with code 2. Else it downloads and unpacks. Exactly one final call for each start, never
-// inside start(); it holds itself until that call returned.
+// Download of a zipped package, which is then unpacked into a directory. The version text is fetched first. If the
+// directory already has that version from the same zip address, the download stops with the code sameVersion. Each
+// start() leads to exactly one call of onError or onSuccess, later and on the main thread. The object keeps itself
+// alive until then.
 //
-// Which packages a directory holds stands in it, in a file of its own. It refuses entries with an absolute path, ".."
-// or links, directories not below the writable path, and what all packages together have no room for.
+// A file in the directory lists its packages. The download fails if an entry is a link or has an absolute path or one
+// with "..", if the directory is outside the writable path, or if all packages together would exceed the size limit.
 class BundleDownload : public Ref {
 public:
     static constexpr int sameVersion = 2;
-    // The file that names a directory's packages.
+    // The name of the file that lists a directory's packages.
     static constexpr const char* contentsFile = ".packages.json";
-    // All other codes are above 2.
+    // Codes of errors, unlike sameVersion.
     enum EError : int { NO_VERSION = 3, NO_PACKAGE = 4, BAD_PACKAGE = 5, BAD_DIRECTORY = 6, NOT_WRITTEN = 7 };
 
     static RefPtr<BundleDownload> create(const std::string& zipUrl, const std::string& versionUrl,
@@ -27,12 +28,12 @@ public:
                                          std::function<void(float percent)> onProgress,
                                          std::function<void()> onSuccess);
 
-    // Deletes the directory's content before unpacking.
+    // If set, the package replaces the directory's whole content.
     void setEmptyFirst(bool empty);
     void start();
-    // The version of this zip address that the directory holds, or an empty text.
+    // Returns the version that the directory has from this zip address, or an empty text.
     std::string version() const;
-    // The next start downloads again.
+    // Makes the next start() download the package again.
     void forgetVersion();
 
     BundleDownload();

@@ -7,12 +7,12 @@ namespace engine {
 
 namespace {
 
-// An answer is held in memory.
+// Responses are kept in memory, so their size is limited.
 constexpr size_t largestBody = 64 << 20;
 
 void deliver(RefPtr<HttpResponse> response) {
     onMainThread([response = std::move(response)] {
-        // A copy, since the callback may replace itself.
+        // Copy the callback, since it may replace itself.
         const HttpRequest::DoneFn done = response->request()->onDone();
         if (done)
             done(&http(), response);
@@ -24,7 +24,7 @@ void deliver(RefPtr<HttpResponse> response) {
 struct HttpClient::Workers {
     std::mutex mutex;
     std::function<RefPtr<HttpResponse>(const RefPtr<HttpRequest>&)> answer;
-    // Those that go one after the other. The first of them is on its way.
+    // The queue of send(). Its first request is being sent.
     std::deque<Transfer> ordered;
 
     RefPtr<HttpResponse> answerOf(const RefPtr<HttpRequest>& request) {
@@ -44,8 +44,8 @@ struct HttpClient::Workers {
 
 namespace {
 
-// What the network's thread holds of a request. It lets go before the answer is posted, so that the request and what
-// its callbacks hold end on the main thread.
+// The network thread's reference to a request. It's released before the response is posted, so that the request and its
+// callbacks are destroyed on the main thread.
 struct Waiting {
     RefPtr<HttpRequest> request;
     std::string body;
@@ -75,7 +75,7 @@ Transfer toTransfer(const RefPtr<HttpRequest>& request, std::function<void()> af
 } // namespace
 
 HttpClient::HttpClient() : workers(std::make_unique<Workers>()) {
-    // Made first, so that it outlives the client.
+    // Created first, so that it outlives the client.
     transfers();
 }
 

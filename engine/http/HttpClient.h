@@ -6,21 +6,24 @@
 
 namespace engine {
 
-// Sends requests, from any thread, and holds them meanwhile. 30 s to connect, 60 s to read. Only http and https, also
-// after redirects; certificate and host name are checked; the query of an address is never logged.
+// Client for HTTP requests. It keeps them alive until they're done. Thread-safe. The timeouts are 30 s for connecting
+// and 60 s for reading. Only http and https are allowed, also after redirects, and certificates are checked. The query
+// part of an address is never logged.
 class HttpClient {
 public:
-    // One worker, in order.
+    // Sends the requests one after the other.
     void send(const RefPtr<HttpRequest>& request);
-    // A worker of its own, for calls that others wait for: broken off after 90 s, whatever arrives.
+    // Sends the request immediately, in parallel with all others. For requests that something waits for: cancelled
+    // after 90 s, even if data still arrives.
     void sendNow(const RefPtr<HttpRequest>& request);
 
-    // For tests: answers without a network, on the sender's thread; onDone still comes in a later frame. Null from the
-    // function lets the request go out. An empty function ends it.
+    // For tests: fn answers requests without a network. It runs on the sender's thread, but onDone is still called in a
+    // later frame. If fn returns null, the request is sent normally. An empty function removes it.
     void setAnswer(std::function<RefPtr<HttpResponse>(const RefPtr<HttpRequest>&)> fn);
-    // For tests: a server that is silent, or all but silent, for so long counts as gone, and how long sendNow waits.
+    // For tests. readSeconds is how long a server may send nothing or almost nothing. wholeSeconds limits the requests
+    // of sendNow().
     void setTimeouts(int64_t connectSeconds, int64_t readSeconds, int64_t wholeSeconds);
-    // Ends and joins the workers; what is open is broken off and answered with status -1.
+    // Cancels all open requests with status -1 and joins the threads.
     void stop();
 
 private:

@@ -12,7 +12,7 @@ namespace engine {
 class HttpClient;
 class HttpResponse;
 
-// One call to a server. Made to be derived from.
+// A request to a server. Also the base class of the game's own requests.
 class HttpRequest : public Ref {
 public:
     using DoneFn = std::function<void(HttpClient* client, HttpResponse* response)>;
@@ -25,12 +25,12 @@ public:
     void setMethod(int method) { verb = method; }
     const std::string& url() const { return address; }
     void setUrl(const std::string& url) { address = url; }
-    // Whole lines, "name: value".
+    // Complete lines, such as "name: value".
     const std::vector<std::string>& headers() const { return lines; }
     void setHeaders(std::vector<std::string> headers) { lines = std::move(headers); }
     const std::string& tag() const { return label; }
     void setTag(const std::string& tag) { label = tag; }
-    // Exactly once for each sending, on the main thread, always with a response.
+    // Called exactly once each time the request is sent, on the main thread and always with a response.
     void setOnDone(DoneFn fn) { done = std::move(fn); }
     const DoneFn& onDone() const { return done; }
 

@@ -7,12 +7,12 @@ namespace engine {
 class HttpResponse : public Ref {
 public:
     HttpRequest* request() const { return asked; }
-    // The HTTP status, -1 without an answer.
+    // The HTTP status, or -1 if there was no response.
     int64_t status() const { return code; }
     const std::string& body() const { return content; }
-    // Raw, lines ended by "\r\n".
+    // The raw header lines, each ending in "\r\n".
     const std::string& headers() const { return lines; }
-    // Why there is no answer; empty otherwise.
+    // The reason if there was no response, otherwise empty.
     const std::string& error() const { return problem; }
 
     explicit HttpResponse(const RefPtr<HttpRequest>& request, int64_t status = -1, std::string body = "",

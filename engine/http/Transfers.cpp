@@ -10,11 +10,11 @@ namespace {
 
 constexpr int mostRedirects = 5;
 std::atomic<bool> isConnected{true};
-// Slower than this for the time-out's length counts as no answer.
+// A transfer that stays slower than this for the whole read timeout is cancelled.
 constexpr long slowestBytesPerSecond = 30;
 
-// Percent-encodes what may not stand in an address, so that a file's name can be put behind a server's address as it
-// is, and a line break in it stays a part of the name.
+// Percent-encodes characters that an address can't contain. So callers can append any file name to a server's address,
+// even one with line breaks.
 std::string cleaned(const std::string& url) {
     static constexpr std::string_view digits = "0123456789ABCDEF";
     std::string result;
@@ -28,7 +28,7 @@ std::string cleaned(const std::string& url) {
     return result;
 }
 
-// Scheme, host and port, as text.
+// Returns scheme, host and port as one text.
 std::string originOf(const std::string& url) {
     const std::unique_ptr<CURLU, void (*)(CURLU*)> parts(curl_url(), curl_url_cleanup);
     if (curl_url_set(parts.get(), CURLUPART_URL, url.c_str(), 0) != CURLUE_OK)
@@ -53,7 +53,7 @@ struct Timeouts {
     long whole = 90;
 };
 
-// One transfer on its way.
+// A running transfer.
 struct Call {
     Transfer transfer;
     CURL* handle = curl_easy_init();
@@ -122,7 +122,7 @@ void Call::prepare(const Timeouts& timeouts) {
         curl_easy_setopt(handle, CURLOPT_COPYPOSTFIELDS, "");
     if (transfer.method == HttpRequest::PUT)
         curl_easy_setopt(handle, CURLOPT_CUSTOMREQUEST, "PUT");
-    // What runs on this device is never behind a proxy.
+    // A server on this device is never behind a proxy.
     if (originOf(transfer.url).starts_with("http 127.0.0.1 "))
         curl_easy_setopt(handle, CURLOPT_PROXY, "");
 
@@ -132,7 +132,8 @@ void Call::prepare(const Timeouts& timeouts) {
     curl_easy_setopt(handle, CURLOPT_LOW_SPEED_TIME, timeouts.read);
     curl_easy_setopt(handle, CURLOPT_LOW_SPEED_LIMIT, slowestBytesPerSecond);
     curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
-    // One that ends early doesn't wait for a name server that is silent: neither would the others, or the closing app.
+    // Don't wait for an unresponsive name server when a transfer ends early. That would also block the other transfers
+    // and the closing app.
     curl_easy_setopt(handle, CURLOPT_QUICK_EXIT, 1L);
     curl_easy_setopt(handle, CURLOPT_ERRORBUFFER, error.data());
 
@@ -145,8 +146,8 @@ void Call::prepare(const Timeouts& timeouts) {
     curl_easy_setopt(handle, CURLOPT_XFERINFODATA, this);
 }
 
-// Turns to the address that the server named. Done here and not by the library, which would hand the caller's header
-// lines, with a login's token in them, to any server.
+// Follows a redirect. Returns false if there is none, or if there were too many. The library could follow redirects
+// itself, but it would send the caller's headers, which may contain a login token, to any server.
 bool Call::follow() {
     const char* target = nullptr;
     curl_easy_getinfo(handle, CURLINFO_REDIRECT_URL, &target);
@@ -301,7 +302,7 @@ void Transfers::stop() {
     if (ending.joinable())
         ending.join();
 
-    // What is broken off may have started something else: that ends at once as well.
+    // Callbacks of cancelled transfers may have started new ones. Cancel those too.
     while (true) {
         std::vector<Transfer> late;
         {

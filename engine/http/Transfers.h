@@ -12,13 +12,13 @@
 #include <thread>
 #include <vector>
 
-// What HttpClient and BundleDownload stand on: one thread that carries everything over the network at the same time,
-// and one for what takes long afterwards.
+// The network layer of HttpClient and BundleDownload. One thread runs all transfers in parallel. Another does the long
+// work that follows, such as unpacking.
 namespace engine {
 
 struct Transfer {
     struct End {
-        // The HTTP status, -1 without a whole answer.
+        // The HTTP status, or -1 if the response is missing or incomplete.
         int64_t status = -1;
         std::string headers;
         std::string error;
@@ -26,15 +26,15 @@ struct Transfer {
 
     int method = 0;
     std::string url;
-    // Sent to the server of this address only, not to another one that it redirects to.
+    // Sent only to the server in `url`, not to another one after a redirect.
     std::vector<std::string> headers;
-    // Others wait for it, so it has to be over within a set time, however much arrives.
+    // Whether the whole transfer's time is limited, since something waits for it.
     bool hurries = false;
 
-    // All on the transfers' thread. False breaks it off.
+    // All callbacks run on the network thread. If onBody returns false, the transfer is cancelled.
     std::function<bool(std::string_view part)> onBody;
     std::function<void(int64_t received, int64_t total)> onProgress;
-    // Exactly once.
+    // Called exactly once.
     std::function<void(const End& end)> onEnd;
 };
 
@@ -44,19 +44,20 @@ public:
     ~Transfers();
 
     void start(Transfer transfer);
-    // Runs the work after all earlier ones, on a thread of its own.
+    // Runs the work on a separate thread, after all earlier work.
     void process(std::function<void()> work);
 
-    // How many are under way. What has ended may still wait for the main thread.
+    // The number of unfinished transfers and tasks of process(). Callbacks of finished ones may still be queued for the
+    // main thread.
     int countOpen() const { return open; }
 
-    // Breaks off what is open, joins the threads, and lets a later start begin anew.
+    // Cancels all transfers, runs the queued work and joins the threads. start() works again afterwards.
     void stop();
-    // For long work: end soon.
+    // Long work must check this, and end soon if it's true.
     bool isStopping() const;
 
     void setTimeouts(int64_t connectSeconds, int64_t readSeconds, int64_t wholeSeconds);
-    // For tests: without a network whatever is started ends at once.
+    // For tests: without a connection, every transfer fails immediately.
     static void setConnected(bool connected);
 
 private:

@@ -18,7 +18,7 @@ using Archive = std::unique_ptr<zip_t, void (*)(zip_t*)>;
 Archive openArchive(std::FILE* file) {
     zip_error_t error;
     zip_error_init(&error);
-    // The library closes what it is given.
+    // The library closes the file that it gets, so give it a copy.
     std::FILE* own = fdopen(dup(fileno(file)), "rb");
     zip_source_t* source = zip_source_filep_create(own, 0, -1, &error);
     zip_t* archive = source ? zip_open_from_source(source, ZIP_RDONLY, &error) : nullptr;
@@ -43,7 +43,7 @@ bool isLink(zip_t* archive, zip_uint64_t entry) {
     return system == ZIP_OPSYS_UNIX && S_ISLNK(attributes >> 16);
 }
 
-// The names in the archive, or nothing when one of them or the whole may not be unpacked.
+// Returns the names in the archive, or nothing if it has too many entries or one that is refused.
 std::optional<std::vector<std::string>> checkedNames(zip_t* archive) {
     const zip_int64_t count = zip_get_num_entries(archive, 0);
     if (count > mostEntries) {
@@ -62,8 +62,8 @@ std::optional<std::vector<std::string>> checkedNames(zip_t* archive) {
     return names;
 }
 
-// Writes what it reads at once, since an entry may be larger than the memory. Counts what comes out, whatever the
-// archive says about sizes.
+// Unpacks in small parts, since an entry may be larger than the memory. Counts the unpacked bytes, since the sizes in
+// the archive may be wrong.
 EUnpackResult unpackEntry(zip_t* archive, zip_uint64_t entry, uint64_t& bytesLeft, const std::string& target) {
     const std::unique_ptr<zip_file_t, int (*)(zip_file_t*)> from(zip_fopen_index(archive, entry, 0), zip_fclose);
     if (!from)
@@ -136,7 +136,7 @@ EUnpackResult unpack(std::FILE* file, const std::string& directory, bool emptyFi
     if (!names)
         return EUnpackResult::BAD_ARCHIVE;
 
-    // The files in use are touched only once all new ones lie beside them.
+    // Unpack everything into another directory first. The files in use are replaced only if that succeeds.
     const std::string aside = files::writablePath() + "unpacking/";
     files::removeDirectory(aside);
     EUnpackResult result = unpackInto(archive.get(), *names, aside, mostBytes, shouldStop);

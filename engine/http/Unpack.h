@@ -9,9 +9,10 @@ namespace engine {
 
 enum class EUnpackResult : int32_t { DONE, BAD_ARCHIVE, NOT_WRITTEN };
 
-// Brings a zip archive's files into a directory: all of them or, when one is damaged, none. The archive is refused when
-// an entry's path is absolute or holds "..", when an entry is a link, and when more than mostBytes are in it. With
-// emptyFirst nothing else is left in the directory. A true answer from shouldStop ends it. One call at a time.
+// Unpacks a zip archive into a directory. If an entry is damaged, nothing is unpacked. The archive is refused if an
+// entry is a link or has an absolute path or one with "..", or if the content exceeds mostBytes. If emptyFirst is set,
+// the directory's old content is deleted. Unpacking stops if shouldStop returns true. Not thread-safe: finish one call
+// before the next.
 EUnpackResult unpack(std::FILE* archive, const std::string& directory, bool emptyFirst, uint64_t mostBytes,
                      const std::function<bool()>& shouldStop);
 

@@ -2,15 +2,15 @@
 
 namespace engine {
 
-// The number of the back key, which is Escape on the desktop.
+// The code of the back key, which is Escape on the desktop.
 inline constexpr int backKey = 6;
-// Comes after the line break that ends the typing in a text field.
+// The code of Enter. It's sent after the line break that ends the input of a text field.
 inline constexpr int enterKey = 35;
 
-// Goes along with each key call.
+// Passed to each key callback.
 class KeyEvent {
 public:
-    // No layer below hears of this key.
+    // Prevents the layers below from receiving this key.
     void stop() { stopped = true; }
     bool isStopped() const { return stopped; }
 

@@ -11,12 +11,13 @@ namespace engine {
 
 namespace {
 
-// What a notch of the mouse wheel moves: a list by so many units in this time, or whoever follows fingers.
+// A notch of the mouse wheel scrolls a list by this distance, in design units, in this time. Layers that follow several
+// fingers are dragged by the same distance.
 constexpr float notchDistance = 120;
 constexpr float notchSeconds = 0.2f;
 constexpr int wheelFinger = 1000;
 
-// Whether a finger there would end at the node, or scroll it.
+// Returns whether the node would stop a touch there, or scroll with it.
 bool stopsTouch(Node* node, Vec2 where) {
     if (!Rect{0, 0, node->size().width, node->size().height}.contains(node->toLocal(where)))
         return false;
@@ -26,7 +27,7 @@ bool stopsTouch(Node* node, Vec2 where) {
     return widget && widget->enabled() && widget->touchEnabled() && (!widget->passTouches() || as<ScrollView>(node));
 }
 
-// How far its content can go.
+// Returns how far the list can scroll.
 float wayOf(const ScrollView* list) {
     const Size whole = list->innerSize(), shown = list->size();
     return list->direction() == EDirection::HORIZONTAL ? whole.width - shown.width
@@ -34,14 +35,14 @@ float wayOf(const ScrollView* list) {
                                                        : 0;
 }
 
-// Towards its end for notches above 0.
+// Scrolls towards the list's end if notches is positive.
 void moveList(ScrollView* list, float notches) {
     if (auto* pages = as<PageView>(list)) {
         if (!pages->isScrolling())
             pages->scrollToPage(pages->currentPage() + (notches > 0 ? 1 : -1));
         return;
     }
-    // Quick notches add up, though the list is still on its way.
+    // Add up quick notches, even if the list is still scrolling.
     static const ScrollView* last = nullptr;
     static float goal = 0;
     const float from = list == last && list->isScrolling() ? goal : list->scrollPercent();
@@ -51,7 +52,7 @@ void moveList(ScrollView* list, float notches) {
         list->scrollTo(goal, notchSeconds);
 }
 
-// As one finger that comes down, goes and is lifted.
+// Simulates a finger that touches the layer, moves and is lifted.
 void dragLayer(Layer* layer, Vec2 where, Vec2 notches) {
     const auto finger = make<Touch>(wheelFinger, where);
     TouchEvent event(layer);
@@ -72,7 +73,8 @@ void TouchDispatcher::wheelTurned(Vec2 where, Vec2 notches) {
             topmost = node;
     });
 
-    // What it lies in goes the wheel's way, or else sideways: most mice have but one wheel.
+    // Prefer a list that scrolls in the wheel's direction. Otherwise scroll one of the other direction, since most mice
+    // have only one wheel.
     const bool isSideways = notches.x != 0;
     ScrollView* found = nullptr;
     for (Node* node = topmost; node; node = node->parent()) {

@@ -5,7 +5,8 @@
 
 namespace engine {
 
-// One finger from began to end; the mouse is one finger. Places are in scene coordinates.
+// A finger, from touching the screen until it's lifted. The mouse counts as a finger. Positions are in scene
+// coordinates.
 class Touch : public Ref {
 public:
     int id() const { return finger; }
@@ -13,7 +14,7 @@ public:
     Vec2 previousLocation() const { return before; }
     Vec2 startLocation() const { return start; }
 
-    // For the dispatcher.
+    // Called by the dispatcher.
     Touch(int id, Vec2 where) : finger(id), now(where), before(where), start(where) {}
     void moveTo(Vec2 where) {
         before = now;

@@ -13,11 +13,11 @@
 
 namespace engine {
 
-// One that is down, with those that claimed it, topmost first.
+// A finger that is down, with the listeners that claimed it, topmost first.
 struct TouchDispatcher::Finger {
     RefPtr<Touch> touch;
     std::vector<RefPtr<TouchListener>> claims;
-    // Where it went since the last frame.
+    // The new position, if it moved since the last frame.
     std::optional<Vec2> next;
 
     bool isClaimedBy(const TouchListener* listener) const {
@@ -25,7 +25,7 @@ struct TouchDispatcher::Finger {
     }
 };
 
-// Which of a listener's functions hears of what a finger does.
+// The listener's callbacks for an event: for a single finger, and for all fingers.
 struct TouchDispatcher::Phase {
     std::function<void(Touch*, TouchEvent*)> TouchListener::*one;
     std::function<void(const std::vector<Touch*>&, TouchEvent*)> TouchListener::*all;
@@ -136,7 +136,7 @@ void TouchDispatcher::tellMoves() {
     std::copy_if(fingers.begin(), fingers.end(), std::back_inserter(moving), [](const auto& f) { return f->next; });
     if (moving.empty())
         return;
-    // One that rests was there in the frame before, too.
+    // Update fingers that didn't move too, so that their previous location is the current one.
     for (const auto& finger : fingers)
         finger->touch->moveTo(std::exchange(finger->next, std::nullopt).value_or(finger->touch->location()));
     tellClaims(moving, {&TouchListener::onMoved, &TouchListener::onAllMoved});
@@ -147,7 +147,8 @@ void TouchDispatcher::release(int finger, const Phase& phase) {
     if (!down)
         return;
     std::erase(fingers, down);
-    // It may go while the moves are told, and is no longer part of them.
+    // A listener may cancel the finger while tellMoves() reports its moves. Without claims, no more of them are
+    // reported.
     tellClaims({std::make_shared<Finger>(Finger{down->touch, std::exchange(down->claims, {}), {}})}, phase);
 }
 

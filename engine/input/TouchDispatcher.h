@@ -11,28 +11,28 @@ namespace engine {
 
 class Node;
 
-// Carries the player's fingers and keys to the running scene. The frame loop and tests feed it; places are in scene
-// coordinates. Losing focus cancels all touches.
+// Dispatcher that passes touches and keys to the running scene. Called by the frame loop and by tests. Positions are in
+// scene coordinates. If the window loses focus, all touches are cancelled.
 class TouchDispatcher {
 public:
     static TouchDispatcher& instance();
 
     void began(int finger, Vec2 where);
-    // Heard of with the frame's tellMoves.
+    // Listeners are notified by the next tellMoves().
     void moved(int finger, Vec2 where);
     void ended(int finger, Vec2 where);
     void cancelled(int finger);
     void cancelAll();
-    // Hands over where all fingers have gone since the last time, together: who sees two of them at different moments
-    // takes a walk side by side for a pinch.
+    // Notifies the listeners of all moves since the last call, for all fingers together. Otherwise two fingers that
+    // move in parallel would look like a pinch.
     void tellMoves();
 
-    // The mouse wheel turned over a place, in notches to the right and away from the player. It moves the list that
-    // lies there, unless a finger holds something.
+    // The mouse wheel was turned at a position, in notches to the right and away from the player. Scrolls the list
+    // there, unless a finger is down.
     void wheelTurned(Vec2 where, Vec2 notches);
 
     void keyReleased(int key);
-    // Text typed into the field whose keyboard is open. A line break is its return key.
+    // Inserts text into the active text field. A line break counts as the return key.
     void typed(std::string_view text);
     void erased();
 
@@ -45,8 +45,8 @@ private:
     using Fingers = std::vector<std::shared_ptr<Finger>>;
     static void tellClaims(const Fingers& told, const Phase& phase);
     void release(int finger, const Phase& phase);
-    // Calls fn for the node and all below in the order of drawing; with a place only for those that a finger there
-    // reaches.
+    // Calls fn for the node and all its descendants, in drawing order. If `where` is set, only for those that a touch
+    // there can reach.
     static void walk(Node* node, const Vec2* where, const std::function<void(Node*)>& fn);
 
     Fingers fingers;

@@ -4,14 +4,14 @@ namespace engine {
 
 class Node;
 
-// Goes along with each touch call.
+// Passed to each touch callback.
 class TouchEvent {
 public:
     explicit TouchEvent(Node* target = nullptr) : node(target) {}
 
     // The node whose listener is being called.
     Node* target() const { return node; }
-    // Nobody below hears of this call.
+    // Prevents the listeners below from receiving this event.
     void stop() { stopped = true; }
     bool isStopped() const { return stopped; }
 

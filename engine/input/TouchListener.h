@@ -11,21 +11,21 @@ class Node;
 class Touch;
 class TouchEvent;
 
-// Hears touches for the node that it is added to, wherever on the screen they are: the callbacks test the place
-// themselves. Invisible nodes and what a scroll view cuts off get no touches; opacity 0 does.
+// Callbacks for touches, which are added to a node. They receive touches anywhere on the screen, so they must check the
+// position. Invisible nodes and the clipped parts of a scroll view get no touches, but nodes with opacity 0 do.
 class TouchListener : public Ref {
 public:
     static RefPtr<TouchListener> create() { return make<TouchListener>(); }
 
-    // One finger: began tells whether it claims the touch; only then come the others.
+    // Callbacks for a single finger. The others are called only if onBegan returns true, which claims the touch.
     std::function<bool(Touch*, TouchEvent*)> onBegan;
     std::function<void(Touch*, TouchEvent*)> onMoved;
     std::function<void(Touch*, TouchEvent*)> onEnded;
     std::function<void(Touch*, TouchEvent*)> onCancelled;
-    // Whether a claimed touch is hidden from all below.
+    // If set, listeners below don't receive a claimed touch.
     bool swallow = false;
 
-    // With this set the listener gets all fingers through the four callbacks below, and none through those above.
+    // If set, the listener gets all fingers through the four callbacks below, and none through those above.
     bool allFingers = false;
     std::function<void(const std::vector<Touch*>&, TouchEvent*)> onAllBegan;
     std::function<void(const std::vector<Touch*>&, TouchEvent*)> onAllMoved;

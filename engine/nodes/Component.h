@@ -8,14 +8,14 @@ namespace engine {
 
 class Node;
 
-// Something that a node carries along under a name and that lives as long as the node.
+// Named object that is attached to a node and lives as long as the node.
 class Component : public Ref {
 public:
     virtual bool init() { return true; }
 
     const std::string& name() const { return componentName; }
     void setName(std::string name) { componentName = std::move(name); }
-    // The node that carries it, or null.
+    // The node that it is attached to, or null.
     Node* owner() const { return node; }
 
     virtual void onAdd() {}

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// Keeps a node and all its parents alive while something of it is being called, so that a button may remove its popup.
+// Keeps a node and all its ancestors alive during a callback, so that a button, for example, can remove its own popup.
 class HeldNodes {
 public:
     explicit HeldNodes(Node* node) {
@@ -17,7 +17,7 @@ public:
     }
 
 private:
-    // Trees are seldom deeper, so a still frame allocates nothing.
+    // Few trees are deeper than this, so holding nodes rarely allocates memory.
     std::array<RefPtr<Node>, 16> held;
     size_t count = 0;
     std::vector<RefPtr<Node>> deeper;

@@ -11,8 +11,8 @@ class TouchEvent;
 
 enum class ETouchMode : uint8_t { OFF, SINGLE, MULTI };
 
-// A node as large as the visible screen that hears touches and keys. Its anchor (the middle) turns and scales it, but
-// does not shift it until setIgnoresAnchor(false).
+// Node of the size of the visible screen that can receive touches and keys. Its anchor, the centre, is only the pivot
+// of rotation and scaling: position() is the lower left corner, unless setIgnoresAnchor(false) is called.
 class Layer : public Node {
 public:
     static RefPtr<Layer> create();
@@ -23,23 +23,25 @@ public:
 
     ETouchMode touchMode() const { return mode; }
     void setTouchMode(ETouchMode touchMode);
-    // Whether a claimed touch is hidden from all below. On by default.
+    // If true, a touch that this layer claims doesn't reach the nodes below it. On by default.
     bool swallow() const { return swallows; }
     void setSwallow(bool swallow);
     bool keysEnabled() const { return hearsKeys; }
     void setKeysEnabled(bool enabled);
 
-    // SINGLE: tells whether it claims this touch (the base does); only then come moved, and ended or cancelled.
+    // SINGLE mode. onTouchBegan returns true to claim a touch, as the base version does. The other functions are called
+    // only for claimed touches.
     virtual bool onTouchBegan(Touch* touch, TouchEvent* event);
     virtual void onTouchMoved(Touch* touch, TouchEvent* event);
     virtual void onTouchEnded(Touch* touch, TouchEvent* event);
     virtual void onTouchCancelled(Touch* touch, TouchEvent* event);
-    // MULTI: all fingers.
+    // MULTI mode: touches of all fingers.
     virtual void onTouchesBegan(const std::vector<Touch*>& touches, TouchEvent* event);
     virtual void onTouchesMoved(const std::vector<Touch*>& touches, TouchEvent* event);
     virtual void onTouchesEnded(const std::vector<Touch*>& touches, TouchEvent* event);
     virtual void onTouchesCancelled(const std::vector<Touch*>& touches, TouchEvent* event);
-    // Topmost layer first, until event->stop(). Back is 6.
+    // Called if keys are enabled, from the topmost layer down, until one calls event->stop(). KeyEvent.h has the codes
+    // of the keys.
     virtual void onKeyReleased(int key, KeyEvent* event);
 
     Layer();

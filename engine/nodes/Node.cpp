@@ -24,7 +24,8 @@ bool Node::init() {
 }
 
 void Node::destroy() const noexcept {
-    // Whoever holds the node for a moment while it ends must not end it again.
+    // Callbacks during the destruction may hold the node in a temporary RefPtr. Without this reference, its release
+    // would destroy the node a second time.
     retain();
     if (isMainThread())
         delete this;
@@ -42,7 +43,7 @@ void Node::setName(std::string name) {
     nodeName = std::move(name);
 }
 
-// Where it is.
+// Position and shape
 
 void Node::setPosition(Vec2 position) {
     followsParent = false;
@@ -121,7 +122,7 @@ const Transform& Node::toParentTransform() const {
     if (skewing != Vec2{})
         t = t * Transform{1, std::tan(skewing.y * toRadians), std::tan(skewing.x * toRadians), 1, 0, 0};
 
-    // The anchor stays in its place while the rest turns and grows around it.
+    // Shift the node so that its anchor stays in place when the node is rotated or scaled.
     const Vec2 pivot{anchorPoint.x * extent.width, anchorPoint.y * extent.height};
     const Vec2 shift = place + (ignoresAnchorPoint ? pivot : Vec2{}) - t.apply(pivot);
     t.tx = shift.x;
@@ -148,7 +149,7 @@ Rect Node::boundingBox() const {
     return toParentTransform().apply(Rect{0, 0, extent.width, extent.height});
 }
 
-// How it looks.
+// Appearance
 
 void Node::setZ(int z) {
     order = z;
@@ -200,7 +201,8 @@ void Node::visit() {
     Color passedOn = cascadesColor ? own : Color::white;
     passedOn.a = cascadesOpacity ? own.a : 255;
 
-    // Children below 0 lie behind the node itself. One that left meanwhile is null, and may leave in its own turn.
+    // Children with a negative z are drawn behind the node itself. A child that was removed meanwhile is null. The
+    // RefPtr keeps a child alive that removes itself while it is drawn.
     const std::vector<Node*>& sorted = drawingOrder();
     const auto visitChild = [&](size_t index) {
         const RefPtr<Node> child = sorted[index];
@@ -222,7 +224,7 @@ void Node::visit() {
     renderer.tint = tintAbove;
 }
 
-// Handles.
+// Handles
 
 NodeHandle::NodeHandle(Node* node) {
     if (!node)

@@ -17,32 +17,33 @@ class Action;
 class Component;
 class TouchListener;
 
-// One thing on the screen, or a place that others hang on. The parent owns the child; plain pointers only look.
-// Everything here belongs to the main thread; only the last release may happen elsewhere, and destruction then waits
-// for the main thread.
+// Something on the screen, or an invisible group of other nodes. A parent owns its children; plain pointers don't keep
+// a node alive. Main thread only, except that the last reference may be released on any thread: the node is then
+// destroyed on the main thread.
 //
-// Functions that keep a node take a RefPtr, functions that only look take a plain pointer. Null is always allowed and
-// does nothing.
+// Functions that keep a node take a RefPtr, others a plain pointer. Null is always allowed and does nothing.
 class Node : public Ref {
 public:
     static RefPtr<Node> create();
     virtual bool init();
 
-    // What it is called.
+    // Name and tag.
     const std::string& name() const { return nodeName; }
     void setName(std::string name);
     int tag() const { return nodeTag; }
     void setTag(int tag) { nodeTag = tag; }
 
-    // Where it is. Design units, y up, rotation in degrees clockwise and kept as set.
+    // Position and shape. Lengths are in design units, y points up, and angles are in degrees, clockwise. rotation()
+    // returns what was set, even if it is more than a full turn.
     Vec2 position() const { return place; }
     void setPosition(Vec2 position);
     void setPosition(float x, float y) { setPosition(Vec2{x, y}); }
     void setPositionX(float x) { setPosition(Vec2{x, place.y}); }
     void setPositionY(float y) { setPosition(Vec2{place.x, y}); }
-    // A share of the parent's size, also outside 0..1; follows the parent's size until the next setPosition.
+    // Places the node at a fraction of the parent's size, which may be negative or above 1. The position follows the
+    // parent's size until the next setPosition.
     void setNormalizedPosition(Vec2 share);
-    // False after a setPosition.
+    // Returns whether the position follows the parent's size.
     bool hasNormalizedPosition() const { return followsParent; }
     Vec2 normalizedPosition() const;
     Size size() const { return extent; }
@@ -51,7 +52,7 @@ public:
     virtual void setAnchor(Vec2 anchor);
     float scaleX() const { return scaling.x; }
     float scaleY() const { return scaling.y; }
-    // Of both; the horizontal one where they differ.
+    // Returns the horizontal scale, from which the vertical one may differ.
     float scale() const { return scaling.x; }
     virtual void setScale(float scale);
     void setScale(float x, float y);
@@ -64,14 +65,14 @@ public:
     void setSkewX(float degrees);
     void setSkewY(float degrees);
 
-    // How it looks.
+    // Appearance.
     int z() const { return order; }
     void setZ(int z);
     bool visible() const { return shown; }
     virtual void setVisible(bool visible);
     uint8_t opacity() const { return tint.a; }
     virtual void setOpacity(uint8_t opacity);
-    // The opacity is a property of its own: the color's alpha is ignored here and always 255 when read.
+    // Colours have no alpha here: setColor ignores it and color() always returns 255. Use the opacity instead.
     Color color() const { return {tint.r, tint.g, tint.b, 255}; }
     virtual void setColor(Color color);
     bool cascadeOpacity() const { return cascadesOpacity; }
@@ -79,109 +80,120 @@ public:
     bool cascadeColor() const { return cascadesColor; }
     void setCascadeColor(bool cascade);
 
-    // The tree.
+    // Parent and children.
     Node* parent() const { return parentNode; }
-    // In order of adding, whatever z says.
+    // In the order in which they were added, regardless of z.
     virtual const std::vector<RefPtr<Node>>& children() const { return childNodes; }
-    // The child is in the list and parent() is set, then its setParent runs, then, if this node is running, its
-    // onEnter. A node that has a parent is refused.
+    // Appends the child to the list, calls its setParent and then, if this node is running, its onEnter. Refuses a node
+    // that has a parent already or that contains this one.
     virtual void addChild(const RefPtr<Node>& child);
     virtual void addChild(const RefPtr<Node>& child, int z);
-    // onExit if running, clean-up, out of the list, setParent(nullptr). Clean-up ends actions, timelines and timers;
-    // without it they wait and go on after re-adding. Touch and click callbacks survive both.
+    // Calls onExit if the node is running, cleans up, removes the node from its parent's list and calls
+    // setParent(nullptr). The clean-up stops the actions, timelines and timers of the node and its descendants. Without
+    // it, they pause and continue once the node is added again. Touch and click callbacks are kept in both cases.
     void removeFromParent() { removeFromParentAndCleanup(true); }
     virtual void removeFromParentAndCleanup(bool cleanup);
     virtual void removeChild(Node* child, bool cleanup = true);
     virtual void removeAllChildren();
-    // Told by addChild and removal: where a node looks up its siblings and grandparents.
+    // Called when the node was added to a parent, and with null when it was removed. Override it to look up siblings or
+    // ancestors.
     virtual void setParent(Node* parent);
 
-    // The first direct child of that name or tag, or null.
+    // Returns the first direct child with that name or tag, or null.
     Node* child(std::string_view name) const;
     Node* childByTag(int tag) const;
-    // The first one below, by its plain name or by a path of plain names ("panel/text"), in the order of find("//...").
+    // Returns the first descendant with that name, or the one at the end of a path of names ("panel/text"), or null.
+    // Names are compared literally. The search order is that of find("//...").
     Node* descendant(std::string_view path) const;
-    // The pattern is an ECMAScript expression for the whole name. Direct children; with "//" in front all descendants,
-    // each node's children as a group before any grandchild; "a/b" goes on from each match to its children. Stops when
-    // fn returns true. An invalid pattern matches nothing.
+    // Calls fn for each child whose whole name matches the pattern, an ECMAScript regular expression, until fn returns
+    // true. "a/b" finds the children b of each child a. With "//" in front, the search starts from this node and from
+    // every descendant; it tests all children of a node before any grandchild. An invalid pattern matches nothing.
     void find(std::string_view pattern, const std::function<bool(Node*)>& fn) const;
 
-    // Life in the running scene.
+    // Entering and leaving the running scene.
     bool isRunning() const { return running; }
-    // At every entry and every leaving; the base versions pass it on to components and children.
+    // Called each time the node enters or leaves the running scene. Overrides must call the base version, which
+    // notifies components and children.
     virtual void onEnter();
     virtual void onExit();
-    // Called at every leaving, after onExit.
+    // Sets a function that is called after each onExit.
     void setOnExit(std::function<void()> fn);
 
-    // Time. All of it waits while the node is outside of the running scene; hidden nodes go on.
+    // Updates, timers and actions. They pause while the node is outside of the running scene, but not while it is
+    // hidden.
 
-    // update(dt) each frame. Starting twice is one; starting before the node enters is fine. Clean-up leaves it on.
+    // Calls update(dt) in each frame from now on. dt is the time since the last frame, in seconds. Can be called before
+    // the node enters the scene. The clean-up of a removed node doesn't stop its updates.
     void startUpdates();
     void stopUpdates();
     virtual void update(float dt);
-    // At most one call per frame, with the time since the last. The same key again replaces the earlier timer.
+    // Calls fn at this interval, but at most once per frame, with the seconds since its last call. Replaces any timer
+    // of the node with the same key.
     void every(float seconds, const std::string& key, std::function<void(float)> fn);
-    // Once, after that time.
+    // Calls fn once, after that many seconds. Replaces any timer with the same key, too.
     void once(float seconds, const std::string& key, std::function<void(float)> fn);
     void cancel(const std::string& key);
     void cancelAll();
 
-    // An action acts from the next frame on. It runs on one node at a time.
+    // An action takes its first step when the frame loop next steps all actions; a timeline starts inside this call. An
+    // action can run on only one node at a time.
     void run(const RefPtr<Action>& action);
     void stop(Action* action);
     void stopByTag(int tag);
-    // Timelines too.
+    // Stops all actions, including timelines.
     void stopAll();
-    // The newest running one with that tag, or null.
+    // Returns the latest action with that tag, or null.
     Action* action(int tag) const;
-    // Timelines that reached their end do not count.
+    // Returns the number of actions, not counting timelines that have reached their end.
     int runningActions() const;
 
-    // Components: one of each name, freed with the node.
+    // Components. A node can have one of each name and releases them when it is destroyed.
     bool addComponent(const RefPtr<Component>& component);
     Component* component(std::string_view name) const;
 
-    // Touch: heard while the node is in the running scene, topmost drawn first.
+    // Touch listeners. They receive touches while the node is in the running scene, those of the topmost node first.
     void addTouchListener(const RefPtr<TouchListener>& listener);
     void removeTouchListener(TouchListener* listener);
 
-    // Places of other spaces.
+    // Coordinates.
 
-    // From this node's space to the scene's, and back.
+    // Convert a point from this node's coordinates to the scene's, and back.
     Vec2 toWorld(Vec2 point) const;
     Vec2 toLocal(Vec2 point) const;
-    // In the parent's space, with scale and rotation.
+    // Returns the box around the scaled and rotated node, in the parent's coordinates.
     Rect boundingBox() const;
     const Transform& toParentTransform() const;
     Transform worldTransform() const;
 
-    // Draws the node and its children, once per drawn frame. The base sorts the children by z and calls draw().
+    // Draws the node and its children, once per drawn frame. The base version draws the children in the order of their
+    // z, and calls draw() after those with a negative z.
     virtual void visit();
-    // Whether a finger at that place of the scene cannot reach what lies below this node in the tree: a scroll view
-    // cuts off what is outside of it.
+    // Returns true if a touch at this point of the scene can't reach the node's descendants. For a scroll view, this is
+    // so outside of its own area.
     virtual bool cutsOff(Vec2) const { return false; }
 
-    // For make and for derived classes; a node is never a local variable.
+    // For make() and derived classes. Nodes are never local variables.
     Node();
 
 protected:
     ~Node() override;
     void destroy() const noexcept override;
 
-    // Draws this node alone. The renderer's transform and tint are set.
+    // Draws this node without its children. The renderer's transform and tint are set already.
     virtual void draw() {}
-    // The children in the order of drawing.
+    // The children in drawing order. A child that is removed during a loop over them becomes null.
     const std::vector<Node*>& drawingOrder() const;
-    // For nodes whose own anchor does not shift them (layers).
+    // If true, the anchor is only the pivot of rotation and scaling, and position() is the lower left corner. Used by
+    // layers.
     bool ignoresAnchorPoint = false;
-    // After anything that changes where the node or its children lie.
+    // Must be called after any change that affects toParentTransform().
     void transformChanged() { transformDirty = true; }
 
-    // For the node's parent, and for a scene: onEnter, and onExit with the setOnExit function.
+    // For the node's parent and for scenes: enter() calls onEnter, leave() calls onExit and then the setOnExit
+    // function.
     void enter();
     void leave();
-    // Ends the actions, timelines and timers of the whole subtree.
+    // Stops the actions, timelines and timers of the node and its descendants.
     void cleanup();
 
 private:
@@ -222,7 +234,7 @@ private:
     std::vector<RefPtr<Node>> childNodes;
     mutable std::vector<Node*> sortedChildren;
     mutable Transform localTransform;
-    // Timers, actions, components and listeners: most nodes have none.
+    // Timers, actions, components and listeners. Null for most nodes, which have none.
     std::unique_ptr<Extras> extras;
 };
 

@@ -11,13 +11,14 @@ struct Timer {
     std::string key;
     float interval = 0;
     float due = 0;   // seconds until the next call
-    float since = 0; // seconds since the last one
+    float since = 0; // seconds since the last call
     bool once = false;
     uint32_t joined = 0; // the scheduler's round in which it was started
     std::function<void(float)> fn;
 };
 
-// What only some nodes have. Lists that may change while they are walked get a null where something left.
+// Data that most nodes don't need. Actions and timers that were removed are null until the next tick, so that a loop
+// over them can continue.
 struct Node::Extras {
     std::vector<RefPtr<Action>> actions;
     std::vector<std::shared_ptr<Timer>> timers;

@@ -6,7 +6,7 @@ namespace engine {
 
 class Node;
 
-// Looks at a node without holding it: null once the node is gone. Main thread only.
+// Weak reference to a node. get() returns null once the node is destroyed. Main thread only.
 class NodeHandle {
 public:
     NodeHandle() = default;

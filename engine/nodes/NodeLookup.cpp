@@ -6,7 +6,7 @@ namespace engine {
 
 namespace {
 
-// One name of a path. Lookups are many, so that plain names are compared without the expression machine.
+// One name of a path. Lookups are frequent, so a regular expression is only used if the name has special characters.
 class Name {
 public:
     Name(std::string_view text, bool isPattern) : plain(text) {
@@ -38,14 +38,14 @@ public:
         }
     }
 
-    // True when the function wants no more. Each node's children are tested as a group before any of theirs.
+    // Returns true if fn ended the search. Tests all children of a node before any grandchild.
     bool below(const Node* node, size_t level, bool deep) {
         const auto& children = node->children();
         for (size_t i = 0; i < children.size();) {
             const Node* child = children[i].get();
             if (names[level].matches(child->name()) && reached(children[i].get(), level))
                 return true;
-            // The function may have removed it.
+            // fn may have removed the child.
             if (i < children.size() && children[i].get() == child)
                 ++i;
         }
@@ -60,7 +60,7 @@ private:
     bool reached(Node* node, size_t level) {
         if (level + 1 < names.size())
             return below(node, level + 1, false);
-        // The walk goes on over these, whatever the function removes.
+        // Keep these nodes alive, since the search continues through them even if fn removes them.
         for (Node* above = node; above; above = above->parent())
             held.emplace_back(above);
         return fn(node);

@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// Updates and timers.
+// Updates and timers
 
 void Node::startUpdates() {
     more().updates = true;
@@ -52,7 +52,7 @@ void Node::cancelAll() {
         std::fill(extras->timers.begin(), extras->timers.end(), nullptr);
 }
 
-// Actions.
+// Actions
 
 void Node::run(const RefPtr<Action>& action) {
     if (!action || action->target == this)
@@ -74,8 +74,8 @@ void Node::run(const RefPtr<Action>& action) {
         ActionRunner::instance().add(this);
 }
 
-// Those that only this node holds cannot be played again once there is a newer one. A table plays for hours, and they
-// would pile up.
+// Removes ended timelines that only this node refers to, since nothing can play them again. Otherwise they would pile
+// up over hours at a table.
 void Node::dropEndedTimelines() {
     for (auto& action : more().actions) {
         if (action && action->isTimeline() && action->isDone() && action->referenceCount() == 1)

@@ -28,7 +28,7 @@ Node::~Node() {
     }
 }
 
-// Children.
+// Children
 
 void Node::addChild(const RefPtr<Node>& child) {
     if (child)
@@ -40,7 +40,7 @@ void Node::addChild(const RefPtr<Node>& child, int z) {
 }
 
 void Node::attachChild(const RefPtr<Node>& given, int z) {
-    // Both may be let go of while the child is told.
+    // Keep both alive, since the child's callbacks may release them.
     const RefPtr<Node> held(this);
     const RefPtr<Node> child(given.get());
     if (!child)
@@ -96,7 +96,7 @@ void Node::detachChild(Node* child, bool cleanup) {
     const auto found = std::find(childNodes.begin(), childNodes.end(), child);
     if (found != childNodes.end())
         childNodes.erase(found);
-    // Drawing may be walking over these.
+    // A visit may be looping over this list.
     std::replace(sortedChildren.begin(), sortedChildren.end(), child, static_cast<Node*>(nullptr));
     orderDirty = true;
     child->parentNode = nullptr;
@@ -114,7 +114,7 @@ void Node::cleanup() {
         child->cleanup();
 }
 
-// Life in the running scene.
+// Entering and leaving the running scene
 
 void Node::enter() {
     onEnter();
@@ -141,7 +141,7 @@ void Node::onEnter() {
         for (const auto& component : components)
             component->onEnter();
     }
-    // What a child adds or removes here while it enters was told already. It may also take this node away.
+    // Loop over a copy: a child's onEnter may add siblings, which enter at once, and remove siblings or this node.
     const std::vector<RefPtr<Node>> all = childNodes;
     for (const auto& child : all) {
         if (running && child->parentNode == this && !child->running)
@@ -171,7 +171,7 @@ void Node::setOnExit(std::function<void()> fn) {
     more().exitFn = std::move(fn);
 }
 
-// Components.
+// Components
 
 bool Node::addComponent(const RefPtr<Component>& component) {
     if (!component || component->node || this->component(component->name()))
@@ -194,7 +194,7 @@ Component* Node::component(std::string_view name) const {
     return nullptr;
 }
 
-// Touch.
+// Touch
 
 void Node::addTouchListener(const RefPtr<TouchListener>& listener) {
     if (!listener || listener->owner)

@@ -4,19 +4,19 @@
 
 namespace engine {
 
-// An affine map: x' = a x + c y + tx, y' = b x + d y + ty.
+// Affine transform: x' = a x + c y + tx, y' = b x + d y + ty.
 struct Transform {
     float a = 1, b = 0, c = 0, d = 1, tx = 0, ty = 0;
 
     constexpr Vec2 apply(Vec2 p) const { return {a * p.x + c * p.y + tx, b * p.x + d * p.y + ty}; }
-    // The box around the turned rectangle.
+    // Returns the box around the transformed rectangle.
     Rect apply(const Rect& rect) const;
-    // First the inner map, then this one.
+    // The result applies the inner transform first, then this one.
     constexpr Transform operator*(const Transform& inner) const {
         return {a * inner.a + c * inner.b, b * inner.a + d * inner.b,        a * inner.c + c * inner.d,
                 b * inner.c + d * inner.d, a * inner.tx + c * inner.ty + tx, b * inner.tx + d * inner.ty + ty};
     }
-    // A map without an inverse (a scale of 0) gives one that sends everything far away.
+    // If there is no inverse (with a scale of 0), the result moves every point far off the screen.
     Transform inverse() const;
 };
 

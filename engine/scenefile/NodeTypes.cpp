@@ -22,7 +22,7 @@
 
 namespace engine {
 
-// Values that only some properties take.
+// Types of values that only some properties have
 
 template <>
 EAlign read(const SceneValue& value) {
@@ -81,7 +81,7 @@ Shadow read(const SceneValue& value) {
 
 namespace {
 
-// How a row of the tables below is made.
+// Functions for the rows of the tables below
 
 template <typename Class, typename Result, typename Value>
 Setting settingFor(Result (Class::*setter)(Value), const SceneValue& value) {
@@ -118,7 +118,7 @@ Setting readPosition(const SceneValue& value) {
     return [position = read<Vec2>(value)](Node& node) { node.setPosition(position); };
 }
 
-// A sprite without its picture shows a box in its place.
+// A sprite whose picture is missing shows a coloured box.
 Setting readSpriteImage(const SceneValue& value) {
     return [path = read<std::string>(value)](Node& node) { static_cast<Sprite&>(node).setImageOrBox(path); };
 }
@@ -131,7 +131,7 @@ Setting readFillImage(const SceneValue& value) {
     };
 }
 
-// The properties of each class. Pictures come first, since they bring their size along.
+// The properties of each type. Their order here doesn't matter.
 
 constexpr NodeProperty nodeProperties[] = {
     {"name", readFor<&Node::setName>},
@@ -306,7 +306,7 @@ constexpr NodeProperty editBoxProperties[] = {
     {"image", readFor<&EditBox::setImage>},
 };
 
-// The classes.
+// The types
 
 template <typename Class>
 constexpr NodeType type(const char* name, const NodeType* base, std::span<const NodeProperty> properties = {}) {

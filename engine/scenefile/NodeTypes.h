@@ -9,17 +9,17 @@
 
 namespace engine {
 
-// Puts a value that was read from a scene file onto a node of the right class.
+// Sets a value from a scene file on a node, which must be of the right class.
 using Setting = std::function<void(Node&)>;
 
-// A member that a node of a scene file may have.
+// Property that a node can have in a scene file.
 struct NodeProperty {
     const char* name;
     // Throws std::invalid_argument for a wrong value.
     Setting (*read)(const SceneValue& value);
 };
 
-// A kind of node that scene files may ask for, with the properties that its base does not have.
+// Type of node in scene files, with the properties that its base type doesn't have.
 struct NodeType {
     const char* name;
     const NodeType* base;
@@ -27,7 +27,7 @@ struct NodeType {
     bool (*isKindOf)(const Node* node);
     std::span<const NodeProperty> properties;
 
-    // Its own or one of its bases'; null for an unknown name.
+    // Returns a property of this type or its bases, or null if the name is unknown.
     const NodeProperty* property(std::string_view member) const;
     static const NodeType* find(std::string_view name);
 };

@@ -5,25 +5,26 @@
 
 namespace engine {
 
-// Screens as JSON text, to be edited by hand. assets/README.md tells how they are written.
+// Loads screens from JSON files, which are edited by hand. assets/README.md describes the format.
 class SceneFile {
 public:
-    // A new tree, no animation started. Null when the file is missing or has a mistake; each mistake is logged as
-    // "file:line:column: what is wrong".
+    // Creates the nodes of a scene file, without starting an animation. Returns null if the file is missing or has a
+    // mistake. Each mistake is logged as "file:line:column: what is wrong".
     static RefPtr<Node> load(const std::string& path);
-    // Puts a class of the game in place of a type: the function makes an empty one. Null brings the engine's back.
+    // Replaces the class that is used for a type. The function creates an empty node, whose class must be derived from
+    // the engine's. Null restores the engine's class.
     static void setFactory(const std::string& type, std::function<RefPtr<Node>()> fn);
-    // An empty node of that type, from the factory or the engine; null for an unknown one.
+    // Creates an empty node of this type, or returns null if the type is unknown.
     static RefPtr<Node> createNode(const std::string& type);
     static void clearCache();
 };
 
-// The free text that a node of a scene file carries as "data".
+// Text that a scene file attaches to a node as "data".
 class SceneFileData : public Component {
 public:
     static constexpr const char* componentName = "SceneFileData";
     static RefPtr<SceneFileData> create(const std::string& text);
-    // The data of that node, or an empty text.
+    // Returns the node's data, or an empty text.
     static std::string of(const Node* node);
 
     const std::string& text() const { return content; }

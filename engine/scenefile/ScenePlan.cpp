@@ -11,10 +11,10 @@ namespace engine {
 
 namespace {
 
-// Nodes without a tag of their own are numbered from here.
+// Nodes without a tag in the file get unique ones, starting here.
 constexpr int firstOwnTag = 1'000'000;
 
-// What tells whether a file is still the one that was read.
+// Identifies the version of a file that was read, to detect changes.
 struct Stamp {
     std::string path;
     std::string found;
@@ -36,14 +36,14 @@ struct Stamp {
     }
 };
 
-// The timeline of one file, with the root that its tracks mean.
+// Timeline of one file. Its tracks can refer to the root node by `rootName`, unless a node inside has the same name.
 struct Section {
     SceneValue value;
     std::string rootName;
     bool rootNameInside = false;
 };
 
-// A file with its embedded files put in.
+// Content of a scene file, including the files that it embeds.
 struct File {
     SceneValue root;
     std::vector<Section> timelines;
@@ -67,7 +67,8 @@ bool hasBelow(const SceneValue& node, const std::string& name) {
            });
 }
 
-// Lays a node over another, member by member. Children meet by their names; those without a partner come on top.
+// Replaces the members of the base node that the other node has too, and adds the rest. Children with the same name are
+// merged in the same way, others are appended.
 void layOver(SceneValue& base, const SceneValue& node) {
     for (const auto& member : node.members) {
         SceneValue* below = const_cast<SceneValue*>(base.find(member.name));
@@ -128,7 +129,7 @@ TimelineKey readKey(ETrackKind kind, const SceneValue& entry) {
     return key;
 }
 
-// Reads one scene file with all that it embeds, and notes every mistake.
+// Reads a scene file and those that it embeds, and logs every mistake.
 class Reading {
 public:
     std::shared_ptr<const ScenePlan> read(const std::string& path) {
@@ -149,7 +150,7 @@ private:
     }
     void note(const SceneValue& value, const std::string& what) { note(value, value.offset, what); }
 
-    // A reader that throws ends in a note about that member.
+    // Calls fn. If it throws, the exception is logged as a mistake at this offset.
     template <typename Fn>
     void attempt(const SceneValue& value, size_t offset, const Fn& fn) {
         try {
@@ -201,8 +202,8 @@ File Reading::readFile(const std::string& path) {
     return file;
 }
 
-// Puts the files in that a node and those below it name as their "scene". The list takes over the timelines of the
-// node's own one, which only a root wants.
+// Inserts the files that a node and its descendants name as their "scene". If `timelines` isn't null, it receives the
+// timelines of the node's own file. Only the root needs them.
 void Reading::embed(SceneValue& node, const std::string& directory, std::vector<Section>* timelines) {
     if (SceneValue* children = const_cast<SceneValue*>(node.find("children"))) {
         if (children->kind != SceneValue::EKind::LIST)
@@ -231,7 +232,7 @@ void Reading::embed(SceneValue& node, const std::string& directory, std::vector<
     File file = readFile(path);
     if (timelines)
         *timelines = std::move(file.timelines);
-    // The node keeps its own name and place.
+    // The node keeps its own name, tag and position.
     for (const char* own : {"name", "tag", "position", "normalizedPosition"})
         file.root.remove(own);
     layOver(file.root, node);
@@ -249,7 +250,7 @@ NodePlan Reading::planNode(const SceneValue& node) {
         return plan;
     }
 
-    // Pictures come first, since they bring their size along, then what every node has, then the rest.
+    // Set pictures first, since they change the node's size, then the properties that every node has, then the others.
     static const NodeType& plainNode = *NodeType::find("Node");
     std::array<std::vector<Setting>, 3> stages;
     for (const auto& [name, offset, value] : node.members) {

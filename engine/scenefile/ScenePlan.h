@@ -5,14 +5,14 @@
 
 namespace engine {
 
-// A node as its scene file describes it, checked and ready to be built any number of times.
+// Valid description of a node and its children, from which they can be created any number of times.
 struct NodePlan {
     const NodeType* type = nullptr;
     std::vector<Setting> settings;
     bool hasTag = false;
     std::string data;
     std::vector<NodePlan> children;
-    // Of a Clipper: none or one.
+    // For a Clipper: empty or one node.
     std::vector<NodePlan> stencil;
 
     RefPtr<Node> build() const;
@@ -22,7 +22,7 @@ struct TimelinePlan {
     struct Track {
         ETrackKind kind;
         std::string node;
-        bool onRoot = false; // moves the node on which the timeline runs
+        bool onRoot = false; // whether it changes the node on which the timeline runs
         std::vector<TimelineKey> keys;
     };
 
@@ -31,12 +31,13 @@ struct TimelinePlan {
     std::vector<Track> tracks;
 };
 
-// What a scene file holds, with all that it embeds.
+// Content of a scene file, including the files that it embeds.
 struct ScenePlan {
     NodePlan root;
     TimelinePlan timeline;
 
-    // From the cache as long as no file changed. Null without a file or after a mistake; mistakes are logged.
+    // Returns the plan from the cache, unless a file has changed since. Returns null if the file is missing or has
+    // mistakes, which are logged.
     static std::shared_ptr<const ScenePlan> load(const std::string& path);
     static void clearCache();
 };

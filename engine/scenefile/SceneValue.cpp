@@ -8,11 +8,11 @@ namespace engine {
 
 namespace {
 
-// No screen nests its nodes half as deep; a damaged file might.
+// Limit for damaged files. Screens need less than half of it.
 constexpr size_t deepest = 200;
 
-// Puts together what the reader finds. The reader's stream stands at the start of a text or a number and behind
-// everything else while it tells about it.
+// Creates a SceneValue from what the parser finds. When the parser calls these functions, its stream is at the start of
+// a text or number, but behind any other value.
 class Builder : public rapidjson::BaseReaderHandler<rapidjson::UTF8<>, Builder> {
 public:
     Builder(const SceneText& text, const rapidjson::StringStream& position) : source(text), stream(position) {}
@@ -42,7 +42,7 @@ public:
     }
 
     SceneValue root;
-    // What the reader itself does not mind.
+    // A mistake that the parser itself accepts, such as a duplicate name.
     std::string problem;
     size_t problemOffset = 0;
 
@@ -122,7 +122,7 @@ void write(const SceneValue& value, rapidjson::Writer<rapidjson::StringBuffer>& 
         writer.Bool(value.number != 0);
         break;
     case SceneValue::EKind::NUMBER:
-        // Who asks for a whole number gets one.
+        // Write whole numbers as integers, for code that asks for these.
         if (value.number == std::floor(value.number) && std::abs(value.number) < 1e15)
             writer.Int64(static_cast<int64_t>(value.number));
         else

@@ -10,22 +10,22 @@
 
 namespace engine {
 
-// The text of a file that a person edits.
+// Text of a scene file.
 struct SceneText {
     std::string path;
     std::string content;
 
-    // "file:line:column" of a byte.
+    // Returns "file:line:column" for the byte at this offset.
     std::string placeOf(size_t offset) const;
 };
 
-// A value of a JSON text that knows where it stands, so that a mistake can be named.
+// JSON value that knows its position in the file, for messages about mistakes.
 struct SceneValue {
     enum class EKind : uint8_t { NOTHING, SWITCH, NUMBER, TEXT, LIST, OBJECT };
     struct Member;
 
     EKind kind = EKind::NOTHING;
-    double number = 0; // a switch is 0 or 1
+    double number = 0; // 0 or 1 for a switch
     std::string text;
     std::vector<SceneValue> items;
     std::vector<Member> members;
@@ -43,14 +43,15 @@ struct SceneValue::Member {
     SceneValue value;
 };
 
-// Comments and trailing commas are allowed. False after a mistake, with its place and what is wrong in the last
-// argument.
+// Parses JSON, in which comments and trailing commas are allowed. Returns false if there is a mistake, and stores a
+// message with its position in `mistake`.
 bool parseScene(const SceneText& text, SceneValue& value, std::string& mistake);
 
-// Written as plain JSON, for code that reads it as such.
+// Converts a value to plain JSON, for code that has its own parser.
 std::string toJson(const SceneValue& value);
 
-// The value as what a property takes. Another kind throws std::invalid_argument that tells what is needed.
+// Converts a value to the type that a property needs. Throws std::invalid_argument with a description of that type if
+// this isn't possible.
 template <typename T>
 T read(const SceneValue& value);
 template <>
@@ -71,7 +72,7 @@ template <>
 Rect read(const SceneValue& value); // [x, y, width, height]
 template <>
 Color read(const SceneValue& value); // "#rrggbb" or "#rrggbbaa"
-// One of the names, by its index.
+// Returns the index of the name that the value contains. Throws std::invalid_argument if it's none of them.
 size_t readName(const SceneValue& value, const std::vector<std::string_view>& names);
 
 } // namespace engine

@@ -10,7 +10,7 @@ namespace engine {
 namespace {
 
 constexpr float framesPerSecond = 60;
-// Frames of time add up to frames of the timeline only nearly.
+// In frames. Allows for rounding errors in the sum of frame times.
 constexpr float tolerance = 0.01f;
 
 uint8_t between(uint8_t from, uint8_t to, float share) {
@@ -30,8 +30,8 @@ void setImage(Node* node, const std::string& path) {
         change(button);
 }
 
-// The keys before and after that frame. Before the first key of a track that changes evenly the node waits at its
-// start.
+// Applies a track at this frame, between the keys before and after it. Before the first key, the node already gets that
+// key's value, but not its visibility or image.
 void showTrack(const TimelineTrack& track, Node* node, float frame) {
     const auto& keys = track.keys;
     const auto next = std::find_if(keys.begin(), keys.end(), [frame](const TimelineKey& key) {
@@ -80,7 +80,7 @@ void showTrack(const TimelineTrack& track, Node* node, float frame) {
     }
 }
 
-// The first match in the subtree of a node, that node included.
+// Returns the node for a track's path: this node itself or the first match among its descendants.
 Node* findTarget(Node* node, const std::string& path) {
     const std::string& name = node->name();
     if (path == name)
@@ -107,11 +107,11 @@ struct Timeline::State {
 
     Range range;
     float frame = 0;
-    int told = -1;      // the last frame whose events were told
-    uint32_t plays = 0; // changes whenever something else is played or halted
+    int told = -1;      // the last frame whose events were reported
+    uint32_t plays = 0; // changes whenever play() or halt() is called
     bool loop = false;
-    bool shown = false;    // the first frame was written, and time runs
-    bool passOver = false; // the next step begins a new pass
+    bool shown = false;    // the first frame was applied, and time is running
+    bool passOver = false; // the next step starts from the first frame again
 };
 
 Timeline::Timeline() : state(std::make_unique<State>()) {}
@@ -146,7 +146,7 @@ RefPtr<Action> Timeline::clone() const {
     return copy;
 }
 
-// Its animations.
+// Animations
 
 bool Timeline::has(const std::string& animation) const {
     return state->animations.contains(animation);
@@ -172,7 +172,7 @@ void Timeline::onEvent(std::function<void(const TimelineKey& key, const Timeline
     state->event = std::move(fn);
 }
 
-// Playing.
+// Playing
 
 void Timeline::play(const std::string& animation, bool loop) {
     if (has(animation))
@@ -203,7 +203,7 @@ int Timeline::currentFrame() const {
 void Timeline::start(Node* node) {
     Action::start(node);
     setTag(node->tag());
-    // Most nodes have several tracks, one after the other.
+    // Most nodes have several tracks in a row, so look each node up only once.
     const std::string* lastPath = nullptr;
     NodeHandle last;
     for (const auto& track : changes) {
@@ -252,7 +252,7 @@ float Timeline::step(float dt) {
         s.frame = last;
     show();
 
-    // The callbacks find everything in its new state, and may play on from there.
+    // Update everything before the callbacks, since they may start another animation.
     const int now = currentFrame();
     if (over) {
         s.passOver = s.loop;
@@ -272,7 +272,7 @@ bool Timeline::tell(int frame) {
         for (size_t k = 0; changes[i]->kind == ETrackKind::EVENT && k < changes[i]->keys.size(); ++k) {
             if (changes[i]->keys[k].frame != frame || !s.event)
                 continue;
-            // The function may rewrite the tracks, and itself.
+            // Use copies, since the function may change the tracks and replace itself.
             const auto track = changes[i];
             const TimelineKey key = track->keys[k];
             const auto fn = s.event;

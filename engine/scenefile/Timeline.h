@@ -14,40 +14,42 @@ namespace engine {
 
 enum class ETrackKind : uint8_t { POSITION, SCALE, ROTATION, SKEW, OPACITY, COLOR, VISIBLE, IMAGE, EVENT };
 
-// One moment of a track. Which value counts depends on the track's kind; rotation and opacity use x.
+// Value of a track at one frame. Which member is used depends on the track's kind. Rotation and opacity use value.x.
 struct TimelineKey {
     int frame = 0;
     Vec2 value;
     Color color;
     bool visible = true;
-    std::string text; // the image or the event
+    std::string text; // path of the image, or name of the event
 };
 
-// How one property of one node changes. Its keys may be rewritten at any time: a key is read when it is due.
+// Changes of one property of one node. The keys can be edited at any time, since each is read only when it's needed.
 class TimelineTrack {
 public:
     ETrackKind kind = ETrackKind::POSITION;
     std::vector<TimelineKey> keys;
 
     const std::string& nodeName() const { return path; }
-    // Null before the timeline runs, when nothing of that name was found, and when the node is gone.
+    // Returns null before the timeline runs, if there is no node with this name, and once the node is destroyed.
     Node* node() const { return target.get(); }
 
 private:
     friend class Timeline;
     std::string path;
-    bool onRoot = false; // means the node on which the timeline runs, whatever its name
+    bool onRoot = false; // the node is the one on which the timeline runs, whatever its name
     NodeHandle target;
 };
 
-// The animations of a scene file, as an action. Run on a node it takes that node's tag, and finds the nodes of its
-// tracks by name below it. A second timeline does not end the first: they are applied in the order in which they were
-// run. One that reached its end stays on the node, writes nothing more and can be played again.
+// Action that plays the animations of a scene file. When it is run on a node, it takes that node's tag and finds the
+// nodes of its tracks by name, among the node and its descendants. Several timelines can run on a node. They are
+// applied in the order in which they were run. After its end, a timeline stays on its node without changing it and can
+// be played again.
 //
-// An animation that is missing or cut short never calls back: whoever waits for its end must go on without it.
+// If an animation is missing or interrupted, the function set by onEnd isn't called. Code that waits for it must be
+// able to continue without it.
 class Timeline : public Action {
 public:
-    // A private copy each time; null only without a readable file.
+    // Returns a new timeline each time, or null if the file can't be read.
     static RefPtr<Timeline> create(const std::string& path);
 
     struct Range {
@@ -58,23 +60,24 @@ public:
     Range range(const std::string& animation) const;
     std::vector<std::string> animations() const;
 
-    // 60 frames a second times this.
+    // Factor for the speed. 1 means 60 frames per second.
     float speed() const { return rate; }
     void setSpeed(float speed) { rate = speed; }
 
-    // Both ends of the range count. The first frame is written before the next drawing; time runs from the frame after.
+    // Plays all frames from the first to the last, including both. The first is shown at the next drawing, and time
+    // runs from then on.
     void play(const std::string& animation, bool loop = false);
     void play(Range range, bool loop = false);
     void halt();
     bool isPlaying() const { return playing; }
-    // What was played without a loop has reached its end.
+    // Returns whether the last animation has reached its end. Always false for a loop.
     bool ended() const { return atEnd; }
     int currentFrame() const;
 
-    // At every pass of the end frame of that animation; one for each name.
+    // Sets the function that is called whenever the last frame of this animation is reached.
     void onEnd(const std::string& animation, std::function<void()> fn);
-    // Each event once per pass, also when a long frame jumps over it, and before the end call. The track tells for
-    // which node it is meant.
+    // Sets the function that is called for each event, before that of onEnd. Events are also reported if a long frame
+    // skips them. The track's node is the one for which the event is meant.
     void onEvent(std::function<void(const TimelineKey& key, const TimelineTrack& track)> fn);
 
     std::vector<std::shared_ptr<TimelineTrack>>& tracks() { return changes; }
@@ -96,7 +99,8 @@ private:
     struct State;
 
     void show() const;
-    // Calls back for what lies at that frame; false when a callback played something else or ended this.
+    // Reports the events and ends at this frame. Returns false if a callback has started another animation or stopped
+    // this one.
     bool tell(int frame);
 
     std::vector<std::shared_ptr<TimelineTrack>> changes;

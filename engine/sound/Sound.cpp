@@ -13,8 +13,8 @@ namespace {
 
 constexpr int voices = 32;
 
-// What the packaged sounds are, so that none is converted: one channel of 32 kHz. The device gets their sum in its own
-// way.
+// The format of the packaged sounds: mono at 32 kHz. The mixer uses it too, so that only the mix must be converted for
+// the device.
 constexpr int rate = 32000;
 constexpr int channels = 1;
 constexpr int bufferedSamples = 1024;
@@ -23,7 +23,7 @@ int toMixerVolume(float volume) {
     return static_cast<int>(std::lround(std::clamp(volume, 0.0f, 1.0f) * float{MIX_MAX_VOLUME}));
 }
 
-// One sound that somebody wants to hear.
+// A request to play a clip.
 struct Wanted {
     int id = 0;
     bool loop = false;
@@ -33,11 +33,11 @@ struct Wanted {
 struct Clip {
     Mix_Chunk* chunk = nullptr;
     bool decoded = false;
-    // Played before the clip was ready.
+    // Requests from before the clip was decoded.
     std::vector<Wanted> waiting;
 };
 
-// The sound device with its clips. A thread of its own decodes, so that loading never holds up a frame.
+// The sound device and its clips. Clips are decoded on a separate thread, so that loading never delays a frame.
 class Mixer {
 public:
     Mixer() {
@@ -48,12 +48,12 @@ public:
             return;
         }
         Mix_AllocateChannels(voices);
-        // The mixer opens a format when it meets the first file of it, and is not made for two threads that do so at
-        // once: music comes from the main thread, clips from the one below.
+        // Load the MP3 decoder now. Otherwise the mixer loads it with the first MP3 file, which isn't thread-safe: the
+        // main thread opens music, and the thread below opens clips.
         Mix_Init(MIX_INIT_MP3);
         decoder = std::jthread([this](const std::stop_token& stop) {
             decode(stop);
-            // What SDL keeps for each thread goes only with threads of its own.
+            // SDL frees its thread-local data automatically only on threads that it started.
             SDL_TLSCleanup();
         });
     }
@@ -88,7 +88,7 @@ public:
             chunk = found->second.chunk;
             clips.erase(found);
         }
-        // This also ends the voices that play it.
+        // Freeing the clip also stops it wherever it plays.
         Mix_FreeChunk(chunk);
     }
 
@@ -170,7 +170,7 @@ private:
     }
 
     void start(const Clip& clip, const Wanted& wanted) {
-        // A loop is heard later, as long as nobody has ended it.
+        // While the app is in the background, a loop is started but paused. Other sounds are dropped.
         if (!clip.chunk || (silent && !wanted.loop))
             return;
         const int voice = Mix_PlayChannel(-1, clip.chunk, wanted.loop ? -1 : 0);
@@ -215,7 +215,7 @@ Mixer& mixer() {
     return device;
 }
 
-// What the caller is told, with or without a device. Main thread only.
+// The state that callers see, with or without a device. Main thread only.
 int lastId = 0;
 bool musicOn = false;
 bool musicPaused = false;

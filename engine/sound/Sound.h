@@ -2,28 +2,28 @@
 
 #include <string>
 
-// Short sounds and one looping track of music. Without a sound device everything answers as if it played.
+// Sound effects and one track of music. Without a sound device, all functions behave as if the sound played.
 namespace engine::sound {
 
-// Decoding happens on a thread of its own; a sound that is played before it is ready is heard a moment later.
+// Decodes the sound on another thread. If it's played before that is done, it starts a moment later.
 void preload(const std::string& path);
 void unload(const std::string& path);
-// An id from 1 up, 0 when the file is missing. Pitch and pan are kept, but always sound as 1 and 0.
+// Returns a positive id, or 0 if the file is missing. Pitch and pan have no effect.
 int play(const std::string& path, bool loop = false, float pitch = 1, float pan = 0, float gain = 1);
 void stop(int id);
 void stopAll();
-// While the app lies in the background: what plays waits until resumeAll, and what is played meanwhile stays silent.
-// isMusicPlaying answers as before.
+// For an app in the background. Pauses all sounds until resumeAll(). Music and loops that are started before that begin
+// with it, and other new sounds are dropped. isMusicPlaying() doesn't change.
 void pauseAll();
 void resumeAll();
-// Of all effects, 0 to 1.
+// The volume of all effects, from 0 to 1.
 float volume();
 void setVolume(float volume);
 
 void playMusic(const std::string& path, bool loop = true);
 void pauseMusic();
 void resumeMusic();
-// False while paused.
+// Returns false while the music is paused.
 bool isMusicPlaying();
 float musicVolume();
 void setMusicVolume(float volume);

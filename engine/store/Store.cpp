@@ -10,17 +10,18 @@ namespace engine {
 
 namespace {
 
-// Holds one JSON object in each line: first all values, then what each flush changed, null for what is gone.
+// Each line is a JSON object. The first has all values. Each flush appends a line with the changed ones, where null
+// stands for a removed value.
 constexpr const char* fileName = "store.json";
-// With more than this behind the first line the file is written anew.
+// If more bytes than this follow the first line, the file is rewritten.
 constexpr size_t maxAdded = 64 * 1024;
 
 std::string filePath() {
     return files::writablePath() + fileName;
 }
 
-// What can't be read may still be of use to somebody. A copy, so that a kill now costs nothing; what can't be copied
-// either is moved out of the way. False without room for the copy: the file stays where it is.
+// Keeps a copy of a damaged file, since somebody may still recover its content. The original stays in case the app is
+// killed now. If the file can't be read at all, it's renamed instead. Returns false if there is no room for the copy.
 bool keepAside(const std::string& path) {
     const std::string kept = path + ".damaged";
     std::error_code error;
@@ -201,7 +202,7 @@ void Store::load() const {
         end = std::min(text.find('\n', at), text.size());
         rapidjson::Document line;
         if (line.Parse(text.data() + at, end - at).HasParseError() || !line.IsObject()) {
-            // A kill may cut the last line short: that write has not happened.
+            // If the app was killed while writing, the last line is incomplete. That change is ignored.
             const bool isCutShort = at > 0 && end == text.size();
             warn("store: %s is damaged%s", fileName, isCutShort ? " at its end" : "");
             damaged |= !isCutShort;

@@ -8,8 +8,9 @@
 
 namespace engine {
 
-// Small values by key that survive a restart. Kept as text and converted on reading: 7 written as int reads as "7" and
-// as true; what does not convert gives the default. 64-bit numbers are decimal text, made by the game. Any thread.
+// Permanent storage for small values by key. They're kept as text and converted when read: the int 7 reads as "7" and
+// as true. If a value can't be converted, the fallback is returned. The game stores 64-bit numbers as decimal text.
+// Thread-safe.
 class Store {
 public:
     bool getBool(const std::string& key, bool fallback = false) const;
@@ -21,15 +22,15 @@ public:
     bool has(const std::string& key) const;
     void remove(const std::string& key);
 
-    // To disk: what was flushed is there after the process was killed. Costs no more than what changed.
+    // Writes only the changes to disk. They survive if the app is killed afterwards.
     void flush();
-    // While it is held, every flush waits; the last release writes what changed as one line. For changes of the main
-    // thread that belong together.
+    // Delays every flush until the last release(), which writes all changes atomically. For related changes on the main
+    // thread.
     void hold();
     void release();
-    // The disk did not take the last write, most likely for want of room. What changed is written with the next change.
+    // Returns whether the last write failed, most likely because the disk is full. The next flush tries again.
     bool wasRefused() const;
-    // Forgets everything, on the disk too.
+    // Deletes all values, also on disk.
     void wipe();
 
 private:
@@ -43,20 +44,20 @@ private:
     mutable std::mutex mutex;
     mutable std::map<std::string, std::string> values;
     mutable bool loaded = false;
-    // Keys that the disk doesn't know yet, removed ones included.
+    // Changed and removed keys that aren't on disk yet.
     std::set<std::string> changed;
     int holds = 0;
-    // The file to which changes can be added; empty when the next flush writes it anew.
+    // The path of the file that changes can be appended to. Empty if the next flush must rewrite the file.
     mutable std::string growing;
-    // The file holds damaged lines, or can't be read: it is kept aside before the next write.
+    // The file has damaged lines or can't be read. Before the next write, it's kept under another name.
     mutable bool damaged = false;
     bool refused = false;
-    // Behind its first line.
+    // The size of the changes that were appended to the file. Its first line has all values from before them.
     mutable size_t addedBytes = 0;
 };
 
 Store& store();
-// The next access reads the disk again; what was not flushed is lost.
+// Discards changes that weren't flushed. The next access reads the file again.
 void dropStore();
 
 } // namespace engine

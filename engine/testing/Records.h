@@ -2,7 +2,8 @@
 
 #include "engine/testing/Testing.h"
 
-// Where sound and device leave what a test reads in Testing.h. Outside of tests nothing is kept.
+// Recorded calls of sound and device functions, which tests read through Testing.h. Nothing is recorded outside of
+// tests.
 namespace engine::testing::records {
 
 bool isOn();

@@ -16,13 +16,14 @@ namespace engine::testing {
 
 namespace {
 
-// 2023-11-14, 22:13:20 UTC. The device was just switched on and slept for a moment, which is when "never" lies nearest.
+// 2023-11-14, 22:13:20 UTC. The device was switched on 60 s ago and slept for half of that. So the time 0, which stands
+// for "never", is as recent as it can be.
 constexpr int64_t firstWallMicros = 1'700'000'000'000'000;
 constexpr int64_t firstAwakeMicros = Clock::start + 30'000'000;
 constexpr int64_t firstBootMicros = Clock::start + 60'000'000;
 constexpr uint32_t firstSeed = 1;
 
-// Gives what a test laid out, then a sequence that is the same in every run.
+// Random numbers that the test has set, then a sequence that is the same in every run.
 class ScriptedRandom : public RandomSource {
 public:
     int32_t random31() override {
@@ -70,7 +71,7 @@ Bench& bench() {
     return one;
 }
 
-// Made for one test and gone with its process.
+// The directory of a test, deleted when the process ends.
 struct OwnDirectory {
     std::string path;
     ~OwnDirectory() {
@@ -80,8 +81,8 @@ struct OwnDirectory {
     }
 };
 
-// The packaged files lie in "assets" at the top of the sources, and those that the build makes in "assets" of the build
-// directory. Both are above the test program.
+// Finds the packaged files in "assets" of the source directory, and the generated ones in "assets" of the build
+// directory. Both directories are above the test program.
 void findPackage() {
     std::error_code error;
     std::filesystem::path directory = std::filesystem::read_symlink("/proc/self/exe", error);
@@ -150,7 +151,7 @@ void toForeground() {
     enterForeground();
 }
 
-// Time and chance.
+// Time and random numbers
 
 void step(double dt) {
     moveClocks(dt);
@@ -196,7 +197,7 @@ void nextRandom(const std::vector<uint32_t>& values) {
     bench().random.lay(values);
 }
 
-// The player's hand.
+// Input
 
 void press(int finger, Vec2 where) {
     TouchDispatcher::instance().began(finger, where);
@@ -236,7 +237,7 @@ void type(const std::string& text) {
     TouchDispatcher::instance().typed(text);
 }
 
-// Records.
+// Records
 
 std::vector<std::string> logLines() {
     std::lock_guard lock(bench().logMutex);
@@ -252,7 +253,7 @@ Pixels readPixels() {
     Pixels pixels;
     if (!hasView())
         return pixels;
-    // After a frame was shown its buffer may hold anything.
+    // Draw again, since the buffer's content is undefined after a frame was displayed.
     drawFrame(false);
     pixels.width = static_cast<int>(frameSize().width);
     pixels.height = static_cast<int>(frameSize().height);

@@ -11,49 +11,52 @@
 #include <string>
 #include <vector>
 
-// What a test needs: a clock and a chance that it sets, the player's hand, and records of what the app did. Every test
-// is a process of its own.
+// Tools for tests: they set the clocks and random numbers, simulate the player's input and record what the app did.
+// Each test runs in its own process.
 namespace engine::testing {
 
-// A new writable directory, an empty store, clocks and random at fixed starts, 60 frames a second by hand, no network.
-// The log goes to logLines() alone, and to the terminal as well when the variable TEST_LOG is set.
+// Starts a test with an empty writable directory, an empty store, fixed clocks and random numbers, and no network.
+// Frames run only when the test calls step() or the like. The log goes to logLines(), and to the terminal too if the
+// environment variable TEST_LOG is set.
 void startTest();
-// Goes on with the files and the store that an earlier process left there.
+// Continues with the files and the store that an earlier process left in the directory.
 void startTest(const std::string& directory);
 
-// Lets http requests and downloads out, for a test that starts a server of its own.
+// Allows HTTP requests and downloads, for a test that starts its own server.
 void connectNetwork();
 
-// What the system does with the running app.
+// Simulate the system's events.
 void launch(App& app);
 void toBackground();
 void toForeground();
 
-// One whole frame, or what is left of it in the background. Moves all clocks.
+// Advances all clocks and runs a frame, or only posted tasks and input if the loop is stopped.
 void step(double dt = 1.0 / 60);
-// Many frames of 1/60 s.
+// Runs frames of 1/60 s for this time.
 void advance(double seconds);
-// Steps frames until the condition holds; gives up after that much real time and tells so. For other threads.
+// Runs frames until the condition holds. Returns false after a timeout in real time. For conditions that depend on
+// other threads.
 bool stepUntil(const std::function<bool()>& condition, double realSeconds = 5);
-// Moves all clocks without a frame.
+// Advances all clocks without running a frame.
 void moveClocks(double seconds);
-// Each alone, also backwards.
+// Set a single clock. The new time may be earlier.
 void setWallMicros(int64_t micros);
 void setAwakeMicros(int64_t micros);
 void setBootMicros(int64_t micros);
 
-// The next values of random31 and deviceRandom, in this order; then the fixed sequence goes on.
+// Sets the next results of random31() and deviceRandom(), in the order of their calls. Then the fixed sequence
+// continues.
 void nextRandom(std::initializer_list<uint32_t> values);
 void nextRandom(const std::vector<uint32_t>& values);
 
-// The player's hand, through the real dispatch. Places are in scene coordinates.
+// The player's input, passed through the real dispatcher. Positions are in scene coordinates.
 void press(int finger, Vec2 where);
 void move(int finger, Vec2 where);
-// Several fingers within one frame.
+// Moves several fingers in the same frame.
 void moveTogether(const std::vector<std::pair<int, Vec2>>& fingers);
 void lift(int finger, Vec2 where);
 void cancel(int finger);
-// Presses and lifts in the node's middle, with a frame in between and after.
+// Presses and lifts a finger in the node's middle, and runs a frame after each.
 void tap(Node* node);
 void key(int code);
 void type(const std::string& text);
@@ -67,7 +70,7 @@ struct PlayedSound {
     float gain = 1;
     bool music = false;
     int id = 0;
-    // Before its end.
+    // Set by stop() and stopAll(), but not if the sound just ends.
     bool stopped = false;
 };
 std::vector<PlayedSound>& sounds();
@@ -86,7 +89,7 @@ std::vector<AnalyticsEvent>& analyticsEvents();
 std::vector<std::pair<std::string, std::string>>& userProperties();
 std::vector<float>& vibrations();
 
-// What the last frame drew, rows from the top. With SDL's "offscreen" video driver this needs no display.
+// Returns the screen's pixels, with the top row first. With SDL's "offscreen" video driver this needs no display.
 Pixels readPixels();
 
 } // namespace engine::testing

@@ -44,7 +44,7 @@ void BitmapText::setFontSize(float size) {
     refresh();
 }
 
-// The size follows from the text.
+// Does nothing, since the size follows from the text.
 void BitmapText::setSize(Size) {}
 
 void BitmapText::refresh() {

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// A short text of digits and signs in a drawn style. It is a kind of its own: a look for a Text does not find it.
+// Short text of digits and symbols with a fixed outline. It isn't derived from Text, so as<Text>() returns null.
 class BitmapText : public Widget {
 public:
     static RefPtr<BitmapText> create(const std::string& text = "", const std::string& font = "");

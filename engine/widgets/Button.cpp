@@ -12,7 +12,7 @@ namespace {
 
 constexpr Size placeholderSize{100, 40};
 
-// How long the button takes to its pressed size and back.
+// Duration of the animation to the pressed size and back.
 constexpr float zoomSeconds = 0.06f;
 
 } // namespace
@@ -148,7 +148,7 @@ void Button::visit() {
         return;
     }
 
-    // Grows around its middle, whatever its anchor; its own scale stays untouched.
+    // Enlarge the button around its centre, whatever its anchor, and without changing its scale.
     Renderer& renderer = Renderer::instance();
     const Transform above = renderer.transform;
     const Vec2 center = toParentTransform().apply(Vec2{size().width / 2, size().height / 2});
@@ -161,7 +161,7 @@ void Button::visit() {
 void Button::draw() {
     Renderer& renderer = Renderer::instance();
     if (!normalPath.empty() || picture->texture()) {
-        // Without a picture of its own for it, a button that cannot be used is grey.
+        // If there is no picture for a disabled button, show the normal one in grey.
         const bool grey = !bright() && disabledPath.empty();
         if (grey)
             picture->setProgram(RefPtr<Program>(Program::grey()));

@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// A picture to tap, with up to three looks and a title. It takes its picture's size until a size is set;
-// setAutoSize(true) goes back. With pressAction on it is drawn at 1 + pressZoom while held.
+// Button with a title and up to three pictures. It has the size of its picture until a size is set, and again after
+// setAutoSize(true). If pressAction is on, it's drawn larger by the factor 1 + pressZoom while it's pressed.
 class Button : public Widget {
 public:
     static RefPtr<Button> create(const std::string& image = "", const std::string& pressed = "",
@@ -22,7 +22,7 @@ public:
     void setDisabledImage(const std::string& path);
     Rect slice() const { return middle; }
     void setSlice(const Rect& slice);
-    // What the picture is tinted with while held.
+    // Tint of the picture while the button is pressed.
     Color pressedColor() const { return heldColor; }
     void setPressedColor(Color color);
 
@@ -34,7 +34,7 @@ public:
     float titleSize() const;
     void setTitleColor(Color color);
     Color titleColor() const;
-    // Made on first use; lies in the middle.
+    // Created on first use, in the middle of the button.
     Label* titleLabel() const;
 
     bool pressAction() const { return zooms; }
@@ -71,7 +71,7 @@ private:
     Rect middle;
     Color heldColor;
     float zoom = 0.1f;
-    float zoomNow = 0; // on its way while a finger comes or goes
+    float zoomNow = 0; // current zoom, animated towards pressZoom or 0
     bool zooms = false;
     bool fitsImage = true;
 };

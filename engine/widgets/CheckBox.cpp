@@ -57,7 +57,7 @@ void CheckBox::draw() {
     renderer.drawPart(box);
     if (!ticked)
         return;
-    // The cross grows with its box.
+    // Scale the cross with its box.
     const Size natural = box->naturalSize();
     if (natural.width > 0)
         cross->setScale(size().width / natural.width);

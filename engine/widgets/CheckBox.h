@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// A box that a tap ticks and unticks.
+// Box that the player selects or deselects with a tap.
 class CheckBox : public Widget {
 public:
     enum EEvent : int { SELECTED = 0, UNSELECTED = 1 };

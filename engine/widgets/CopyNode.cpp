@@ -17,7 +17,7 @@ void copyParticles(const Particles& from, Particles& to) {
         to.setSettings(from.settings());
 }
 
-// How a kind of node is copied. Null when the node is of another kind.
+// Creates a node with the special properties of a T. Returns null if the original is of another type.
 template <typename T, auto copy>
 RefPtr<Node> copyAs(const char* type, const Node& from) {
     const auto* original = as<const T>(&from);
@@ -38,7 +38,7 @@ constexpr auto copyText = [](const Label& from, Label& to) { to.copyText(from); 
 constexpr auto copyFill = [](const FillSprite& from, FillSprite& to) { to.copyFill(from); };
 constexpr auto copyNothing = [](const Node&, Node&) {};
 
-// Derived kinds before their base; all others become plain nodes.
+// Derived types come before their bases. Nodes of all other types are copied as plain nodes.
 constexpr Kind kinds[] = {
     {"SliceSprite", copyAs<SliceSprite, copyPicture>},
     {"Sprite", copyAs<Sprite, copyPicture>},

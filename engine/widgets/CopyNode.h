@@ -4,9 +4,9 @@
 
 namespace engine {
 
-// What every node has: name, place, looks; neither children nor components.
+// Copies the properties that every node has, such as name, position and colour, but neither children nor components.
 void copyNode(const Node& from, Node& to);
-// Copies of all children below, and the data that a scene file gave.
+// Adds copies of all descendants, and of the data that the node has from a scene file.
 void copyChildren(const Node& from, Node& to);
 
 } // namespace engine

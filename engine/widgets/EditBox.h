@@ -16,12 +16,12 @@ public:
     virtual void editBoxReturn(EditBox*) {}
 };
 
-// A text field that tells its delegate what happens, step by step.
+// Text field with a background picture. It notifies its delegate of each change.
 class EditBox : public TextField {
 public:
     static RefPtr<EditBox> create(Size size, const std::string& image = "");
 
-    // Behind the text.
+    // Sets the background picture.
     void setImage(const std::string& path);
     void setDelegate(EditBoxDelegate* delegate) { told = delegate; }
 

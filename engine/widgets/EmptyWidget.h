@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// An empty widget of that kind, of the class that scene files use for it.
+// Creates an empty widget of the class that scene files use for this type.
 template <typename T>
 RefPtr<Widget> emptyWidget(const std::string& type) {
     if (const RefPtr<T> made = as<T>(SceneFile::createNode(type)))

@@ -5,13 +5,14 @@
 
 namespace engine {
 
-// A picture as a widget. It takes its picture's size until a size is set; setAutoSize(true) goes back.
+// Widget that shows a picture. It has the size of its picture until a size is set, and again after setAutoSize(true).
 class ImageView : public Widget {
 public:
     static RefPtr<ImageView> create(const std::string& image = "");
     bool init() override;
 
-    // Keeps the path; an empty or missing one changes nothing and tells so.
+    // Returns false if the path is empty or the file is missing. The view then keeps its picture, if any, or shows a
+    // coloured box in place of a missing one.
     const std::string& image() const { return path; }
     bool setImage(const std::string& path);
     Rect slice() const { return middle; }
@@ -20,9 +21,9 @@ public:
     void setGrey(bool grey);
     Program* program() const;
     void setProgram(const RefPtr<Program>& program);
-    // The picture's own size.
+    // Size of the picture itself, in pixels.
     Size textureSize() const;
-    // The sprite that draws it. It is not among the children.
+    // The sprite that draws the picture. It isn't a child of this node.
     SliceSprite* sprite() const { return picture; }
 
     bool autoSize() const { return fitsImage; }

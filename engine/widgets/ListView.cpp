@@ -20,7 +20,7 @@ void ListView::addChild(const RefPtr<Node>& child, int z) {
 void ListView::insert(const RefPtr<Widget>& item, int index) {
     if (!item || item->parent())
         return;
-    // The order of the items is the order of adding, so those behind it are added again.
+    // Items are shown in the order in which they were added, so remove the later ones and add them again.
     const std::vector<RefPtr<Node>> before = children();
     const size_t first = static_cast<size_t>(std::clamp(index, 0, count()));
     for (size_t i = first; i < before.size(); ++i)
@@ -78,7 +78,7 @@ void ListView::layoutNow() {
     const bool across = direction() == EDirection::HORIZONTAL;
     resizeInner(across ? Size{needed, size().height} : Size{size().width, needed});
 
-    // From the top or from the left, and in the middle of the other way.
+    // Start at the top or left, and centre the items on the other axis.
     const Size room = innerSize();
     float reached = 0;
     for (const RefPtr<Node>& child : children()) {
@@ -94,7 +94,7 @@ void ListView::layoutNow() {
 }
 
 void ListView::layOutContent() {
-    // Items may grow after they were added: a text gets its string, a picture arrives.
+    // Items may change their size after they were added, for example when a text is set.
     const auto& items = children();
     const bool fits = std::equal(items.begin(), items.end(), laidLengths.begin(), laidLengths.end(),
                                  [this](const auto& item, float length) { return lengthOf(*item) == length; });

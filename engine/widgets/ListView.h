@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// A scroll view that puts its items one after the other: from the top, or from the left.
+// Scroll view that arranges its items in a column from the top or in a row from the left.
 class ListView : public ScrollView {
 public:
     static RefPtr<ListView> create();
@@ -12,13 +12,13 @@ public:
     void push(const RefPtr<Widget>& item);
     void insert(const RefPtr<Widget>& item, int index);
     void remove(int index);
-    // Null outside.
+    // Returns null if the index is out of range.
     Widget* item(int index) const;
     int count() const;
-    // Between the items.
+    // Distance between the items.
     float margin() const { return gap; }
     void setMargin(float margin);
-    // The layout follows in the next frame; this does it at once.
+    // Arranges the items at once, instead of in the next frame.
     void layoutNow();
 
     using ScrollView::addChild;
@@ -38,7 +38,7 @@ private:
     float lengthOf(const Node& item) const;
 
     float gap = 0;
-    // Of each item when it was laid out.
+    // Length of each item at the last layout.
     std::vector<float> laidLengths;
     bool layoutDue = true;
 };

@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// A picture of which the left part shows.
+// Shows the left part of a picture, according to its percent.
 class LoadingBar : public Widget {
 public:
     static RefPtr<LoadingBar> create(const std::string& image = "");
@@ -17,7 +17,7 @@ public:
     void setImage(const std::string& path);
     Rect slice() const { return middle; }
     void setSlice(const Rect& slice);
-    // Shows the right part instead.
+    // Whether the right part is shown instead.
     bool fromRight() const { return reversed; }
     void setFromRight(bool fromRight);
 

@@ -8,7 +8,7 @@ namespace engine {
 
 namespace {
 
-// A quicker flick turns the page however short it was; in units a second.
+// In units per second. A faster flick turns the page, however short it is.
 constexpr float flickSpeed = 400;
 
 constexpr float dotSize = 10, dotDistance = 22;
@@ -97,7 +97,7 @@ void PageView::scrollToPage(int index) {
 
 void PageView::onReleased(Vec2 speed) {
     const bool down = direction() == EDirection::VERTICAL;
-    // How far the finger went towards the next page, in pages.
+    // How far the finger has moved the content towards the next page, in pages.
     const Vec2 moved = innerPosition() - placeOf(current);
     const float share = down ? moved.y / std::max(size().height, 1.f) : -moved.x / std::max(size().width, 1.f);
     const float flick = down ? speed.y : -speed.x;

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// Pages as large as the view, one at a time.
+// Scroll view that shows one page at a time, each as large as the view.
 class PageView : public ScrollView {
 public:
     enum EEvent : int { TURNED = 0 };
@@ -13,17 +13,17 @@ public:
     bool init() override;
 
     void addPage(const RefPtr<Widget>& page);
-    // Null outside.
+    // Returns null if the index is out of range.
     Widget* page(int index) const;
     int pageCount() const;
-    // Stays the old one until the scroll ends.
+    // Changes only when the scroll to another page has ended.
     int currentPage() const { return current; }
     void setCurrentPage(int index);
-    // Outside: nothing.
+    // Does nothing if the index is out of range.
     void scrollToPage(int index);
     float scrollSeconds() const { return seconds; }
     void setScrollSeconds(float scrollSeconds) { seconds = scrollSeconds; }
-    // A row of dots, one for each page.
+    // Whether a row of dots, one for each page, is shown. Its position is a fraction of the view's size.
     bool indicator() const { return dots; }
     void setIndicator(bool shown);
     void setIndicatorPosition(Vec2 share);

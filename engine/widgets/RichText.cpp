@@ -12,7 +12,7 @@ bool isSpace(char c) {
     return c == ' ' || c == '\t' || c == '\n' || c == '\r';
 }
 
-// "&lt;" and its like.
+// Replaces entities such as "&lt;".
 std::string unescaped(std::string_view text) {
     constexpr std::pair<std::string_view, char> signs[] = {
         {"&lt;", '<'}, {"&gt;", '>'}, {"&amp;", '&'}, {"&quot;", '"'}, {"&apos;", '\''}};
@@ -27,7 +27,7 @@ std::string unescaped(std::string_view text) {
     return result;
 }
 
-// The value of name="value" in a tag, or nothing.
+// Returns the value of name="value" in a tag, or an empty text.
 std::string attribute(std::string_view tag, std::string_view name) {
     for (size_t at = tag.find(name); at != std::string_view::npos; at = tag.find(name, at + 1)) {
         std::string_view rest = tag.substr(at + name.size());
@@ -43,16 +43,16 @@ std::string attribute(std::string_view tag, std::string_view name) {
 } // namespace
 
 struct RichText::Part {
-    std::string text; // without line ends; empty for one
+    std::string text; // without line ends; empty if lineEnd is set
     std::string font;
     float fontSize = 20;
     Color color;
     bool lineEnd = false;
 };
 
-// All its words stand on one base line.
+// The words of a line share a baseline.
 struct RichText::Line {
-    size_t first = 0; // of its labels
+    size_t first = 0; // index of its first label
     float width = 0;
     float above = 0, below = 0;
 
@@ -99,7 +99,7 @@ bool RichText::parse() {
     Part look;
     look.font = fontPath;
     look.fontSize = pointSize;
-    std::vector<std::pair<std::string, Part>> open; // each tag with the look before it
+    std::vector<std::pair<std::string, Part>> open; // each open tag, with the style before it
     std::string_view rest = source;
     while (!rest.empty()) {
         const size_t start = rest.find('<');
@@ -165,7 +165,7 @@ void RichText::layOut() {
     lines.assign(1, {});
     for (const Part& run : runs) {
         if (run.lineEnd) {
-            // An empty line is as high as its letters would be.
+            // An empty line is as high as one with letters.
             if (lines.back().above == 0)
                 lines.back().fit(*Label::create("", run.font, run.fontSize));
             lines.push_back({labels.size()});
@@ -191,7 +191,7 @@ void RichText::layOut() {
 
 void RichText::addWords(const Part& run) {
     for (size_t from = 0; from < run.text.size();) {
-        // Without a width to wrap in, a run is one piece.
+        // Add single words, or the whole part if the lines aren't wrapped.
         size_t to = width > 0 ? std::min(run.text.find(' ', from), run.text.size()) : run.text.size();
         to = std::min(run.text.find_first_not_of(' ', to), run.text.size());
         auto label = Label::create(run.text.substr(from, to - from), run.font, run.fontSize);

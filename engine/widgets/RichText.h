@@ -5,14 +5,14 @@
 
 namespace engine {
 
-// A text whose parts differ in colour and size: <font color="#ffcc00" size="24">so</font><br/>.
+// Text whose parts can differ in colour, size and font: <font color="#ffcc00" size="24">gold</font><br/>.
 class RichText : public Widget {
 public:
     static RefPtr<RichText> create(const std::string& xml = "", const std::string& font = "", float fontSize = 20);
     bool init() override;
 
     const std::string& string() const { return source; }
-    // Broken XML is shown as plain text.
+    // Invalid XML is shown as plain text.
     void setString(const std::string& xml);
     const std::string& font() const { return fontPath; }
     void setFont(const std::string& path);
@@ -35,17 +35,17 @@ private:
 
     void layOut();
     void addWords(const Part& run);
-    // False for text that is no XML.
+    // Returns false if the text isn't valid XML.
     bool parse();
 
     std::string source;
     std::string fontPath;
     float pointSize = 20;
-    // Runs of one look, in order, and the labels that show them.
+    // Parts of the text with the same style, in order, and the labels that show them.
     std::vector<Part> runs;
     std::vector<RefPtr<Label>> labels;
     std::vector<Line> lines;
-    float width = 0; // to wrap in; 0 = free
+    float width = 0; // maximum width of a line; 0 = no limit
 };
 
 } // namespace engine

@@ -10,25 +10,27 @@ namespace engine {
 
 namespace {
 
-// A finger that moved further means to scroll, not to tap.
+// In units. A finger that moves further is scrolling, not tapping.
 constexpr float dragDistance = 10;
 
-// Beyond its end the content follows the finger at this share, and comes back in this time.
+// If the content is pulled beyond its end, it follows the finger at this fraction of its speed, and returns in this
+// time.
 constexpr float stretch = 0.4f;
 constexpr float returnSeconds = 0.25f;
 
-// A swing loses this much of its speed each second, as a power of e, and ends below that many units a second.
+// Momentum after the finger was lifted. In each second, the speed is divided by e to the power of `friction`. The other
+// two are in units per second: the speed starts with no more than `fastest`, and the content stops below `slowest`.
 constexpr float friction = 4;
 constexpr float slowest = 20;
 constexpr float fastest = 6000;
 
-// How long a finger's last moves count for the speed of the swing.
+// The momentum depends on the finger's movement during this time.
 constexpr float speedSeconds = 0.08f;
 
-// How long the bar stays after the last move, and then fades.
+// Time for which the scroll bar stays visible after the last movement, and in which it then fades.
 constexpr float barSeconds = 0.6f, barFadeSeconds = 0.3f;
 
-// Whom a finger scrolls: when scroll views lie in each other, the first that takes it keeps it.
+// The scroll view that a finger is scrolling. If scroll views are nested, the first one that reacts keeps the finger.
 struct Taken {
     int finger;
     const ScrollView* by;
@@ -43,16 +45,16 @@ std::vector<Taken>& takenFingers() {
 struct ScrollView::Motion {
     int finger = -1;
     bool dragging = false;
-    bool dragged = false; // by the last finger
-    bool caught = false;  // the finger stopped a scroll, which has to come to its end
+    bool dragged = false; // whether the last finger scrolled
+    bool caught = false;  // the finger stopped a scroll, whose end must still be reported
     Vec2 lastPlace;
-    // What the finger did lately, for the swing.
+    // The finger's latest movement, for the momentum.
     Vec2 recent;
     float recentSeconds = 0;
 
     Vec2 speed;
 
-    // A way that is being scrolled by itself.
+    // Animated scroll to a position.
     bool gliding = false, eased = true;
     Vec2 from, to;
     float time = 0, duration = 0;
@@ -99,7 +101,7 @@ void ScrollView::setDirection(EDirection direction) {
     way = direction;
 }
 
-// The content and its place.
+// Size and position of the content
 
 Size ScrollView::innerSize() const {
     return content->size();
@@ -117,7 +119,7 @@ void ScrollView::resizeInner(Size size) {
     const Vec2 shift = start() - before;
     const Vec2 at = content->position() + shift;
     content->setPosition(isScrolling() ? at : held(at));
-    // A way that it is on leads to the same content, as far as that is still there.
+    // An animated scroll still ends at the same part of the content, if that exists.
     motion->from += shift;
     motion->to = held(motion->to + shift);
 }
@@ -218,7 +220,7 @@ void ScrollView::onScrollEnded() {
     sendEvent(SCROLL_ENDED);
 }
 
-// The finger.
+// Touches
 
 bool ScrollView::follow(Touch* finger) {
     if (way == EDirection::NONE || !enabled() || !touchEnabled() || motion->finger >= 0 || !hits(finger->location()))
@@ -292,7 +294,7 @@ void ScrollView::onReleased(Vec2 speed) {
     if (held(at) != at)
         scrollToPosition(held(at), returnSeconds, true);
     else
-        // A content that fits has no way to go, and a slow finger means to stop.
+        // After a slow movement, the content stops at once.
         motion->speed = speed.length() < slowest ? Vec2{} : speed;
     if (!isScrolling())
         onScrollEnded();
@@ -302,7 +304,7 @@ bool ScrollView::fingerScrolled() const {
     return motion->dragged;
 }
 
-// Time.
+// Updates
 
 void ScrollView::onEnter() {
     Widget::onEnter();
@@ -357,7 +359,7 @@ void ScrollView::update(float dt) {
         onScrollEnded();
 }
 
-// Children.
+// Children
 
 const std::vector<RefPtr<Node>>& ScrollView::children() const {
     return content ? content->children() : Widget::children();
@@ -382,7 +384,7 @@ void ScrollView::removeAllChildren() {
     content->removeAllChildren();
 }
 
-// Drawing.
+// Drawing
 
 bool ScrollView::cutsOff(Vec2 worldPoint) const {
     return clips && !Rect{0, 0, size().width, size().height}.contains(toLocal(worldPoint));
@@ -418,7 +420,7 @@ void ScrollView::drawBars() {
     color.a = static_cast<uint8_t>(std::min(visibleShare, 1.f) * barOpacity * opacity() / 255);
     const Size view = size(), whole = innerSize();
     const Vec2 at = content->position();
-    // As long as the part that shows, and shorter while the content is pulled beyond its end.
+    // The bar shows which part of the content is visible. It gets shorter while the content is pulled beyond its end.
     const auto bar = [&](float length, float wholeLength, float hidden) {
         const float from = std::clamp(hidden / wholeLength * length, 0.f, length - barWidth);
         const float to = std::clamp((hidden + length) / wholeLength * length, from + barWidth, length);

@@ -6,8 +6,9 @@ namespace engine {
 
 enum class EDirection : uint8_t { NONE, VERTICAL, HORIZONTAL, BOTH };
 
-// A window onto a larger content. children(), adding, removing and look-ups mean the content of inner(), which itself
-// is not among the children. A drag over 10 units takes the touch away from a tile, which gets cancelled.
+// Shows a part of a larger content, which the player can scroll. children() and the functions that add, remove and find
+// nodes refer to the content, that is, to the children of inner(). If a finger moves further than 10 units, the view
+// scrolls and cancels the touches of the widgets in it.
 class ScrollView : public Widget {
 public:
     enum EEvent : int { SCROLLING = 0, SCROLL_ENDED = 1 };
@@ -17,10 +18,10 @@ public:
 
     EDirection direction() const { return way; }
     virtual void setDirection(EDirection direction);
-    // Never smaller than the view itself. Setting it shows the start: top or left.
+    // Size of the content, at least that of the view. Setting it scrolls to the start: top or left.
     Size innerSize() const;
     void setInnerSize(Size size);
-    // The same, but the content stays as far from its start as it was, if it is still that long.
+    // Sets the size of the content but keeps the distance from its start, if it's still long enough.
     void resizeInner(Size size);
     Node* inner() const { return content; }
     Vec2 innerPosition() const;
@@ -34,13 +35,13 @@ public:
     void setScrollBarColor(Color color);
     void setScrollBarOpacity(uint8_t opacity);
 
-    // 0 = top or left, 100 = bottom or right.
+    // 0 is the top or left end of the content, 100 the bottom or right end.
     void scrollTo(float percent, float seconds = 0, bool eased = true);
     float scrollPercent() const;
-    // Moved by a finger, by its own swing or by scrollTo.
+    // Returns whether the content is moved by a finger, by its momentum or by scrollTo.
     bool isScrolling() const;
     void stopScrolling();
-    // Whenever the content moved, other than by a setter.
+    // Sets a function that is called whenever the content has moved, except by a setter.
     void onScroll(std::function<void(ScrollView*)> fn);
 
     const std::vector<RefPtr<Node>>& children() const override;
@@ -62,15 +63,16 @@ protected:
     ~ScrollView() override;
     RefPtr<Widget> createEmpty() const override;
 
-    // Before the content is measured: whoever lays it out late does it now.
+    // Called before the content is measured. Classes that postpone their layout must do it now.
     virtual void layOutContent() {}
     void scrollToPosition(Vec2 position, float seconds, bool eased);
-    // The finger that scrolled was lifted; the speed is in units a second.
+    // Called when the finger that scrolled was lifted. The speed is in units per second.
     virtual void onReleased(Vec2 speed);
-    // The content moved, other than by a setter, and came to rest. The base versions send the events.
+    // Called when the content has moved, except by a setter, and when it has come to rest. The base versions send the
+    // events.
     virtual void onScrolled();
     virtual void onScrollEnded();
-    // Whether the last finger on the view scrolled it, and so did not mean what lies below it.
+    // Returns whether the last touch scrolled the view, and therefore wasn't a tap on something in it.
     bool fingerScrolled() const;
 
 private:
@@ -80,14 +82,14 @@ private:
     void drag(Touch* finger);
     void letGo(bool lifted);
     void moveContent(Vec2 position);
-    // Where the content may rest: its lowest position; the highest is 0, 0.
+    // The lowest position in which the content may rest. The highest is 0, 0.
     Vec2 lowest() const;
     Vec2 start() const;
     Vec2 held(Vec2 position) const;
     void drawBars();
 
     RefPtr<Node> content;
-    // Lies over the content and sees each finger first, without taking it away.
+    // Covers the content and receives each touch first, without hiding it from the widgets below.
     RefPtr<Node> glass;
     std::unique_ptr<Motion> motion;
     std::function<void(ScrollView*)> scrolled;

@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// A bar with a ball that the player drags. Its percent is a whole number.
+// Bar with a ball that the player drags to a value from 0 to 100.
 class Slider : public Widget {
 public:
     enum EEvent : int { CHANGED = 0, RELEASED = 1, EVENT_CANCELLED = 2 };
@@ -19,7 +19,7 @@ public:
     void setImage(const std::string& path);
     const std::string& ballImage() const { return ballPath; }
     void setBallImage(const std::string& path);
-    // Fills the bar from the left up to the ball.
+    // Picture that fills the bar from the left up to the ball.
     const std::string& progressImage() const { return progressPath; }
     void setProgressImage(const std::string& path);
     Rect slice() const { return middle; }

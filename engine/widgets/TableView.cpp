@@ -35,7 +35,7 @@ void TableView::reload() {
     showRows();
 }
 
-// Rows that left the view give their cells to those that came.
+// Removes the cells that have left the view, for reuse, and adds those of rows that have become visible.
 void TableView::showRows() {
     const float from = sideways() ? -contentOffset().x : -contentOffset().y;
     const float to = from + (sideways() ? size().width : size().height);

@@ -23,7 +23,7 @@ class TableSource {
 public:
     virtual ~TableSource() = default;
     virtual Size tableCellSizeForIndex(TableView* table, int index) = 0;
-    // Null = none.
+    // May return null to leave the row empty.
     virtual RefPtr<TableCell> tableCellAtIndex(TableView* table, int index) = 0;
     virtual int numberOfCellsInTableView(TableView* table) = 0;
 };
@@ -38,7 +38,7 @@ public:
     virtual void scrollViewDidZoom(ScrollView*) {}
 };
 
-// A long list that makes only the rows that show and uses their cells again. Row 0 is at the bottom.
+// List for many rows. It creates cells only for the visible ones and reuses them. Row 0 is at the bottom.
 class TableView : public ScrollView {
 public:
     static RefPtr<TableView> create(TableSource* source, Size size);
@@ -48,9 +48,9 @@ public:
     TableDelegate* delegate() const { return told; }
     void setDelegate(TableDelegate* delegate) { told = delegate; }
 
-    // Asks the source for everything again.
+    // Gets the number of rows, their sizes and the visible cells from the source again.
     void reload();
-    // A cell that no row shows any more, to be filled again; null when there is none.
+    // Returns a cell that is no longer visible, for reuse, or null if there is none.
     RefPtr<TableCell> dequeueCell();
     TableCell* cellAtIndex(int index) const;
     Vec2 contentOffset() const;
@@ -73,7 +73,7 @@ private:
     TableDelegate* told = nullptr;
     std::vector<RefPtr<TableCell>> shown;
     std::vector<RefPtr<TableCell>> spare;
-    // Where each row begins, and where the last one ends.
+    // Start of each row, and the end of the last one.
     std::vector<float> starts;
     RefPtr<TableCell> highlightedCell;
 };

@@ -5,8 +5,8 @@
 
 namespace engine {
 
-// A text as a widget. Its size is the rendered size, at once; a set size is ignored until setAutoSize(false) makes it a
-// box to wrap in.
+// Widget that shows a text. Its size is that of the text, as soon as the text is set. setSize has no effect until
+// setAutoSize(false) is called. Then it sets the box in which the text is wrapped.
 class Text : public Widget {
 public:
     static RefPtr<Text> create(const std::string& text = "", const std::string& font = "", float fontSize = 20);
@@ -30,9 +30,9 @@ public:
     bool autoSize() const { return fitsText; }
     void setAutoSize(bool autoSize);
     void setSize(Size size) override;
-    // The natural size in both cases.
+    // Returns the size of the text itself, whether autoSize is on or not.
     Size renderedSize() const;
-    // The label that draws it. It is not among the children.
+    // The label that draws the text. It isn't a child of this node.
     Label* label() const { return drawn; }
 
     void copyProperties(const Widget& from) override;

@@ -14,7 +14,7 @@ namespace {
 
 constexpr const char* maskSign = "\xe2\x80\xa2"; // a dot for each hidden character
 
-// The cursor shows for the first half of this time.
+// Period of the blinking cursor, which is visible for the first half.
 constexpr float blinkSeconds = 1;
 constexpr float cursorWidth = 2;
 
@@ -49,7 +49,7 @@ TextField::TextField() : drawn(Label::create()) {
 }
 
 TextField::~TextField() {
-    // One that opened its keyboard outside of the running scene never left it.
+    // onExit isn't called for a field that opened its keyboard outside of the running scene.
     if (open == this)
         setOpen(nullptr);
 }
@@ -125,7 +125,7 @@ void TextField::setSize(Size size) {
     Widget::setSize(size);
 }
 
-// The keyboard.
+// The keyboard
 
 bool TextField::keyboardTakesRoom() {
     return setToTakeRoom.value_or(SDL_HasScreenKeyboardSupport() == SDL_TRUE);
@@ -218,13 +218,13 @@ void TextField::onMissed() {
 }
 
 void TextField::onExit() {
-    // A field that leaves cannot keep the keyboard, whatever its delegate wants.
+    // Close the keyboard without asking the delegate, since the field is leaving the scene.
     if (open == this)
         show(false);
     Widget::onExit();
 }
 
-// Drawing.
+// Drawing
 
 void TextField::update(float dt) {
     Widget::update(dt);
@@ -235,7 +235,7 @@ void TextField::draw() {
     Renderer& renderer = Renderer::instance();
     const Size natural = drawn->renderedSize();
     const float room = size().width - natural.width - cursorWidth;
-    // The end of a long text stays in sight while it is typed.
+    // Keep the end of a long text visible while the player types.
     const float left = room < 0                    ? (open == this ? room : 0)
                        : align() == EAlign::LEFT   ? 0
                        : align() == EAlign::CENTER ? room / 2
@@ -249,7 +249,7 @@ void TextField::draw() {
         drawn->setColor(Color::white);
         renderer.drawPart(drawn);
     } else if (open != this) {
-        // The placeholder has a colour of its own, whatever the text's is.
+        // The placeholder's colour doesn't depend on the text's.
         const Color own = renderer.tint;
         renderer.tint = {255, 255, 255, own.a};
         drawn->setColor(hintColor);

@@ -7,18 +7,18 @@ namespace engine {
 
 class TextField;
 
-// Asked first when the keyboard opens or closes; true = refuse.
+// Decides whether the keyboard may open or close. The functions return true to refuse.
 class TextFieldDelegate {
 public:
     virtual ~TextFieldDelegate() = default;
     virtual bool onKeyboardUp(TextField*) { return false; }
     virtual bool onKeyboardDown(TextField*) { return false; }
-    // The back key is about to close the keyboard: the player does not want what he typed.
+    // Called before the back key closes the keyboard, which means that the player doesn't want what they typed.
     virtual void onTypingCancelled(TextField*) {}
 };
 
-// A line that the player types into; a tap opens the keyboard. Opening and closing it from code tells delegate and
-// callback too, before the call returns.
+// Line of text that the player can edit. A tap opens the keyboard. Unlike other widgets, it also notifies its delegate
+// and callback if code opens or closes the keyboard, before the call returns.
 class TextField : public Widget {
 public:
     enum EEvent : int { ATTACHED = 0, DETACHED = 1, INSERTED = 2, DELETED = 3 };
@@ -39,7 +39,7 @@ public:
     void setFontSize(float size);
     EAlign align() const;
     void setAlign(EAlign align);
-    // In characters; 0 = free.
+    // In characters; 0 = no limit.
     int maxLength() const { return longest; }
     void setMaxLength(int length) { longest = length; }
     bool masked() const { return hides; }
@@ -50,13 +50,13 @@ public:
     bool isKeyboardOpen() const;
     // The field whose keyboard is open, or null.
     static TextField* active();
-    // Whether the device's keyboard lies on the screen, so that a field has to move up from under it.
+    // Returns whether the device's keyboard covers a part of the screen, so that a field below it has to move up.
     static bool keyboardTakesRoom();
-    // For tests: as on a device that has one, or none.
+    // For tests: replaces the device's answer.
     static void setKeyboardTakesRoom(bool takesRoom);
     void setDelegate(TextFieldDelegate* delegate) { asked = delegate; }
 
-    // What the keyboard sends.
+    // Called for input from the keyboard.
     virtual void insert(std::string_view typed);
     virtual void eraseLast();
     virtual void returnPressed();
@@ -75,7 +75,7 @@ protected:
     void onTapped() override;
     void onMissed() override;
     void draw() override;
-    // The keyboard opened or closed, after the delegate agreed and before the event.
+    // Called when the keyboard has opened (true) or closed, after the delegate agreed and before the event.
     virtual void onEditing(bool) {}
 
 private:

@@ -8,7 +8,7 @@ namespace engine {
 
 namespace {
 
-// Widgets that a finger holds, mostly none or one.
+// Widgets that are being touched, mostly none or one.
 std::vector<Widget*>& heldWidgets() {
     static auto& all = *new std::vector<Widget*>;
     return all;
@@ -117,7 +117,7 @@ bool Widget::fingerDown(Touch* finger) {
         onMissed();
         return false;
     }
-    // A second finger changes nothing, but does not reach what lies below either.
+    // Ignore a second finger, but claim it, so that it doesn't reach the nodes below.
     if (holdingFinger >= 0)
         return true;
     setFinger(finger->id());
@@ -169,7 +169,7 @@ void Widget::cancelTouch() {
 }
 
 void Widget::onExit() {
-    // Nobody is told: whoever removed it knows.
+    // Don't notify the callbacks, since the code that removed the widget doesn't need it.
     setFinger(-1);
     setHeld(false);
     Node::onExit();

@@ -9,49 +9,49 @@ class Touch;
 
 enum class ETouchPhase : uint8_t { BEGAN, MOVED, ENDED, CANCELLED };
 
-// The base of everything that a player can tap. It hears touches itself; one callback of each kind, a new one replaces
-// the old. Setting a value from code never tells the callbacks: they hear what the player does.
+// Base class of everything that a player can tap. There is one callback of each kind: a new one replaces the old.
+// Callbacks report only what the player does, not values that are set by code.
 class Widget : public Node {
 public:
     using TouchFn = std::function<void(Widget* sender, ETouchPhase phase)>;
     using ClickFn = std::function<void(Widget* sender)>;
-    // The event is the widget's own EEvent, as a number.
+    // The event is an EEvent of the widget's class.
     using EventFn = std::function<void(Widget* sender, int event)>;
 
     static RefPtr<Widget> create();
     bool init() override;
 
-    // Takes touches; the look stays.
+    // Whether the widget reacts to touches. Doesn't change its look.
     bool enabled() const { return isOn; }
     virtual void setEnabled(bool enabled);
-    // The look of a widget that can be used; touches stay.
+    // Whether the widget looks usable. Doesn't affect touches.
     bool bright() const { return isBright; }
     virtual void setBright(bool bright);
-    // Texts, images and plain widgets hear touches from their first callback on.
+    // Off for texts, images and plain widgets until onTouch or onClick sets a callback.
     bool touchEnabled() const { return hearsTouches; }
     virtual void setTouchEnabled(bool enabled);
-    // Lets a scroll view (and all others) below see the touches too.
+    // If true, nodes below this widget, such as a scroll view, receive its touches too.
     bool passTouches() const { return passes; }
     void setPassTouches(bool pass);
 
-    // "Cancelled" also means lifted outside.
+    // The phase is CANCELLED also if the finger is lifted outside of the widget.
     void onTouch(TouchFn fn);
     void onClick(ClickFn fn);
     void onEvent(EventFn fn);
     bool hasClick() const { return static_cast<bool>(click); }
     Vec2 touchStartPosition() const { return touchStart; }
     Vec2 touchEndPosition() const { return touchEnd; }
-    // Whether a finger holds it.
+    // Whether a finger is pressing the widget.
     bool highlighted() const { return isHeld; }
 
-    // The subtree with names, tags and the classes that scene files use, without callbacks and without the game's
-    // components.
+    // Copies the widget and its descendants, with their names, tags and the classes that scene files use. Callbacks and
+    // the game's components aren't copied.
     RefPtr<Widget> clone() const;
     virtual void copyProperties(const Widget& from);
 
-    // A finger was lifted on it, before the callbacks.
+    // Called when a finger was lifted on the widget, before the callbacks.
     virtual void releaseUpEvent();
-    // Takes the finger away that holds it: the callbacks hear "cancelled".
+    // Ends the current touch, if any, with the phase CANCELLED.
     void cancelTouch();
 
     void onExit() override;
@@ -60,20 +60,20 @@ public:
 
 protected:
     ~Widget() override;
-    // An empty one of the same kind, for clone.
+    // Creates an empty widget of the same class, for clone().
     virtual RefPtr<Widget> createEmpty() const;
-    // The player pressed or let go; the look may follow.
+    // Called when highlighted() has changed, so that the look can follow.
     virtual void onHeldChanged(bool) {}
-    // The player tapped it: between releaseUpEvent and the click.
+    // Called when the player tapped the widget, between releaseUpEvent and the callbacks.
     virtual void onTapped() {}
     void sendEvent(int event);
-    // All widgets that a finger holds.
+    // Returns all widgets whose current touch is by this finger.
     static std::vector<RefPtr<Widget>> heldBy(int finger);
-    // Whether a finger at that place of the scene is on the widget.
+    // Returns whether a touch at this point of the scene is on the widget.
     virtual bool hits(Vec2 worldPoint) const;
-    // Each step of the finger that holds it, before the callbacks.
+    // Called for each phase of a touch, before the callbacks. The phase is ENDED also if the finger is lifted outside.
     virtual void onFinger(ETouchPhase, Vec2) {}
-    // A finger came down beside it.
+    // Called when a finger touches the screen next to the widget.
     virtual void onMissed() {}
 
 private:

@@ -10,7 +10,7 @@ namespace files = engine::files;
 
 namespace {
 
-// Wednesday, the first of July 2026, 15:00 GMT.
+// Wednesday, 1 July 2026, 0:00 GMT.
 constexpr int64_t today = 1782864000;
 constexpr int64_t hour = 3600;
 constexpr int64_t day = 24 * hour;
@@ -36,16 +36,16 @@ protected:
 
 TEST_F(ContentTest, PublishesEachRule) {
     const std::pair<const char*, const char*> cases[] = {
-        // Addresses within a text, times instead of one.
+        // Addresses are replaced within a text. Times replace the whole text.
         {R"({"a": ["{content}x.zip", "{backend}/pages {unknown}"]})",
          R"({"a":["http://here/content/x.zip","http://here/pages {unknown}"]})"},
         {R"(["{day}", "{day+2d}", "{week}", "{week+4d}", "{week-12h}"])",
          "[1782864000,1783036800,1782691200,1783036800,1782648000]"},
         {R"(["{day+2}", "{day+d}", "{start}", "on {day}"])", R"(["{day+2}","{day+d}","{start}","on {day}"])"},
-        // Texts for the map that holds nothing else.
+        // A strConfigMap contains only texts, so other values are converted.
         {R"({"strConfigMap": {"a": {"b": [1.10, 5000000000, 0.3], "c": "{day}"}, "d": "{day}", "e": "x"}})",
          R"({"strConfigMap":{"a":"{\"b\":[1.1,5000000000,0.3],\"c\":1782864000}","d":"1782864000","e":"x"}})"},
-        // Editions, also of turns.
+        // Entries for other editions are removed, also within turns.
         {R"([{"editions": [6, 8], "a": 1}, {"editions": [9], "a": 2}, {"a": 3}])", R"([{"a":1},{"a":3}])"},
         {R"({"turns": {"days": 1, "list": [{"editions": [9], "a": 1}, {"editions": [6], "endTime": "{end+1d}"}]},
              "endTime": 5, "b": "{start}"})",
@@ -83,7 +83,8 @@ TEST_F(ContentTest, TakesTurns) {
     const auto read = [&] { return content.serve("pack/season.json")->body; };
     const auto version = [&](const std::string& path) { return content.serve(path + ".version")->body; };
 
-    // Seven days from a Thursday to the next; what was on stays through the pause.
+    // A turn takes seven days, from Thursday to Thursday. The last of them is a pause, in which the turn stays
+    // published.
     constexpr int64_t next = today + day;
     const std::string a = R"({"name":"a","startTime":1782345600,"endTime":1782864000})";
     const std::string b = R"({"name":"b","startTime":1782950400,"endTime":1783468800})";
@@ -98,7 +99,7 @@ TEST_F(ContentTest, TakesTurns) {
     EXPECT_NE(version(package), versions[0]);
     EXPECT_NE(version("pack"), versions[1]);
 
-    // A tester's turn has the dates of the present one.
+    // A turn that a tester selects gets the dates of the current one.
     for (const auto& [turn, name] : {std::pair(1, "b"), std::pair(2, "a"), std::pair(3, "b"), std::pair(0, "b")}) {
         content.setTurn(turn);
         EXPECT_EQ(read(), Utils::replaceSubstring(b, R"("b")", "\"" + std::string(name) + "\""));

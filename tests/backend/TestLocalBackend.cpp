@@ -35,7 +35,7 @@ protected:
     }
     ~Backend() override { engine::http().stop(); }
 
-    // Also the next start on the same players.
+    // Starts the server. A later call restarts it with the same players.
     void start(const std::string& content) {
         server.reset();
         server = std::make_unique<backend::LocalBackend>(content, files::writablePath() + "players.db");
@@ -94,7 +94,7 @@ TEST_F(Backend, LetsInWhoMayAskAndAnswersInJson) {
             EXPECT_EQ(ask(row->method, path, other)->status(), 403) << path;
         }
         const auto answer = ask(row->method, path, own);
-        // No file has an empty name, nobody logs in without one, and administrators need more than a login.
+        // These fail: a file without a name, a login without a name, and administration with only a login.
         const bool isRefused = path.starts_with("/login") || path.starts_with("/poker/json");
         const int status = path.starts_with("/cdn/") ? 404 : isRefused ? 401 : 200;
         EXPECT_EQ(answer->status(), status) << path;
@@ -115,7 +115,7 @@ TEST_F(Backend, RemembersPlayersAndLetsNobodyElseChangeThem) {
     EXPECT_EQ(login(0, "one"), "");
     EXPECT_NE(login(4711, "lost database"), "");
     EXPECT_EQ(registerPlayer("lost database"), 4711);
-    // Neither the last id nor somebody whom we know.
+    // An id is refused if it's too high or belongs to a simulated player.
     for (const int64_t taken : {INT64_MAX, int64_t{1'000'000'000}, int64_t{900001}, int64_t{3500000}})
         EXPECT_EQ(login(taken, "a stranger"), "") << taken;
     EXPECT_EQ(registerPlayer("the next device"), 4712);
@@ -124,12 +124,12 @@ TEST_F(Backend, RemembersPlayersAndLetsNobodyElseChangeThem) {
     ask("GET", "/userCollectablesV2/" + id + "/userCollectable/add?collectableId=4002&finalCount=2", token);
     ask("GET", "/userSelection/" + id + "/addOrUpdate?selectionType=2&selectionId=2005", token);
     ask("GET", "/user/" + id + "/userPreference/update?preferenceName=ARE_STATS_PUBLIC&numericValue=0", token);
-    // Receipts are long.
+    // The server must accept long receipts.
     const std::string receipt = "?receipt=" + std::string(60'000, 'x');
     EXPECT_EQ(ask("POST", "/user/" + id + "/submitPurchaseDetails" + receipt, token)->status(), 200);
     const std::string stranger = login(registerPlayer("two"), "two");
     ask("POST", "/user/" + id + "/userCurrency/GEMS?balance=9", stranger);
-    // What is answered in its place changes nothing either.
+    // Calls that get a simulated response don't change anything either.
     server->answerNext("/user/" + id + "/userCurrency/GEMS", 500);
     server->breakNext("/user/" + id + "/userCurrency/GEMS");
     for (const int status : {500, -1})
@@ -142,7 +142,7 @@ TEST_F(Backend, RemembersPlayersAndLetsNobodyElseChangeThem) {
     EXPECT_TRUE(again["existingUser"].GetBool());
     EXPECT_EQ(again["userGemBalance"].GetInt64(), 50);
     EXPECT_FALSE(again.HasMember("userCoinBalance"));
-    // A phone that names no device gets an account of its own each time.
+    // A phone that sends no device id gets a new account each time.
     const auto nameless = [&] { return json("/user/createOrUpdateV2?name=Bob&id1=")["userId"].GetInt64(); };
     EXPECT_NE(nameless(), nameless());
     const auto profile = UserFullProfileInfoResponse::createFromJsonObject(
@@ -164,7 +164,7 @@ TEST_F(Backend, RemembersPlayersAndLetsNobodyElseChangeThem) {
 TEST_F(Backend, TwoPlayersMeetInARanking) {
     const int64_t ann = registerPlayer("one");
     const int64_t ben = registerPlayer("two");
-    // Enough of them to be among the first.
+    // Enough tournaments to be among the first.
     for (int i = 0; i < 100; ++i)
         server->takeTournament(R"({"gameId":"SITNGO","minBuyIn":100000,"userRoomStats":[{"userId":)" +
                                std::to_string(ann) + R"(,"rank":1},{"userId":)" + std::to_string(ben) +
@@ -187,14 +187,14 @@ TEST_F(Backend, KeepsWebPagesOut) {
     };
     for (const auto& [header, status] : cases)
         EXPECT_EQ(ask("GET", "/user/createOrUpdateV2?id1=x", "", {header})->status(), status) << header;
-    // Only tests ask it to remember calls.
+    // The server records calls only if a test has called recordCalls().
     EXPECT_TRUE(server->calls().empty());
 }
 
 TEST_F(Backend, ReplacesADamagedFileButNotALockedOne) {
     const std::string file = files::writablePath() + "players.db";
     int64_t player = 0;
-    // Noise, and a file that looks well at its start.
+    // The damage begins at the start of the file or after 4096 bytes.
     for (const size_t sound : {size_t{0}, size_t{4096}}) {
         server.reset();
         {
@@ -264,7 +264,7 @@ TEST_F(Backend, PublishesWhatLiesInItsFolder) {
         json("/cdn/getCDNInfoForCollectableImage/?collectableImagePath=cdn_others/a%20b.png")["cdnURL"].GetString(),
         server->address() + "/content/cdn_others/a%20b.png");
 
-    // A package is new when one of its files is.
+    // The version of a package changes when one of its files does.
     const std::string version = ask("GET", "/content/pack.version")->body();
     EXPECT_EQ(ask("GET", "/content/pack.version")->body(), version);
     EXPECT_TRUE(ask("GET", "/content/pack.zip")->body().starts_with("PK"));

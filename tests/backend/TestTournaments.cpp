@@ -17,7 +17,7 @@ using enum EScoreDurationType;
 constexpr int64_t hour = 60 * 60;
 constexpr int64_t day = 24 * hour;
 constexpr int64_t me = 7;
-// Sunday, the 6th of December 2026, 0:00 GMT.
+// Sunday, 6 December 2026, 0:00 GMT.
 constexpr int64_t sunday = 1'796'515'200;
 
 class TournamentResults : public testing::Test {
@@ -72,7 +72,7 @@ TEST_F(TournamentResults, OfMadeUpPlayersGrowThroughTheDayAndStay) {
     const std::vector<int64_t> atTheEnd = points(anyBuyIn, today, sunday + day - 1);
     EXPECT_EQ(atTheEnd, points(anyBuyIn, today, sunday + 3 * day));
 
-    // What the places pay asks for so many points.
+    // The prizes were chosen for scores of about this size.
     const auto placed = [&](int64_t buyIn, size_t place) {
         std::vector<int64_t> sorted = points(buyIn, today, sunday + day);
         std::ranges::sort(sorted, std::greater());
@@ -101,7 +101,7 @@ TEST_F(TournamentResults, OfRealPlayersCountByGameAndEntry) {
     EXPECT_EQ(mine(EGameId::SITNGO, anyBuyIn, sunday + 2 * hour).matches, 0);
 }
 
-// A profile that opens from a ranking has all that it shows: its items are in the catalogue and have their pictures.
+// Profiles that open from a ranking must be complete: their items are in the catalogue and have pictures.
 TEST_F(TournamentResults, AreOfPlayersWhoAreWhole) {
     rapidjson::Document catalogue;
     catalogue.Parse(content.json("configs/collectablev2_config/collectablev2_config.json").value());

@@ -17,7 +17,7 @@ inline std::vector<int> idsOf(const VADHandClass::CardSet& list) {
     return ids;
 }
 
-// Always draws the same number, and takes no seed.
+// A random source that always returns the same number and ignores seeds.
 class ConstantRandom : public engine::RandomSource {
 public:
     explicit ConstantRandom(int32_t number) : value(number) { engine::setRandom(this); }

@@ -92,7 +92,7 @@ TEST(ScoreCalculator, handsNameTheirCards) {
         {"2c 2d 3c 3d", twoPair + 0x320, StatusText::TwoPairs, "3c 3d 2c 2d"},
         {"Th Ts", pair + 0xa000, StatusText::Pair, "Th Ts"},
         {"Ts 2h", 0xa2000, StatusText::HighCard, "Ts 2h"},
-        // What is no card of the deck is left out, and a card counts once.
+        // Numbers that aren't cards of the deck are ignored, and each card counts once.
         {"-32768 Ts -5 0 Ts 53 7000 2h", 0xa2000, StatusText::HighCard, "Ts 2h"},
         {"53", 0, StatusText::HighCard, ""},
     };
@@ -108,7 +108,7 @@ TEST(ScoreCalculator, handsNameTheirCards) {
     EXPECT_EQ(ScoreCalculator::getScoreForCardList({}), nullptr);
 }
 
-// The cards of a hand, scored alone, give its score again, whatever the order they came in.
+// The order of the cards doesn't change the score, and the cards of the resulting hand alone have the same score.
 TEST(ScoreCalculator, randomListsScoreTheSameInAnyOrder) {
     VADHandClass deck;
     for (int round = 0; round < 3000; ++round) {
@@ -121,7 +121,7 @@ TEST(ScoreCalculator, randomListsScoreTheSameInAnyOrder) {
         ASSERT_EQ(ScoreCalculator::getScoreForCardList(list)->getScore(0), hand->getScore(0)) << textOf(list);
         ASSERT_EQ(ScoreCalculator::getScoreForCardList(hand->getCardList(0))->getScore(0), hand->getScore(0))
             << textOf(list);
-        // The search through card lists and the one through bits agree on what is a straight.
+        // The search through card lists and the one through bits must find the same straights.
         const auto run = ScoreCalculator::getStraight(sortedByRank(list));
         if (hand->statusText == StatusText::Straight) {
             ASSERT_GE(run.size(), 5u);

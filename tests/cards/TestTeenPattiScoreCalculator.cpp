@@ -52,19 +52,19 @@ TEST(TeenPattiScoreCalculator, plainRules) {
         {"Ac 4c 4d", pair + 0x4e, StatusText::TPT_Pair, "Ac 4c 4d"},
         {"Kc Ad 2h", 0xed2, StatusText::TPT_HighCard, "Ad Kc 2h"},
         {"Qc Kc Ac", pure + 0xedc, StatusText::TPT_StraightFlush, "Ac Kc Qc"},
-        // Short lists count what is there.
+        // Lists with fewer than three cards are scored as well.
         {"5c 5d", pair + 0x50, StatusText::TPT_Pair, "5c 5d"},
         {"5c Kd", 0xd50, StatusText::TPT_HighCard, "Kd 5c"},
         {"5c", 0x500, StatusText::TPT_HighCard, "5c"},
         {"", 0, StatusText::TPT_HighCard, ""},
     };
     check(cases, nullptr);
-    // Other variations score plainly even with a list of jokers.
+    // Variations without jokers ignore the list of jokers.
     const auto muflis = jokerTable();
     muflis->gameVariation = EGameVariation::TPT_MUFLIS;
     muflis->jokerCardIds = {2, 14, 15};
     check(cases, muflis);
-    // Nonsense from a peer does no harm.
+    // Invalid numbers from a peer do no harm.
     TeenPattiScoreCalculator::getScoreForCardListBasic(cardsFromText("-32768 -5 7000"));
     TeenPattiScoreCalculator::getScoreForCardListBasic(cardsFromText("5 5 0 53 -5"));
 }

@@ -11,7 +11,7 @@ using ActionType = VadBetActionClass::ActionType;
 
 namespace {
 
-// Players with ids from 1 up at the given seats, in this order.
+// Creates a table with players at the given seats, whose ids are 1, 2 and so on in this order.
 VADGameStateClass tableWith(int seats, std::initializer_list<int> taken) {
     VADGameStateClass state(seats, 100, 10000, 25000, 9000);
     for (const int seat : taken)
@@ -60,13 +60,13 @@ TEST(VADGameStateClass, turnNextToDealer) {
     state.setPlayerTurnNextToDealer();
     EXPECT_EQ(state.turnHandId, 3);
 
-    // Nobody at the dealer's seat: counted from the first hand, whoever had the turn.
+    // If the dealer's seat is empty, the turn is counted from the first hand, no matter who had it before.
     state.turnHandId = 2;
     state.dealerTableIndex = 2;
     state.setPlayerTurnNextToDealer();
     EXPECT_EQ(state.turnHandId, 2);
 
-    // -1 is a seat number that nobody has, not a hand without a seat.
+    // -1 means that nobody is the dealer. It doesn't match hands without a seat.
     state.initializeDeck();
     state.dealerTableIndex = -1;
     state.setPlayerTurnNextToDealer();
@@ -161,7 +161,7 @@ TEST(ChaadarHand, cardsHavePositions) {
     EXPECT_EQ(board.getNumCards(0), 2);
 }
 
-// What a new game does: its own hand and state, filled, and its card sets sent and read back.
+// Does what a new game would do: derives its own hand and state, fills them, and sends and reads the card sets.
 namespace {
 
 class SevenUpHand : public VADHandClass {

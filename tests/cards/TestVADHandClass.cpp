@@ -15,7 +15,7 @@ TEST(VADHandClass, cardsKeepTheirOrder) {
     EXPECT_EQ(hand.removeTopCard(0)->id, 9);
     EXPECT_EQ(hand.getIndexOfCard(5), 1);
 
-    // Only the first of two equal cards goes.
+    // Only the first of two equal cards is removed.
     hand.removeAllCardsInSet(0);
     for (const int id : {7, 20, 7})
         hand.addCard(id, 0);

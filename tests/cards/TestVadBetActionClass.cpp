@@ -18,7 +18,7 @@ TEST(VadBetActionClass, oddTexts) {
         {205, "CHAAL_DOUBLE", "DOUBLE", "bet_action_tag_double.png"},
         {206, "SIDE SHOW", "SIDE SHOW", "bet_action_tag_sideshow.png"},
         {210, "SIDESHOW_PACK", "", nullptr},
-        // Without any text, listed or not.
+        // Actions without a text, both known and unknown ones.
         {110, "", "", nullptr},
         {6, "", "", nullptr},
         {212, "", "", nullptr},

@@ -45,7 +45,8 @@ TEST(VadCardClass, twoByteForm) {
 }
 
 TEST(VadCardClass, wireForm) {
-    // With both flags turned over, and as an empty table: a card that only its owner sees.
+    // First with both flags changed, then with the defaults, which make an empty table: a card that only its owner
+    // sees.
     for (const bool turned : {true, false}) {
         VadCardClass card(turned ? 7003 : 0);
         card.faceUpPublic = turned;

@@ -23,8 +23,9 @@
 
 #include <fmt/format.h>
 
-// He leaves the game alone in the middle of a round, while others come to his table and go. Whether he returns or the
-// system ends the game, his wallet has the chips that the table's server says he has.
+// The player puts the app in the background in the middle of a round, while others join the table and leave it. Whether
+// the player returns or the system ends the app, their wallet must match the chips that the table's server has for
+// them.
 namespace {
 
 using ActionType = VadBetActionClass::ActionType;
@@ -32,7 +33,7 @@ using ActionType = VadBetActionClass::ActionType;
 // A Tuesday, 10:00 GMT.
 constexpr int64_t morning = 1'798'538'400;
 constexpr int64_t fortune = 5'000'000;
-// Seconds. Each step leaves the servers' threads a moment.
+// In seconds. After each step of this length, the test sleeps for a moment, so that the servers' threads can keep up.
 constexpr double pace = 0.1;
 constexpr double longestWait = 120;
 constexpr double betweenOthers = 7;
@@ -57,7 +58,7 @@ struct Absence {
 constexpr std::string_view usual[] = {"POKER, 60 s, ended there", "SITNGO, 5 s, back", "BLACKJACK, 60 s, back",
                                       "TEENPATTI, 5 s, ended there", "CHAADAR, 60 s, ended there"};
 
-// Only wants to see the table, and takes somebody's seat.
+// A player who only takes a seat and never acts.
 struct Onlooker {
     struct State {};
     static std::shared_ptr<State> read(const uint8_t*) { return std::make_shared<State>(); }
@@ -69,7 +70,7 @@ int64_t chipsInWallet() {
     return wallet.getUserBalance(ECurrency::COIN) + wallet.getPendingCurrency(ECurrency::COIN);
 }
 
-// The player at an online table, which the server in the same process plays on.
+// The player at an online table. Its server runs in the same process and goes on while the app is in the background.
 class Seat {
 public:
     Seat(Visit& visit, const Game& played) : player(visit), game(played), server(*servers.find(played.id)) {
@@ -84,7 +85,7 @@ public:
 
     static std::shared_ptr<GameManager> table() { return SceneManager::getInst()->getGameManager(); }
 
-    // Until he has acted, and chips of his are at stake.
+    // Plays until the player has acted and has chips at stake.
     void playIntoARound() {
         for (double passed = 0; passed < longestWait; passed += pace) {
             pass(pace);
@@ -109,7 +110,8 @@ public:
         }
     }
 
-    // While no time passes the last state arrives. He may look a few times, since one can be on its way to the screen.
+    // Compares the wallet with the server's chips. Waits for the last state in frames in which no time passes, and
+    // retries a few times, since a state can still be on its way to the screen.
     void expectRightChips(const char* when) {
         const auto expected = [this] { return fortune - game.buyIn + chipsAtServer; };
         for (int looks = 0; looks < 10; ++looks) {
@@ -126,7 +128,8 @@ public:
     }
 
 private:
-    // What he could take home at this moment. Once he is gone, what he had last counts.
+    // Notes how many chips the player would keep if they left now. After they have lost their seat, the last number
+    // counts.
     void look() {
         const std::lock_guard lock(server.getLock());
         for (const auto& [id, room] : server.getRoomManager()->getRooms())
@@ -155,7 +158,7 @@ private:
                         : 0;
     }
 
-    // One comes, or goes.
+    // Lets another player join the table, or the last one leave.
     void changeOthers() {
         untilOthers = betweenOthers;
         if (others)
@@ -165,7 +168,7 @@ private:
                            TablePlayer<Onlooker>::Account{.userId = ++lastOther});
     }
 
-    // Does what keeps him in the round, once for each state.
+    // Makes a move that keeps the player in the round, once for each state.
     void act() {
         const auto state = table()->currentGameState;
         const auto own = state ? state->getHandById(sid) : nullptr;
@@ -192,7 +195,7 @@ private:
     GameServer& server;
     int64_t sid = -1;
     int64_t chipsAtServer = game.buyIn;
-    // At his last turn.
+    // The state to which the player responded last.
     std::shared_ptr<VADGameStateClass> answered;
     std::optional<TablePlayer<Onlooker>> others;
     int64_t lastOther = 900'000;

@@ -22,9 +22,9 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-// A new player's first day and his next start, again and again, each time with one thing that goes wrong. He has to
-// find the same as after a good day. ./test plays the days that cost something once, and this all of them, or those
-// whose name contains what BAD_DAYS says:
+// Plays a new player's first day and their next start, again and again, each time with one thing that goes wrong. In
+// the end, the player must have the same as after a good day. ./test plays the days that once revealed a bug. The
+// variable BAD_DAYS selects all days, or those whose name contains its text:
 //
 //   BAD_DAYS=all ./test -R BadDay
 namespace {
@@ -34,10 +34,10 @@ using EMishap = backend::LocalBackend::EMishap;
 constexpr int64_t minute = 60;
 constexpr int64_t hour = 60 * minute;
 constexpr int64_t wholeDay = 24 * hour;
-// The last day of the pass's season, of the league's and of the week's events, at 0:00 GMT.
+// The last day of the battle pass's season, of the league's season and of the week's events, at 0:00 GMT.
 constexpr int64_t lastOfSeason = 20'831 * wholeDay;
 
-// What ./test plays.
+// The days that ./test plays.
 constexpr std::string_view usual[] = {
     "GET /user/createOrUpdateV# loses its answer",
     "GET /userSelection/#/addOrUpdate never arrives",
@@ -49,12 +49,13 @@ constexpr std::string_view usual[] = {
     "another date under SPIN_WHEEL_POPUP",
 };
 
-// What he owns and wears: while the server refuses one of these lists he plays on, and it is asked for now and then.
+// The lists of the items that the player owns and wears. If the server keeps refusing one of them, the game goes on
+// without it, and requests it again only now and then: mostTries times at most.
 constexpr const char* ownList = "/getByType";
 constexpr const char* staysRefused = " stays refused";
 constexpr int mostTries = 15;
 
-// What the device says: a value under each name.
+// Everything that the player has according to the device: a value for each name.
 using Belongings = std::map<std::string, std::string>;
 
 Belongings whatHeHas() {
@@ -99,7 +100,7 @@ Belongings fromText(const std::string& text) {
     return all;
 }
 
-// What his hands bring, without the hands.
+// Gives the player what they could win at a table, without playing hands.
 void winAtTable() {
     UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
     wallet.initializeInGameCurrency(ECurrency::COIN, 20'000);
@@ -115,7 +116,7 @@ void winAtTable() {
     SceneManager::getInst()->changeScene(SceneEnum::MAIN_MENU);
 }
 
-// Something that he wants to do in the lobby: what he taps for it, one after the other.
+// Something that the player wants to do in the lobby, as the buttons to tap.
 struct Plan {
     std::vector<const char*> taps;
     void (*before)(Visit& visit) = nullptr;
@@ -133,7 +134,8 @@ const std::vector<Plan>& plans() {
         {{"FileNode_battle_pass/button", "lower_part/collect_button"}},
         {{"secret_gift_node/button", "layer_secretgift_card1/card_button"},
          [](Visit& visit) {
-             // The first one comes after two minutes. With a Golden Pass it would bring more, and that may come late.
+             // Wait for the first gift, which comes after two minutes. The player must open it before buying the Golden
+             // Pass, which would increase it, since the purchase can be delayed.
              for (int waits = 0; waits < 30 && visit.waitFor("secret_gift_node/timer_label", 0.3); ++waits)
                  visit.advance(5);
          }},
@@ -151,13 +153,13 @@ bool carryOut(const Plan& plan, Visit& visit) {
         plan.before(visit);
     return std::ranges::all_of(plan.taps, [&](const char* name) {
         const bool came = visit.tapIfItComes(name);
-        // Lists run to where he is, and what he bought is handed over.
+        // Wait until lists have scrolled to the player's place, and purchases have been delivered.
         visit.advance(2);
         return came;
     });
 }
 
-// Takes up what he has not done yet, and gives back what he has to leave for another day.
+// Carries out the plans with these numbers. Returns those that didn't succeed, for another day.
 std::vector<size_t> carryOut(const std::vector<size_t>& wanted, Visit& visit) {
     visit.clear();
     std::vector<size_t> left;
@@ -169,31 +171,31 @@ std::vector<size_t> carryOut(const std::vector<size_t>& wanted, Visit& visit) {
     return left;
 }
 
-// One first day and the start after it, and what goes wrong.
+// A first day and the next start, with the thing that goes wrong.
 struct Day {
     std::string name;
-    // Before the first start. Sets hasGoneWrong when it does.
+    // Called before the first start. It sets hasGoneWrong at the moment when something goes wrong.
     std::function<void(Visit&)> mishap;
     int64_t start = lastOfSeason - wholeDay + 10 * hour;
     int64_t nextStart = start + 20 * minute;
 };
 
-// In the process of the day.
+// Each day has its own copy, since it runs in its own process.
 std::atomic<bool> hasGoneWrong{false};
 
 struct Result {
-    // At the next start.
+    // What the player has after the next start.
     Belongings found;
-    // How many of each kind.
+    // The number of requests of each kind (see kindOf).
     std::map<std::string, int> calls;
     std::vector<Visit::Opening> popups;
-    // What he could not do on the first day, by number.
+    // Numbers of the plans that didn't succeed on the first day.
     std::string left;
-    // Whatever failed beside it, such as a popup without a way out.
+    // Other test failures, such as a popup that can't be closed.
     std::string complaint;
 };
 
-// "GET /user/#/userCurrency/COIN"
+// Returns the request without its query, with # for each number, such as "GET /user/#/userCurrency/COIN".
 std::string kindOf(const std::string& method, const std::string& path) {
     static const std::regex numbers("[0-9]+");
     return method + " " + std::regex_replace(path.substr(0, path.find('?')), numbers, "#");
@@ -254,7 +256,7 @@ std::vector<Result> playAll(const std::vector<Day>& days) {
     return results;
 }
 
-// What is less or more than on both other days, a line for each thing.
+// Lists the values that are outside the range of the two other days, one per line.
 std::string difference(const Belongings& found, const Belongings& one, const Belongings& other) {
     std::set<std::string> names;
     for (const Belongings* all : {&found, &one, &other})
@@ -293,7 +295,7 @@ Result playGoodDay(const Day& day) {
     return good;
 }
 
-// Those that opened, at their first time.
+// Returns the first opening of each popup.
 std::vector<Visit::Opening> firstOf(const std::vector<Visit::Opening>& popups) {
     std::vector<Visit::Opening> first;
     for (const Visit::Opening& one : popups)
@@ -302,7 +304,7 @@ std::vector<Visit::Opening> firstOf(const std::vector<Visit::Opening>& popups) {
     return first;
 }
 
-// The clocks change at that frame.
+// Returns a mishap that changes the clocks at that frame.
 std::function<void(Visit&)> changeAt(int frame, void (*change)(Visit& visit)) {
     return [=](Visit& visit) {
         visit.at(frame, [&visit, change] {
@@ -318,7 +320,7 @@ void letMidnightPass(Visit&) {
 
 } // namespace
 
-// The first call of each kind, and all for one of his lists.
+// The first request of each kind fails in each possible way. Those for the player's lists also fail permanently.
 TEST(BadDay, WithoutAnAnswer) {
     const Result good = playGoodDay({"a good day", nullptr});
     EXPECT_EQ(good.left, "") << "he does all that he wants";
@@ -357,8 +359,8 @@ TEST(BadDay, WithoutAnAnswer) {
     }
 }
 
-// Midnight, and the end of all seasons, under each popup: he has what he would have, had it come before the popup
-// opened or after it was closed.
+// Midnight, or the end of all seasons, passes while a popup is open, once for each popup. Afterwards the player must
+// have the same as if it had passed before the popup opened or after it was closed.
 TEST(BadDay, WithMidnightUnderAPopup) {
     for (const auto& [midnight, what] :
          {std::pair(lastOfSeason, "midnight under "), {lastOfSeason + wholeDay, "the season's end under "}}) {

@@ -33,13 +33,13 @@ namespace {
 
 using StatePtr = std::shared_ptr<VADGameStateClass>;
 
-// His id at the table. The others have the next ones.
+// The player's id at the table. The bots have the next ones.
 constexpr int64_t he = 1;
 constexpr int mostPlayers = 5;
-// Seconds between two looks at the table, and how long a hand takes at most.
+// In seconds: the time between two checks of the table, and the longest time for a hand.
 constexpr double pace = 0.25;
 constexpr double longestHand = 600;
-// Better than nearly all that he meets.
+// The player's skill, which is higher than that of nearly all opponents.
 constexpr int32_t hisLevel = 75;
 
 template <typename Room, typename Ledger, typename State, typename Table, typename... Numbers>
@@ -49,7 +49,7 @@ struct Game {
         return std::make_shared<Room>(1, false, minimum, maximum, config, EGameVariation::NONE);
     }
     static std::unique_ptr<TableLedger> keepLedger(const TableVisit& table) { return std::make_unique<Ledger>(table); }
-    // As the server sends it and the app reads it.
+    // Returns a copy of the state, as the app gets it from the server.
     static StatePtr send(VADGameStateClass& state) {
         flatbuffers::FlatBufferBuilder builder;
         state.serializeToFlatBufferFinal(builder);
@@ -79,7 +79,7 @@ constexpr Row games[] = {
     {EGameId::TEENPATTI, "teenpatti", TeenPattiPhase::result, TeenPatti::open, TeenPatti::keepLedger, TeenPatti::send},
 };
 
-// As the table does with each state, and the menu of Teen Patti with what he taps.
+// Reports the state to the quests, as the table's layers do, and a look at the cards, as Teen Patti's menu does.
 void tellQuests(const StatePtr& now, const StatePtr& before) {
     QuestTaskSignalHandler::getInstance().onStateBooked(now, before, he);
     const auto own = std::dynamic_pointer_cast<TeenPattiHand>(now->getHandById(he));
@@ -116,7 +116,8 @@ void Visit::playHands(EGameId game, EConnectionMode mode, int count, int64_t chi
     scenes.setBuyInAmount(chips);
     UserCurrencyManager::getInstance().initializeInGameCurrency(ECurrency::COIN, chips);
 
-    // The cards of the day. The first shuffle of a process draws a seed of its own.
+    // Set the random seed, so that the cards depend only on the day and the frame. Shuffle once before, since the first
+    // shuffle of a process chooses its own seed.
     std::deque<std::shared_ptr<VadCardClass>> none;
     VADHandClass().shuffleCards(none);
     engine::seedRandom(luckOfDay + static_cast<uint32_t>(frames));

@@ -5,10 +5,11 @@
 #include <string>
 #include <string_view>
 
-// Whether the variable BAD_DAYS asks for the day: "all", or a part of its name. Without it the usual ones are played.
+// Returns whether to play the day: if the environment variable BAD_DAYS is "all" or a part of the day's name, or, if it
+// isn't set, if the day is one of `usual`.
 bool isChosen(const std::string& day, std::span<const std::string_view> usual);
 
-// Days that are played at once, each in a process of its own with a folder for what it leaves behind.
+// Plays days in parallel, each in its own process and with its own folder for the results.
 class ManyDays {
 public:
     ManyDays();
@@ -16,9 +17,11 @@ public:
     ManyDays& operator=(const ManyDays&) = delete;
     ~ManyDays();
 
-    // As many at once as there are processors. This process must have no threads.
+    // Plays days 0 to count - 1, as many at a time as there are processors. The calling process must not have threads,
+    // since it forks.
     void play(size_t count, const std::function<void(size_t)>& day) const;
-    // Ends with a slash. "printed" holds what the day has complained about.
+    // The day's folder, with a slash at the end. Its file "printed" holds the day's standard output, such as test
+    // failures.
     std::string folderOf(size_t day) const { return folder + "/" + std::to_string(day) + "/"; }
 
 private:

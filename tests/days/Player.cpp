@@ -21,22 +21,23 @@ namespace {
 
 constexpr int serverPort = 18080;
 constexpr int64_t secondsOfDay = 86'400;
-// Wide enough for all games in the lobby. Nobody sees it, so it is small.
+// Wide enough for all games in the lobby. It's small, since nobody looks at it.
 constexpr engine::Size screen{600, 270};
 
-// The lobby is clear when no popup has been open for this long, and the session lasts long enough for those that open
-// late. Seconds.
+// In seconds. The lobby is clear if no popup has been open for quietTime, and if the session is longer than
+// lastPopupAfter, since some popups open late.
 constexpr double quietTime = 5.5;
 constexpr int64_t lastPopupAfter = 18;
 constexpr double longestClearing = 200;
 constexpr int mostBeforeRestoring = 10;
-// Nobody hits a button that is still on its way. Units in a tenth of a second.
+// A node that moves faster is still on its way, and a player wouldn't tap it yet. In units per 0.1 s.
 constexpr float slowEnough = 6;
-// What ends a popup, the first that it has: what takes a gift before what only closes. None of them buys or signs in.
+// Buttons that end a popup. The first that it has is tapped, so that gifts are collected before the popup is closed.
+// None of them buys anything or signs in.
 constexpr const char* endings[] = {"claim_button", "collect_btn",  "center_button/~COLLECT",
                                    "~Claim",       "close_button", "center_button"};
 
-// While it lies on his phone he is signed in.
+// The player is signed in if this file exists on the phone.
 constexpr const char* signedIn = "test_login";
 
 engine::Vec2 middleOf(const engine::Node* node) {
@@ -55,7 +56,7 @@ Visit::Visit(const std::string& directory, int64_t now, int edition)
     engine::files::addSearchPath(inBuild("/assets"));
     desktop::answerForJava();
     backend.setEdition(edition);
-    // The server does not believe his phone, and never sleeps.
+    // The server's clock doesn't depend on the phone's time setting, and runs on while the phone sleeps.
     backend.clock().setMachineMillis([now, start = engine::clock().bootMicros()] {
         return now * 1000 + (engine::clock().bootMicros() - start) / 1000;
     });
@@ -72,7 +73,7 @@ void Visit::start() {
     engine::testing::launch(app);
     if (!engine::files::exists(signedIn))
         tap("as_guest", 60);
-    // A new player is asked for his name.
+    // New players are asked for their name.
     if (waitFor("textfield_name", 2))
         tap("close_button");
     EXPECT_TRUE(waitFor("coin_label", 60));
@@ -109,7 +110,7 @@ void Visit::step() {
     noteNewPopup();
 }
 
-// Those that are late on purpose come while the game goes on.
+// Doesn't wait for responses that are late on purpose. They arrive while the game goes on.
 void Visit::waitForAnswers() {
     const auto patience = std::chrono::steady_clock::now() + std::chrono::seconds(60);
     while (!GameHttpHelper::inst().hasHandedOver() || engine::transfers().countOpen() > backend.lateAnswers()) {

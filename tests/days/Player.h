@@ -13,50 +13,51 @@
 enum class EConnectionMode : int32_t;
 enum class EGameId : int32_t;
 
-// One run of the whole game with its server, and the player before it. The network costs no time of the game, unless an
-// answer is late on purpose, so that a visit goes the same way each time.
+// Runs the whole game with its server, and plays it like a person. Game time stands still while a request is under way,
+// unless its response is late on purpose, so that a visit goes the same way each time.
 class Visit : public PlayerAtScreen {
 public:
     Visit(const std::string& directory, int64_t now, int edition);
     ~Visit();
 
     backend::LocalBackend& server() { return backend; }
-    // From the icon on his phone into the lobby.
+    // Starts the app and waits for the lobby. A player who isn't signed in enters as a guest.
     void start();
-    // With his social account, the same on all phones.
+    // Signs in with the player's social account, which is the same on all phones.
     void signIn();
-    // Answers "Restore" to "Welcome back!", behind whatever opens before it.
+    // Waits for the popup "Welcome back!", closing others that open before it, and taps "Restore".
     void restore();
 
     void advance(double seconds);
-    // Until such a node shows and all but stands still, as a player waits before he taps. Named as in walks
-    // (desktop/Walk.h): "panel/close", "~Collect".
+    // Waits until the node is visible and has almost stopped moving, as a player would before a tap. Returns false
+    // after a timeout. Names are written as in walks (desktop/Walk.h): "panel/close", "~Collect".
     bool waitFor(const std::string& name, double seconds = 30);
-    // Waits for it first, and fails the test when it never comes. What chance decides then is the same each time.
+    // Waits for the node and taps it. Fails the test if it doesn't appear. The tap also resets the random numbers, so
+    // that its results are the same each time.
     void tap(const std::string& name, double seconds = 30);
-    // False when it never comes.
+    // Like tap(), but returns false if the node doesn't appear.
     bool tapIfItComes(const std::string& name, double seconds = 10);
-    // In the lobby: takes or closes what is open and what opens by itself, until no more comes.
+    // In the lobby: collects or closes all popups, until no more open automatically.
     void clear();
-    // Leaves the app as it is, and comes back to it then. The phone sleeps meanwhile.
+    // Puts the app in the background, lets the phone sleep until that time, and returns to the app.
     void sleepUntil(int64_t then);
-    // Plays so many hands of that game as a good bot does, against bots, without a screen but booked like any other,
-    // and comes back to the lobby. He brings these chips and leaves early when they are gone.
+    // Plays hands against bots, as well as a good bot, and returns to the lobby. The table isn't shown, but wallet and
+    // quests change as usual. The player takes `chips` to the table, and leaves early if they lose them all.
     void playHands(EGameId game, EConnectionMode mode, int count, int64_t chips);
 
     struct Opening {
-        // As analytics has it, or else its first text.
+        // The popup's name in analytics, or its first text if it has none.
         std::string popup;
-        // The frames in which it was on top, counted from the start.
+        // The first and last frame in which it was the top popup, counted from the start of the visit.
         int from = 0;
         int to = 0;
     };
     const std::vector<Opening>& opened() const { return openings; }
-    // Runs the task before that frame, to change what happens at a moment that an earlier visit has shown.
+    // Runs the task before that frame. Lets a test change something at a moment that is known from an earlier visit.
     void at(int when, std::function<void()> task) { tasks[when] = std::move(task); }
     int frame() const { return frames; }
 
-    // Seconds since 1970 on his phone.
+    // The phone's time, in seconds since 1970.
     static int64_t now();
     static void setNow(int64_t seconds);
 
@@ -73,24 +74,25 @@ private:
     std::map<int, std::function<void()>> tasks;
     int frames = 0;
     uint32_t luckOfDay;
-    // Anew with each tap and then with each frame, so that nothing else that happens changes what he draws.
+    // The random seed. It's set by each tap and increased with each frame, so that results don't depend on how many
+    // random numbers were drawn before.
     uint32_t luck = 0;
 };
 
-// A player with his phone, and the game's server, from the first visit on. Each visit is a process of its own, which
-// ends as the system ends an app that lies in the background. The test must have no threads.
+// A player, their phones and the game's server. Each visit runs in its own process, which ends as if the system killed
+// the app in the background. The test must not have threads, since each visit forks.
 class Player {
 public:
-    // The edition of the app.
+    // The app's edition, one of Editions.
     explicit Player(int edition = 6);
 
-    // Plays and gives back what the story tells, for the next visit or the test.
+    // Starts the game at that time and plays the story. Returns its result, for the next visit or the test.
     std::string comes(int64_t now, const std::function<std::string(Visit&)>& story);
-    // For his next visits: another phone, on which the game is new, or one that he has had before.
+    // Changes the phone for the next visits. If the name is new, the game has no data there.
     void takePhone(const std::string& name);
-    // For what the server or the phone do from the first moment of a visit.
+    // Called before each visit starts, to prepare the server or the phone.
     std::function<void(Visit&)> beforeStart;
-    // For a test that ends by _exit: removes what lies on his phones.
+    // Deletes the files of all phones. Needed if the process ends with _exit(), which skips the usual cleanup.
     void forget() const;
 
 private:

@@ -25,20 +25,20 @@
 
 #include <regex>
 
-// A player who buys nothing comes again and again over sixty days. He takes what he is offered, does the quests that
-// some hands can do, and finds each place in order.
+// A player who buys nothing visits the game again and again for sixty days. They collect what they are offered, do the
+// quests that can be done in a few hands, and check that every screen is in order.
 //
-// ./test plays his first visits. SIXTY_DAYS=all plays all of them, and prints what opened by itself and where his chips
-// came from:
+// ./test plays the first visits. SIXTY_DAYS=all plays all of them, and prints which popups opened automatically and
+// where the chips came from:
 //
 //   SIXTY_DAYS=all build/dev/tests/test_days --gtest_filter=*SixtyDays.*
 namespace {
 
 constexpr int64_t hour = 3600;
 constexpr int64_t wholeDay = 24 * hour;
-// A Monday, 0:00 GMT. A feast lies in the eighth week.
+// A Monday, 0:00 GMT. There is a holiday in the eighth week.
 constexpr int64_t firstDay = 20'850 * wholeDay;
-// They follow one another from 1970 on.
+// League seasons are counted from 1970, without gaps.
 constexpr int64_t leagueSeason = 14 * wholeDay;
 
 struct Moment {
@@ -49,10 +49,10 @@ constexpr Moment visits[] = {{1, 10},  {1, 13},  {1, 20},  {2, 8},   {2, 19},  {
                              {8, 10},  {9, 10},  {12, 20}, {15, 10}, {15, 21}, {16, 10}, {20, 19}, {22, 9}, {28, 20},
                              {30, 10}, {31, 10}, {37, 18}, {44, 12}, {45, 9},  {53, 20}, {59, 10}, {60, 10}};
 constexpr size_t firstVisits = 2;
-// That open by themselves when he comes.
+// Most popups that may open automatically at the start of a visit.
 constexpr size_t mostPopups = 4;
 
-// Of the first three days. What the game itself gives is not among them.
+// Limits for the chips from gifts in the first three days. Income listed in givenByTheGame doesn't count.
 constexpr int64_t largestGift = 1'000'000;
 constexpr int64_t leastAfterThreeDays = 1'000'000;
 constexpr int64_t mostAfterThreeDays = 10'000'000;
@@ -60,13 +60,13 @@ const std::set<std::string> givenByTheGame = {"ENTRY_BONUS",          "ENTRY_BON
                                               "FAME_SYSTEM_LEVEL_UP", "RANKING_REWARD_SITNGO", "RANKING_REWARD_CHAADAR",
                                               "INIT_USER_BALANCE"};
 
-// Beside the lobby's tiles.
+// Visited in addition to the lobby's tiles.
 constexpr EDestination places[] = {EDestination::DAILY_BONUS,      EDestination::LEAGUES, EDestination::SHOP,
                                    EDestination::SHOP_ITEMS,       EDestination::FRIENDS, EDestination::OWN_TROPHIES,
                                    EDestination::PROFILE_PICTURES, EDestination::REFERRAL};
 constexpr const char* buttons[] = {"quest_node/button", "FileNode_battle_pass/button", "inbox_button"};
 
-// Where the buttons of quests lead.
+// The tables to which quests lead, by their questGoButtonDestination.
 constexpr struct {
     int32_t destination;
     EGameId game;
@@ -76,9 +76,10 @@ constexpr struct {
               {2, EGameId::BLACKJACK, EConnectionMode::ONLINE},
               {13, EGameId::TEENPATTI, EConnectionMode::ONLINE}};
 constexpr int handsInARow = 12;
-// What he brings to a table, of all that he has.
+// The player takes a tenth of their chips to a table.
 constexpr int64_t shareForTable = 10;
-// For quests that want luck he sits down again, so often; for those that want all his chips each other time with few.
+// For quests that need luck, the player returns to the table up to this many times. Every other time they take only few
+// chips (a fraction of 1 / smallShare), for quests in which they have to go all in.
 constexpr int moreTries = 6;
 constexpr int64_t smallShare = 10'000;
 
@@ -107,11 +108,11 @@ struct Income {
     int times = 0;
 };
 
-// What a visit or several ones brought.
+// The results of one or more visits.
 struct Account {
     std::vector<std::string> opened;
     std::map<std::string, Income> incomes;
-    // Those that ask for hands at a table, and whether they have moved.
+    // Quests that are done at a table, with whether they made progress.
     std::map<int32_t, bool> quests;
     int64_t chips = 0;
     int lastDay = 0;
@@ -152,7 +153,7 @@ struct Account {
         for (const auto& [quest, hasMoved] : visit.quests)
             quests[quest] |= hasMoved;
     }
-    // After three days.
+    // Checks the chips after the first three days.
     void expectGoodStart() const {
         int64_t own = chips;
         for (const auto& [source, income] : incomes) {
@@ -203,7 +204,7 @@ public:
     }
 
 private:
-    // Opens something, does what he can there as long as it shows, and leaves.
+    // Opens a screen, taps the given buttons as long as one of them shows, and returns to the lobby.
     void take(const std::function<void()>& open, std::initializer_list<const char*> taps) {
         constexpr int most = 15;
         open();
@@ -233,7 +234,7 @@ private:
             take([] { Destinations::open(EDestination::WORLD_TOUR); },
                  {"collect_btn", "ok_button", "COMPLETE_REWARD_NOT_COLLECTED/button"});
         if (hasTile("SAGAMAP") && SagaMapManager::getInstance().isDashboardTileNotifVisible()) {
-            // What an event brought that is over.
+            // Collect the prizes of an event that has ended.
             take([] { Destinations::open(EDestination::WORLD_TOUR); }, {"collect_btn", "location/button"});
             EXPECT_FALSE(SagaMapManager::getInstance().isDashboardTileNotifVisible()) << "he can't collect it";
         }
@@ -283,7 +284,7 @@ private:
             return UserQuestsDataManager::getInstance().getUserQuest(id)->numTasksCompleted == 0;
         });
     }
-    // The quests whose buttons lead to this table.
+    // Returns the running quests whose buttons lead to this table.
     static std::vector<int32_t> questsFor(int32_t destination) {
         std::vector<int32_t> found;
         for (const auto& [id, record] : UserQuestsDataManager::getInstance().getUserQuestMap())
@@ -356,7 +357,8 @@ private:
         });
     }
 
-    // The lobby lets an hour pass, so that those move, too, that show no less. In a popup that would end too much.
+    // Checks that countdowns move. In the lobby an hour passes, so that those move, too, that show only hours. In
+    // popups it's less, since too much would end in an hour.
     void lookAtCountdowns(const std::string& name, double seconds) {
         static const std::regex hours("[0-9][dh]?:[0-9]{2}");
         static const std::regex minutes("[0-9]{2}m|[0-9]:[0-9]{2}");
@@ -413,7 +415,7 @@ INSTANTIATE_TEST_SUITE_P(Editions, SixtyDays,
 TEST_P(SixtyDays, BringNothingThatIsOutOfOrder) {
     Player player(GetParam());
     Account all;
-    // How often the end of the one before was paid.
+    // How often each season paid the prizes of the previous one.
     std::map<int64_t, int> seasons;
     for (const auto& [day, oclock] : std::span(visits).first(playsAll() ? std::size(visits) : firstVisits)) {
         const std::string name = fmt::format("day {}, {}:00", day, oclock);
@@ -440,7 +442,7 @@ TEST_P(SixtyDays, BringNothingThatIsOutOfOrder) {
     player.forget();
 }
 
-// Whatever he loses, and however often.
+// The player loses all chips at each visit.
 TEST_P(SixtyDays, NeverLeaveHimBrokeForMoreThanTwoHours) {
     Player player(GetParam());
     for (int visit = 0; visit < (playsAll() ? 14 : 2); ++visit) {

@@ -13,7 +13,7 @@ namespace {
 // A Tuesday, 10:00 GMT.
 constexpr int64_t firstMorning = 1'798'538'400;
 
-// Behind so many bytes this file can't be read.
+// Reading this file fails after so many bytes.
 std::string brokenFile;
 off_t readableBytes = 0;
 
@@ -28,7 +28,7 @@ void win(Visit& visit, int64_t chips) {
 
 } // namespace
 
-// In place of the system's, for the whole program.
+// Replaces the system's read() in the whole program.
 extern "C" ssize_t read(int descriptor, void* to, size_t size) {
     struct stat broken {};
     struct stat asked {};
@@ -44,7 +44,7 @@ extern "C" ssize_t read(int descriptor, void* to, size_t size) {
     return syscall(SYS_read, descriptor, to, size);
 }
 
-// The file ends with his wins, each in a line of its own.
+// The file ends with the player's wins, each on its own line. Reading fails after the first.
 TEST(Disks, AReadErrorCostsNothing) {
     Player player;
     const std::string before = player.comes(firstMorning, [](Visit& visit) {

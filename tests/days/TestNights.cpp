@@ -13,7 +13,7 @@ constexpr int64_t wholeDay = 24 * hour;
 constexpr int64_t firstEvening = 20'850 * wholeDay + 20 * hour;
 constexpr int nights = 3;
 
-// Takes all that opens, and tells how many chips he has then.
+// Collects everything that opens. Returns the player's chips.
 std::string collect(Visit& visit) {
     visit.clear();
     return std::to_string(UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN));
@@ -21,7 +21,8 @@ std::string collect(Visit& visit) {
 
 } // namespace
 
-// Phones keep an app for days. Who never ends it finds each evening what a new start would bring.
+// Phones keep an app running for days. A player who never closes it must get the same each evening as after a new
+// start.
 TEST(Nights, BringTheSameWithAndWithoutANewStart) {
     std::string chipsOfStarts;
     {
@@ -43,7 +44,7 @@ TEST(Nights, BringTheSameWithAndWithoutANewStart) {
     EXPECT_EQ(chips, chipsOfStarts);
 }
 
-// His hotel's network answers in the server's place until he has signed in, by another app.
+// A hotel's network responds in the server's place until the player has signed in there, in another app.
 TEST(Hotel, GivesHimHisListsWhenHeComesBackFromItsPage) {
     using EMishap = backend::LocalBackend::EMishap;
     static std::atomic<bool> isSignedIn{false};

@@ -16,12 +16,12 @@ constexpr int64_t day = 24 * 60 * 60;
 
 constexpr int64_t entry = 100'000;
 constexpr int64_t prizeOfDay = 500'000'000;
-// More than any of the others gets in a day.
+// More than any opponent wins in a day.
 constexpr int wins = 100;
 
 } // namespace
 
-// He leads in the tournaments before midnight and after it, and then only looks into the lobby, days later.
+// The player leads in the tournaments of two days, and then only visits the lobby, days later.
 TEST(Places, PayWheneverHeComesBack) {
     Player player;
     player.comes(saturday, [](Visit& visit) {

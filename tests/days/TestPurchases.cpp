@@ -21,8 +21,8 @@ using EMishap = backend::LocalBackend::EMishap;
 constexpr int64_t firstMorning = 1'798'538'400;
 constexpr const char* store = "PurchaseNativeHelperInJava";
 
-// Dummies are nothing until such a list names them, other sales bring more than by themselves, and one pack half as
-// much again.
+// The server's list of sales. Dummy products bring nothing unless the list describes them, other sales bring more than
+// usual, and one pack brings half as much again.
 constexpr const char* saleList = R"([
     {"productId": "v2_sale_starter_pack", "type": "STARTER_PACK", "currency1Amount": 10000000},
     {"productId": "v2_sale_gem_sale_01", "type": "GEMS_SALE_1", "currency1Amount": 110},
@@ -39,7 +39,7 @@ int64_t balance(ECurrency currency) {
     return wallet.getUserBalance(currency) + wallet.getPendingCurrency(currency);
 }
 
-// What purchases change.
+// Everything that purchases can change.
 std::string belongings() {
     GameUserPreferences& preferences = GameUserPreferences::Inst();
     return fmt::format("{} chips, {} gems, {} XP, {} points of the pass, {} keys, pass {}, member {}, {} times for the "
@@ -61,7 +61,7 @@ void reportAll() {
         report(item->getProductId(), "GPA." + item->getProductId());
 }
 
-// Who asks without a token has to come back with one.
+// The first request is refused, since the app sends it without a token and must repeat it with one.
 void publishSales(Visit& visit, const char* list = saleList) {
     const std::string path = "/appconfig/getactivesalesV2";
     visit.server().answerNext(path, 401);
@@ -69,7 +69,7 @@ void publishSales(Visit& visit, const char* list = saleList) {
         visit.server().answerNext(path, 200, list);
 }
 
-// The store repeats what it has sold at each start. Gives back what has brought something now, by product.
+// Reports all products as sold, as the store does at each start. Returns those that changed what the player has.
 std::set<std::string> deliverAll(Visit& visit) {
     std::set<std::string> brought;
     for (const auto& item : InAppItemsManagerV2::getInstance().getAllItems()) {
@@ -90,8 +90,8 @@ int reportsToServer(Visit& visit) {
 
 } // namespace
 
-// Nobody has named him yet, and neither sales nor configurations came: what most packs, keys and the Golden Pass bring
-// is not known.
+// The app has no user id yet, and neither sales nor configurations, so it doesn't know what most packs, keys and the
+// Golden Pass bring.
 TEST(PurchasesBeforeTheFirstAnswer, AreThereAtTheNextStartOnce) {
     Player player;
     player.beforeStart = [](Visit& visit) {
@@ -124,8 +124,8 @@ TEST(PurchasesBeforeTheFirstAnswer, AreThereAtTheNextStartOnce) {
     });
 }
 
-// However late an order comes, it brings what its offer named. The store tells in the first frames of the next start,
-// before any list and any time, on a phone whose clock is behind.
+// However late an order arrives, it must bring what its offer promised. The store reports it in the first frames of the
+// next start, before the app has received any list or the server's time, on a phone whose clock is slow.
 TEST(PurchasesOfAKilledApp, BringAsMuchAsIfTheyHadComeAtOnce) {
     const auto buyAll = [](bool isLate, bool hasNewPhone) {
         Player player;
@@ -140,19 +140,19 @@ TEST(PurchasesOfAKilledApp, BringAsMuchAsIfTheyHadComeAtOnce) {
                     report(item->getProductId(), "GPA." + item->getProductId());
                 visit.advance(0.1);
             }
-            // Takes what a button hands over.
+            // Collect prizes that need a tap.
             visit.clear();
             return "";
         });
         player.beforeStart = [&](Visit& visit) {
-            // Meanwhile the sales are over. A new phone has nothing else to go by.
+            // The sales have ended. Only a new phone still gets their list, since it has no other source.
             publishSales(visit, hasNewPhone ? saleList : "[]");
             Visit::setNow(Visit::now() - 3 * 3600);
             if (hasNewPhone) {
                 engine::store().wipe();
                 engine::files::removeDirectory(engine::files::writablePath() + "cdn_others");
             }
-            // Right after the catalogue was made.
+            // Report the orders right after the catalogue was created.
             engine::java::answer(store, "initIAP", [&](const engine::java::Arguments&) -> engine::java::Value {
                 if (isLate)
                     reportAll();
@@ -161,7 +161,7 @@ TEST(PurchasesOfAKilledApp, BringAsMuchAsIfTheyHadComeAtOnce) {
         };
         return player.comes(firstMorning + 600, [&](Visit& visit) {
             visit.clear();
-            // What else he had here is gone.
+            // A new phone has lost everything else.
             return hasNewPhone ? fmt::format("{} chips, {} gems", balance(ECurrency::COIN), balance(ECurrency::GEMS))
                                : belongings();
         });

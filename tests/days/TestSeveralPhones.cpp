@@ -27,7 +27,7 @@ void play(Visit& visit, int64_t chips, int64_t experience) {
     visit.advance(1);
 }
 
-// Counted from 0.
+// The index of the player's city on the tour, or -1.
 std::ptrdiff_t cityOnTour() {
     const auto place = UserSagaMapLocationManager::getInstance().getCurrentPathLocation();
     const auto& path = SagaMapManager::getInstance().getConfig()->mapPathLocationIDs;
@@ -38,7 +38,7 @@ std::string belongings() {
     return fmt::format("{} chips, {} XP, city {}", balance(ECurrency::COIN), balance(ECurrency::XP), cityOnTour());
 }
 
-// Some chips, and experience on top.
+// Buys a pack of chips that also brings XP.
 void buyPack(Visit& visit) {
     for (const auto& item : InAppItemsManagerV2::getInstance().getAllItems())
         if (item->getType() == EInAppType::RAGULAR && item->getCurrency1() == ECurrency::COIN) {
@@ -51,7 +51,7 @@ void buyPack(Visit& visit) {
 
 } // namespace
 
-// Whoever signs in on another phone goes on where he had come furthest, and loses nothing that he has there.
+// A player who signs in on another phone continues from their furthest progress, and keeps what they have there.
 TEST(SeveralPhones, ShareOneAccountThatOnlyGrows) {
     Player player;
     player.comes(firstMorning, [](Visit& visit) {
@@ -102,7 +102,7 @@ TEST(SeveralPhones, ShareOneAccountThatOnlyGrows) {
     });
 }
 
-// The server has the old place by then, and the game on this phone a later one.
+// The server still has the old city, and the game on this phone a later one.
 TEST(SeveralPhones, KeepTheLaterCityWhenTheAnswerIsLost) {
     const auto travelTo = [](size_t city) {
         const auto& path = SagaMapManager::getInstance().getConfig()->mapPathLocationIDs;

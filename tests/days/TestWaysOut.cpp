@@ -10,19 +10,20 @@
 
 #include <random>
 
-// Somebody taps whatever he finds, in each popup of the lobby, and time passes meanwhile. He always has to find back.
+// A player taps buttons at random in each popup of the lobby, while time passes. There must always be a way back to the
+// lobby.
 //
-// ./test plays the same few minutes each time. WAYS_OUT=100 plays so many others.
+// ./test plays the same few minutes each time. WAYS_OUT=100 plays a hundred different runs.
 namespace {
 
 // A Tuesday, 10:00 GMT.
 constexpr int64_t morning = 1'798'538'400;
-// This one opens a mini game whose event ends while he reads how it goes.
+// With this seed the player opens a mini game whose event ends while they read its rules.
 constexpr uint32_t firstSeed = 8;
 constexpr int editions[] = {Editions::poker, Editions::poker2, Editions::blackjack, Editions::teenPatti};
 constexpr int tapsInEachPlace = 12;
 constexpr int tapsForTheWayOut = 60;
-// What may pass while a popup lies open: events, a day, a season.
+// In seconds. Times that can pass while a popup is open, long enough for the end of an event, a day or a season.
 constexpr double absences[] = {0, 20 * 60, 86'400, 7 * 86'400, 28 * 86'400};
 
 constexpr EDestination places[] = {
@@ -68,7 +69,7 @@ private:
 
     int pick(size_t count) { return static_cast<int>(random() % count); }
 
-    // What has that name comes first.
+    // Taps a random button, usually the one with this name if there is one.
     void tapSomething(const std::string& name = "") {
         std::vector<engine::Button*> found;
         findButtons(visit.topPopup(), found);
@@ -78,7 +79,7 @@ private:
         else if (!found.empty())
             engine::testing::tap(found[static_cast<size_t>(pick(found.size()))]);
         visit.advance(0.6);
-        // Tables have tests of their own.
+        // Leave the table, since tables have their own tests.
         if (SceneManager::getInst()->getCurrentScene() != SceneEnum::MAIN_MENU) {
             SceneManager::getInst()->changeScene(SceneEnum::MAIN_MENU);
             visit.advance(2);
@@ -96,7 +97,7 @@ private:
 
     Visit& visit;
     std::mt19937 random;
-    // By their first texts.
+    // The first texts of the popups seen so far.
     std::set<std::string> seen;
 };
 

@@ -11,7 +11,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// The game ends by itself with 1 and says why.
+// Starts the game. It must exit with code 1 and print the reason.
 void expectRefusal(const std::string& settings, const std::string& options, const std::string& reason) {
     const std::string output = engine::files::writablePath() + "output";
     const std::string command =
@@ -38,13 +38,13 @@ TEST(DataFolder, BelongsToOneCopyOfTheGame) {
     EXPECT_TRUE(fs::is_empty(path));
 }
 
-// He would play on and have forgotten it all at the next start. Nothing can be written below /proc, even by root.
+// Otherwise the progress would be lost at the next start. Nothing can be written below /proc, even by root.
 TEST(DataFolder, MustKeepWhatIsSaved) {
     engine::testing::startTest();
     expectRefusal("", "--offscreen --data /proc/cards", "can't save anything in this folder:\n/proc/cards");
 }
 
-// Nobody could see or stop it.
+// Without a window, nobody could see or stop the game.
 TEST(Program, EndsWithoutAWindow) {
     engine::testing::startTest();
     const std::string options = "--data " + engine::files::writablePath() + "data";

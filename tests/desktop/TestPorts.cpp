@@ -5,7 +5,7 @@
 #include "engine/testing/Testing.h"
 #include "tests/EarlierRun.h"
 
-// Two programs that start at the same moment, before either listens.
+// Both programs choose their ports before either of them listens.
 TEST(Ports, BelongToOneProgramEach) {
     engine::testing::startTest();
     desktop::takeOwnPorts();

@@ -9,7 +9,7 @@
 
 namespace {
 
-// Somebody who only wants to see a table. It shows to those who have a seat there.
+// A player who joins a table only to receive its state.
 struct Onlooker {
     struct State {};
     static std::shared_ptr<State> read(const uint8_t*) { return std::make_shared<State>(); }
@@ -27,7 +27,7 @@ bool seesATable(RoomRig& rig, int port, EGameId game, int64_t money) {
 
 } // namespace
 
-// Where the packaged settings send a player who wants an online table, somebody must wait for him.
+// For each online game, a server must run on the port in the packaged settings.
 TEST(RemoteServers, SeatAPlayerInEachGame) {
     RoomRig rig;
     desktop::takeOwnPorts();
@@ -51,7 +51,7 @@ TEST(RemoteServers, SeatAPlayerInEachGame) {
     EXPECT_TRUE(GameThreads::waitForAll(10));
 }
 
-// A friend who was made up is said to play somewhere, and sits there once the player comes.
+// A simulated friend is said to play somewhere, and takes a seat there when the player joins them.
 TEST(RemoteServers, LetAFriendSitWhereThePlayerJoinsHim) {
     RoomRig rig;
     desktop::takeOwnPorts();
@@ -86,7 +86,7 @@ TEST(RemoteServers, LetAFriendSitWhereThePlayerJoinsHim) {
     EXPECT_TRUE(GameThreads::waitForAll(10));
 }
 
-// The server notices after fifteen seconds, and keeps the seat for as long as the app tries to come back.
+// The server notices a silent connection after fifteen seconds, but keeps the seat while the app may reconnect.
 TEST(RemoteServers, KeepTheSeatOfASilentLine) {
     const RoomRig rig;
     desktop::takeOwnPorts();
@@ -94,7 +94,7 @@ TEST(RemoteServers, KeepTheSeatOfASilentLine) {
     {
         const desktop::RemoteServers servers;
         TestPlayer player(AppConfig::Ins().remote_poker_server_port, 7);
-        // One at the start, and no other.
+        // Send one ping at the start, and then no more.
         player.connection->waits.ping = 1000;
         ASSERT_TRUE(player.join());
         const int64_t sid = player.sid();
@@ -108,7 +108,7 @@ TEST(RemoteServers, KeepTheSeatOfASilentLine) {
     EXPECT_TRUE(GameThreads::waitForAll(10));
 }
 
-// Another copy of the game has it until then.
+// Another copy of the game uses the port until then.
 TEST(RemoteServers, TakeOverAPortThatBecomesFree) {
     RoomRig rig;
     desktop::takeOwnPorts();

@@ -28,7 +28,7 @@ void buy(const std::string& product) {
 
 } // namespace
 
-// However the player leaves the store, the game hears once what came of it.
+// However the player leaves the store, the game gets exactly one result.
 TEST(TestStore, AnswersEachPurchaseOnce) {
     ScreenRig rig({.draws = true});
     desktop::answerForJava();
@@ -73,7 +73,7 @@ TEST(TestStore, RepeatsItsOrdersAtTheNextStart) {
     answer("now", "right_button");
     answer("later", "center_button");
     EXPECT_EQ(orders.size(), 1u);
-    // Else the player would pay for two, and get one.
+    // A second order is refused while the first isn't paid. Otherwise the player would pay for two items and get one.
     answer("later", "center_button");
     EXPECT_TRUE(orders.contains("later 1"));
     const std::string first = orders.at("now 0");

@@ -12,7 +12,7 @@
 
 #include <gtest/gtest.h>
 
-// Each player has the points that he was promised as soon as his place is final, also while others stay at the table.
+// Players get the announced points as soon as their place is final, even if others are still playing.
 TEST(TournamentResults, CountInTheRanking) {
     using namespace backend;
     RoomRig rig("poker", "game_id=SITNGO\ngame_server_port=0\nserver_log_level=0\nmain_loop_fps=2000\n"

@@ -45,7 +45,7 @@ TEST_F(Actions, ActInTheNextFrameAlsoWithoutDelay) {
     int calls = 0;
     node->run(sequence(delay(0), call([&] {
                            ++calls;
-                           // Joins the list that is being walked.
+                           // Adds an action to the list that is being iterated.
                            scene->run(call([&] { ++calls; }));
                        })));
     EXPECT_EQ(calls, 0);
@@ -94,7 +94,7 @@ TEST_F(Actions, RepeatWithoutLosingTime) {
     step(1.05);
     EXPECT_EQ(rounds, 13);
     node->stop(endless);
-    // One that takes no time comes once a frame.
+    // An endless action without a duration runs once per frame.
     node->run(forever(call([&] { ++rounds; })));
     advance(0.5);
     EXPECT_EQ(rounds, 43);
@@ -169,7 +169,7 @@ TEST_F(Actions, TimersCallAtMostOnceAFrame) {
     step(0.05);
     EXPECT_EQ(passed.size(), 1u);
 
-    // A timer may replace itself; the new one begins with the next frame.
+    // A timer may replace itself. The new one starts in the next frame.
     node->every(0.1f, "timer", [&](float) { node->once(0, "timer", [&](float) { passed.clear(); }); });
     step(0.1);
     EXPECT_EQ(passed.size(), 1u);

@@ -64,7 +64,7 @@ TEST(App, ChangesTheSceneInTheNextFrameAndTheLastCallWins) {
     child->run(delay(1));
     showScene(make<Watched>('2', lines));
     showScene(make<Watched>('3', lines));
-    // Until then the caller may go on with the old one.
+    // Until then, the old scene can still be used.
     EXPECT_TRUE(child->isRunning());
     step();
     EXPECT_FALSE(child->isRunning());
@@ -122,7 +122,7 @@ TEST(App, DoesAFrameInItsOrder) {
     EXPECT_EQ(order, "task action update later update ");
     scheduler().remove(&owner);
 
-    // In the background only tasks run.
+    // In the background only posted tasks run.
     order.clear();
     scene->run(call([&] { order += "action "; }));
     onMainThread([&] { order += "task "; });
@@ -186,7 +186,7 @@ TEST(App, CountsTheFirstFrameAfterAStopAsAUsualOne) {
     int owner = 0;
     scheduler().add(&owner, [&](float dt) {
         frames.push_back(dt);
-        // Each frame builds something large. The player leaves the app in the second.
+        // Every frame is slow, as if it built something large. The player leaves the app during the second one.
         moveClocks(0.5);
         if (frames.size() == 2) {
             tellWindow(SDL_WINDOWEVENT_MINIMIZED);
@@ -247,7 +247,7 @@ TEST(App, StretchesTheDesignOverTheScreen) {
     step();
     const Pixels picture = readPixels();
     ASSERT_EQ(picture.width, 200);
-    // Counted from the top left.
+    // Counts y from the top.
     const auto red = [&](int x, int y) { return picture.data[static_cast<size_t>((y * 200 + x) * 4)] == 255; };
     EXPECT_TRUE(red(1, 98) && red(18, 91));
     EXPECT_FALSE(red(22, 98) || red(1, 88));
@@ -280,7 +280,7 @@ TEST(App, KeepsThePicturesShapeInAResizedWindow) {
     click(190, 5);
     EXPECT_EQ(clicks, 1);
 
-    // The picture is 400 x 200 now, with 100 above it and below.
+    // The picture is 400 x 200 now, with borders of 100 pixels above and below.
     SDL_SetWindowSize(SDL_GL_GetCurrentWindow(), 400, 400);
     step();
     EXPECT_EQ(frameSize(), (Size{400, 200}));

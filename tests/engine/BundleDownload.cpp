@@ -46,7 +46,7 @@ protected:
         files::removeDirectory(files::writablePath());
     }
 
-    // 0 for success, else the code. Fails on anything but one final call.
+    // Returns 0 for success, otherwise the error code. The test fails unless the download ends with exactly one result.
     int download(bool emptyFirst = false, const std::string& zip = "/pack.zip") {
         std::vector<int> ends;
         {
@@ -87,13 +87,13 @@ TEST_F(Bundle, BringsEachVersionOnce) {
     EXPECT_EQ(download(), BundleDownload::sameVersion);
     EXPECT_EQ(server.countOf("GET /pack.zip"), 1U);
 
-    // Until somebody forgets it.
+    // The same version is downloaded again only after forgetVersion().
     const auto same = BundleDownload::create(server.address("/pack.zip"), "", directory, nullptr, nullptr, nullptr);
     EXPECT_EQ(same->version(), "1");
     same->forgetVersion();
     EXPECT_EQ(download(), 0);
 
-    // New files lie beside the old ones, or in their place.
+    // New files are added to the old ones and replace those of the same name.
     server.serve("/pack.version", "2");
     server.serve("/pack.zip", makeZip({{"a.txt", "new"}}));
     EXPECT_EQ(download(), 0);
@@ -107,7 +107,7 @@ TEST_F(Bundle, ComesAgainWhenItsFilesAreGone) {
     server.serve("/pack.version", "1");
     server.serve("/pack.zip", makeZip({{"a.txt", "first"}}));
     server.serve("/next.zip", makeZip({{"a.txt", "second"}}));
-    // Each turn of an event has a package of its own, and all have one directory.
+    // Each turn of an event has its own package, but all use the same directory.
     for (int turn = 0; turn < 2; ++turn) {
         EXPECT_EQ(download(true), 0);
         EXPECT_EQ(files::readText(directory + "/a.txt"), "first");
@@ -125,7 +125,7 @@ TEST_F(Bundle, AllPackagesTogetherHaveALimit) {
     directory += "_two";
     EXPECT_EQ(download(true), BundleDownload::BAD_PACKAGE);
     EXPECT_TRUE(unpacked().empty());
-    // In place of the first there is room.
+    // A new version of the first package fits, since it replaces the old one.
     directory = files::writablePath() + "pack";
     server.serve("/pack.version", "2");
     EXPECT_EQ(download(true), 0);
@@ -139,7 +139,7 @@ TEST_F(Bundle, ABadPackageChangesNothing) {
 
     std::string damaged = makeZip({{"a.txt", "new"}, {"b.txt", "some longer content"}});
     damaged[damaged.find("longer")] = 'L';
-    // The size that the directory at the end claims for the file: 4 GB.
+    // The file size according to the zip's directory: 2 GB.
     std::string liar = makeZip({{"a.txt", "new"}});
     liar.replace(liar.rfind("PK\x01\x02") + 24, 4, "\xff\xff\xff\x7f");
 

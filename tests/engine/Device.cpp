@@ -56,7 +56,7 @@ TEST(Sound, AnswersAsIfItPlayed) {
     const std::string folder = inBuild("/sound-test/");
     files::setWritablePath(folder);
     files::setPackagePath(folder);
-    // A tenth of a second of silence: 8 bit, one channel, 8000 a second.
+    // A tenth of a second of silence: 8 bits, mono, 8 kHz.
     std::string wave(
         "RIFF\x44\x03\0\0WAVEfmt \x10\0\0\0\x01\0\x01\0\x40\x1f\0\0\x40\x1f\0\0\x01\0\x08\0data\x20\x03\0\0", 44);
     wave.append(800, '\x80');

@@ -22,7 +22,7 @@ namespace {
 
 constexpr Color red{255, 0, 0, 255}, green{0, 255, 0, 255}, blue{0, 0, 255, 255};
 
-// A real picture of 100 x 100 pixels, one to each unit.
+// Draws a real picture of 100 x 100 pixels. One pixel is one unit of the scene.
 class Canvas : public Stage {
 protected:
     void SetUp() override {
@@ -32,7 +32,7 @@ protected:
         scene->setSize({100, 100});
     }
 
-    // As "r g b"; y up.
+    // Returns the pixel as "r g b". y points up.
     std::string colorAt(int x, int y) {
         if (picture.empty())
             picture = readPixels();
@@ -131,7 +131,7 @@ TEST_F(Canvas, ScrollViewsAndStencilsCutAlsoWhenTurnedAndNested) {
     EXPECT_EQ(colorAt(32, 32), "0 0 0");
     EXPECT_EQ(colorAt(50, 76), "255 0 0");
 
-    // The upper half of a turned view, and there only what is not in the middle.
+    // Draws the upper half of a rotated view, except for a hole in the middle.
     redraw();
     auto hole = Clipper::create(Sprite::create(plain(Color::white, 10)));
     hole->stencil()->setPosition(50, 60);
@@ -174,7 +174,7 @@ TEST_F(Canvas, NeighboursWithOnePictureGoInOneCall) {
         put(Sprite::create(shared), {static_cast<float>(i), 50});
     for (int i = 0; i < 20; ++i)
         put(Text::create("text " + std::to_string(i)), {50, static_cast<float>(i * 5)});
-    // Far outside of the picture.
+    // Far outside the picture.
     put(Sprite::create(plain(red)), {500, 500});
     step();
     drawFrame(false);
@@ -231,7 +231,7 @@ TEST_F(Canvas, OnlyWhatChangedIsDrawnAgain) {
     window::setSeen(true);
     const auto dot = put(Sprite::create(plain(red, 10)), {20, 20});
     step();
-    // The buffer goes on to the next frame, so a stain on it stays where nothing is drawn.
+    // The next frame is drawn into the same buffer, so a stain remains wherever nothing is redrawn.
     const auto stainAndStep = [] {
         glDisable(GL_SCISSOR_TEST);
         glClearColor(0, 1, 0, 1);
@@ -351,7 +351,7 @@ TEST_F(Canvas, ADamagedPictureShowsABoxAndIsLogged) {
     pixels.data.assign(20 * 20 * 4, 255);
     ASSERT_TRUE(pixels.savePng("whole.png"));
     std::string file = files::readText(files::writablePath() + "whole.png");
-    // All of its chunks are there, and one holds rubbish.
+    // The file has all its chunks, but one contains garbage.
     const size_t content = file.find("IDAT") + 4;
     std::fill_n(file.begin() + static_cast<ptrdiff_t>(content), 8, 'x');
     const std::string path = files::writablePath() + "damaged.png";

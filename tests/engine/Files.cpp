@@ -40,7 +40,7 @@ TEST(Files, AFailedWriteKeepsTheOldFile) {
     const std::string root = emptyDirectory();
     files::setWritablePath(root);
     ASSERT_TRUE(files::writeText("kept.txt", "old"));
-    // A directory cannot be replaced by a file, so the rename fails after the whole text was written.
+    // A directory can't be replaced by a file, so the rename fails after the whole text was written.
     ASSERT_TRUE(files::makeDirectory("folder/inner"));
     EXPECT_FALSE(files::writeText("folder", "new"));
     EXPECT_TRUE(files::isDirectory(root + "folder/inner"));
@@ -102,14 +102,14 @@ TEST(Store, GrowsByWhatChangedAndStaysWholeWhenCutShort) {
     store.flush();
     EXPECT_EQ(readAgain(), "3,,");
 
-    // Cut off in the middle of the last change, and written to again.
+    // The file is cut off within the last change, and then appended to.
     set("c", "4");
     files::writeText(file, files::readText(file).substr(0, files::sizeOf(file) - 4));
     EXPECT_EQ(readAgain(), "3,,");
     set("c", "5");
     EXPECT_EQ(readAgain(), "3,,5");
 
-    // A damaged line in the middle costs only itself, and the old file is kept.
+    // A damaged line in the middle loses only that change, and a copy of the damaged file is kept.
     set("b", "6");
     set("c", "7");
     std::string text = files::readText(file);
@@ -121,7 +121,7 @@ TEST(Store, GrowsByWhatChangedAndStaysWholeWhenCutShort) {
     EXPECT_EQ(readAgain(), "3,8,7");
     EXPECT_EQ(files::readText(file + ".damaged"), text);
 
-    // So is one of brackets alone, and what can't be read at all.
+    // A file that contains only brackets or can't be read counts as empty.
     files::writeText(file, std::string(150'000, '['));
     EXPECT_EQ(readAgain(), ",,");
     files::removeFile(file);
@@ -132,7 +132,7 @@ TEST(Store, GrowsByWhatChangedAndStaysWholeWhenCutShort) {
     EXPECT_EQ(readAgain(), "3,8,");
     EXPECT_TRUE(files::exists(file + ".damaged/kept"));
 
-    // It does not grow for ever.
+    // Outdated changes are removed, so the file doesn't grow forever.
     for (int i = 0; i < 3000; ++i)
         set("a", std::to_string(i) + std::string(100, 'x'));
     EXPECT_LT(files::sizeOf(file), 100'000);

@@ -25,7 +25,7 @@ protected:
         return request;
     }
 
-    // The one answer to one request.
+    // Sends a request and returns the response. The test fails unless there is exactly one.
     RefPtr<HttpResponse> fetch(const std::string& url, int method = HttpRequest::GET) {
         answers.clear();
         engine::http().sendNow(makeRequest(url, method));
@@ -113,7 +113,7 @@ TEST_F(Http, OrderedRequestsWaitForEachOtherAndOthersForNobody) {
     EXPECT_EQ(answers[0]->body(), "1");
     EXPECT_EQ(server.countOf("GET /next"), 0U);
 
-    // What is open is answered too, and the client can be used again.
+    // Open requests are answered too, and the client can be used again.
     engine::http().stop();
     ASSERT_TRUE(waitFor([this] { return answers.size() == 3; }));
     EXPECT_EQ(answers[1]->status(), -1);

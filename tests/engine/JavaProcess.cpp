@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-// A real Java program loads the bridge and talks over it; Java itself checks how it is used.
+// Starts a real Java program that loads the bridge and calls through it. Java itself checks that JNI is used correctly.
 TEST(JavaProcess, CallsBothWays) {
 #ifndef JAVA_PROGRAM_LIBRARY
     GTEST_SKIP() << "Built without Java's headers, or with a sanitizer";

@@ -11,7 +11,7 @@ using namespace engine::testing;
 
 namespace {
 
-// Writes down what happens to it.
+// Records the events of its own life.
 class Diary : public Node {
 public:
     static RefPtr<Diary> create(const std::string& name, std::vector<std::string>& lines) {
@@ -23,7 +23,7 @@ public:
     ~Diary() override { lines.push_back(name() + " ends"); }
 
     void setParent(Node* parent) override {
-        // It can look at its siblings already.
+        // The node must already be among its siblings.
         const bool listed = parent && parent->children().back() == this;
         lines.push_back(name() + (parent ? listed ? " joins" : " joins unlisted" : " leaves"));
         Node::setParent(parent);
@@ -132,7 +132,7 @@ TEST(Nodes, AreFoundByPatternsGroupByGroup) {
     EXPECT_EQ(root->descendant("x.png"), root->children().back());
     EXPECT_EQ(root->descendant(".*"), nullptr);
 
-    // The function may take away what it is shown.
+    // The callback may remove the node that it gets.
     root->find("//.*", [](Node* node) {
         node->removeFromParent();
         return false;
@@ -153,7 +153,7 @@ TEST(Nodes, KeepTheirPlaceAroundTheAnchor) {
     parent->setSize({100, 100});
     EXPECT_EQ(node->boundingBox(), (Rect{40, 195, 20, 10}));
 
-    // Clockwise: the right edge's middle turns down.
+    // Rotation is clockwise, so the middle of the right edge moves down.
     node->setPosition(0, 0);
     node->setRotation(90);
     parent->setPosition(7, 0);
@@ -162,7 +162,7 @@ TEST(Nodes, KeepTheirPlaceAroundTheAnchor) {
     EXPECT_NEAR(right.y, -10, 1e-4);
     EXPECT_NEAR(node->toLocal(right).x, 20, 1e-4);
 
-    // A layer's anchor turns and scales it, but does not shift it.
+    // A layer is rotated and scaled around its anchor, but the anchor doesn't shift it.
     setDesignSize({100, 50});
     const auto layer = Layer::create();
     EXPECT_EQ(layer->boundingBox(), (Rect{0, 0, 100, 50}));

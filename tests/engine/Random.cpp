@@ -4,7 +4,7 @@
 
 using namespace engine;
 
-// Whoever knows when a table was opened could deal its cards himself.
+// Otherwise, players who know when a table was opened could predict its cards.
 TEST(Random, NoSeedDecidesWhatComes) {
     setRandom(nullptr);
     std::set<std::vector<int32_t>> sequences;

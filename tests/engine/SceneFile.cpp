@@ -14,7 +14,7 @@ using namespace engine::testing;
 
 namespace {
 
-// Files that a test writes are found like packaged ones.
+// The app treats the files that a test writes like packaged ones.
 class SceneFiles : public ::testing::Test {
 protected:
     SceneFiles() {
@@ -23,7 +23,7 @@ protected:
         files::makeDirectory("popups");
     }
 
-    // Runs the tree in a scene of its own.
+    // Shows the tree in a new scene.
     static void showOnScreen(const RefPtr<Node>& root) {
         const auto scene = Scene::create();
         scene->addChild(root);
@@ -74,7 +74,7 @@ TEST_F(SceneFiles, BuildWhatIsWrittenInThem) {
     EXPECT_GT(label->size().width, 30);
     EXPECT_TRUE(root->cascadeOpacity());
 
-    // A node without a tag gets one of its own, so that its timeline can be found again.
+    // A node without a tag gets a unique one, so that its timeline can be found again.
     EXPECT_GE(root->tag(), 1'000'000);
     EXPECT_NE(root->tag(), label->tag());
 
@@ -104,7 +104,7 @@ TEST_F(SceneFiles, ShareFramesAndLayNodesOverThem) {
     EXPECT_EQ(root->child("FileNode_coin")->position(), (Vec2{5, 6}));
     EXPECT_EQ(root->child("FileNode_coin")->size(), (Size{40, 40}));
 
-    // The frame's own track means the root, whatever it is called here.
+    // The track of the embedded file's root applies to the root, whatever its name is here.
     const auto timeline = Timeline::create("popups/shop.csb");
     EXPECT_TRUE(timeline->has("in") && timeline->has("out"));
     root->run(timeline);
@@ -114,7 +114,7 @@ TEST_F(SceneFiles, ShareFramesAndLayNodesOverThem) {
     advance(0.5);
     EXPECT_EQ(root->opacity(), 200);
 
-    // A change of an embedded file is seen at the next load.
+    // If an embedded file changes, the next load shows it.
     files::writeText("popups/coin.csb", R"({ "root": { "size": [50, 50] } })");
     EXPECT_EQ(SceneFile::load("popups/shop.csb")->child("FileNode_coin")->size(), (Size{50, 50}));
 }

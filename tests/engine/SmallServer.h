@@ -8,7 +8,8 @@
 #include <thread>
 #include <vector>
 
-// A web server that sends back exactly what a test wrote down, byte for byte, and hangs up.
+// A web server that sends exactly the bytes that a test has set for a path, then closes the connection. Other paths get
+// status 404.
 class SmallServer {
 public:
     SmallServer();
@@ -17,17 +18,17 @@ public:
     std::string address(const std::string& path = "") const {
         return "http://127.0.0.1:" + std::to_string(port) + path;
     }
-    // An answer of status 200 with this body.
+    // Sets a response with status 200 and this body.
     void serve(const std::string& path, const std::string& body);
     void serveRaw(const std::string& path, const std::string& answer);
-    // Takes the request and stays silent.
+    // For serveRaw(): the server accepts the request but never responds.
     static constexpr const char* silence = "";
-    // Answers with a hundred bytes a second, for ever.
+    // For serveRaw(): the server sends this text again and again, 100 bytes per second.
     static constexpr const char* drip = "HTTP/1.1 200 OK\r\n\r\n";
 
-    // The requests as they came, heads only.
+    // Returns the request line and headers of each request so far.
     std::vector<std::string> requests() const;
-    // How many lines of requests begin like this.
+    // Returns how many requests start with this text, such as "GET /file".
     size_t countOf(const std::string& firstLine) const;
 
 private:
@@ -44,5 +45,5 @@ private:
     std::thread thread;
 };
 
-// Runs what was posted to the main thread until the condition holds; false after five seconds.
+// Runs the tasks that are posted to the main thread until the condition holds. Returns false after five seconds.
 bool waitFor(const std::function<bool()>& condition);

@@ -11,7 +11,7 @@ using namespace engine::testing;
 
 namespace {
 
-// A minute of silence: 8 bits, one channel, 8 kHz.
+// Writes a minute of silence: 8 bits, mono, 8 kHz.
 std::string writeClip(const std::string& name) {
     constexpr uint32_t samples = 60 * 8000;
     std::string file = "RIFF....WAVEfmt ";
@@ -28,7 +28,7 @@ std::string writeClip(const std::string& name) {
     return files::writablePath() + name;
 }
 
-// How many are heard.
+// Returns the number of audible sounds.
 int playing() {
     return Mix_Playing(-1) - Mix_Paused(-1);
 }
@@ -38,7 +38,7 @@ bool isMusicHeard() {
 
 } // namespace
 
-// The mixer breaks when two threads are the first to read a format, and music and clips come from two.
+// The mixer fails if two threads are the first to load a format, and music and sounds are loaded by different threads.
 TEST(Sound, KnowsItsFormatBeforeItReadsTheFirstFile) {
     startTest();
     sound::setVolume(1);

@@ -7,7 +7,7 @@
 
 namespace engine::testing {
 
-// A running scene of 1000 x 600 units without a view.
+// A test with a running scene of 1000 x 600 units, which isn't drawn.
 class Stage : public ::testing::Test {
 protected:
     void SetUp() override {
@@ -18,7 +18,7 @@ protected:
         step();
     }
 
-    // Puts a node on the stage, its middle there.
+    // Adds the node to the scene, with its anchor at this position.
     template <typename T>
     T* put(const RefPtr<T>& node, Vec2 where = {500, 300}) {
         node->setPosition(where);
@@ -26,7 +26,7 @@ protected:
         return node;
     }
 
-    // A finger that goes there in steps, as fingers do.
+    // Drags a finger from one point to the other in several steps, one per frame.
     void drag(Vec2 from, Vec2 to, bool lifts = true) {
         press(0, from);
         for (int i = 1; i <= 5; ++i) {

@@ -30,7 +30,7 @@ TEST(Text, HasItsRenderedSizeAtOnce) {
     EXPECT_EQ(Text::create("chips", "fonts/unknown.ttf")->size(), Text::create("chips")->size());
     EXPECT_EQ(widthOf(""), 0);
 
-    // Letters that fit into each other stand closer.
+    // Kerning moves some letters closer together.
     EXPECT_LT(widthOf("AV"), widthOf("A") + widthOf("V") - 0.3f);
 }
 
@@ -50,7 +50,7 @@ TEST(Text, WrapsInABoxAtSpacesAndCutsWhatIsLonger) {
 
 TEST(Text, KnowsTheLettersOfManyScriptsAndMendsBrokenText) {
     startTest();
-    // A joined word is narrower than its letters one by one, and a family is one picture.
+    // Joined letters are narrower than separate ones, and a family emoji is a single picture.
     EXPECT_LT(widthOf("क्ष"), widthOf("क") + widthOf("ष"));
     EXPECT_LT(widthOf("سلام"), widthOf("س") + widthOf("ل") + widthOf("ا") + widthOf("م"));
     EXPECT_EQ(widthOf("👨‍👩‍👧"), widthOf("😀"));
@@ -64,7 +64,8 @@ TEST(Text, HasLargeFiguresWhereItBeginsWithAnAmount) {
     const auto width = [](const char* text) {
         return Text::create(text, "csd_resources/fonts/Roboto-Medium.ttf", 20)->size().width;
     };
-    // They have a width of their own, and a name keeps the figures of its letters.
+    // An amount at the beginning of a text has a font of its own, with other widths. Digits in a name keep the font of
+    // its letters.
     const float small = width("x100") - width("x");
     const float large = width("100");
     EXPECT_GT(std::abs(large - small), 0.5f);
@@ -82,6 +83,6 @@ TEST(RichText, ReadsColourSizeAndLineEnds) {
     EXPECT_EQ(rich->size().height, plain->size().height);
     EXPECT_NEAR(RichText::create("a<br/>b &lt; c")->size().height, 2 * plain->size().height, 0.1f);
     EXPECT_NEAR(RichText::create("<font size=\"40\">a</font>")->size().height, 2 * plain->size().height, 0.1f);
-    // What is no XML shows as it is.
+    // Text that isn't valid XML is shown unchanged.
     EXPECT_GT(RichText::create("5 < 6")->size().width, Text::create("5  6")->size().width);
 }

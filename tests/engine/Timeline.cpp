@@ -62,7 +62,7 @@ TEST_F(Timelines, PlayARangeWithBothItsEnds) {
     coin->setPosition(7, 7);
     timeline->play("in");
     EXPECT_EQ(coin->position(), (Vec2{7, 7}));
-    // The first frame shows at once, time runs from the next.
+    // The next frame shows the first frame of the timeline. Its time starts after that.
     step();
     EXPECT_EQ(coin->position(), Vec2());
     EXPECT_EQ(root->runningActions(), 1);
@@ -75,7 +75,7 @@ TEST_F(Timelines, PlayARangeWithBothItsEnds) {
     EXPECT_EQ(coin->position(), (Vec2{100, 0}));
     EXPECT_EQ(heard, "start a b end in! ");
 
-    // What ended writes nothing more, and can be played again.
+    // A timeline that has ended changes nothing any more, and can be played again.
     coin->setPosition(7, 7);
     step();
     EXPECT_EQ(coin->position(), (Vec2{7, 7}));
@@ -91,7 +91,7 @@ TEST_F(Timelines, PlayARangeWithBothItsEnds) {
 }
 
 TEST_F(Timelines, ShowTheirFirstFrameBeforeTheNextDrawing) {
-    // Played after the actions had their turn: the picture of this very frame shows the start.
+    // A timeline that starts after this frame's actions still shows its first frame in the same picture.
     coin->setPosition(7, 7);
     scene->once(0, "timer", [&](float) { timeline->play("in"); });
     step();
@@ -165,7 +165,7 @@ TEST_F(Timelines, ReadTheirKeysWhenTheyAreDue) {
     step(1);
     EXPECT_EQ(coin->position(), (Vec2{300, 0}));
 
-    // Each has its own copy, and lets go of nodes that are gone.
+    // Each timeline has its own copy of the tracks and doesn't keep removed nodes alive.
     const auto fresh = newTimeline();
     EXPECT_EQ(fresh->tracks().front()->node(), nullptr);
     EXPECT_EQ(fresh->tracks().front()->nodeName(), "panel/coin");
@@ -178,7 +178,7 @@ TEST_F(Timelines, ReadTheirKeysWhenTheyAreDue) {
 }
 
 TEST_F(Timelines, WorkOnOtherTrees) {
-    // On an inner node the root's track moves that node, and events without a node still come.
+    // On an inner node, the root's track moves that node. Events without a node still arrive.
     const auto other = Node::create();
     const auto child = Node::create();
     child->setName("box");
@@ -205,7 +205,7 @@ TEST_F(Timelines, DoNotPileUpOnTheirNode) {
     }
     for (int i = 0; i < 5; ++i)
         alive += root->action(i) != nullptr;
-    // The newest, and whatever somebody else holds, can still be played.
+    // The newest timeline can still be played, and so can any that is still referenced elsewhere.
     EXPECT_EQ(alive, 1);
     EXPECT_EQ(kept->node(), root);
 }

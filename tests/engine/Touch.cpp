@@ -14,7 +14,7 @@ using namespace engine::testing;
 
 namespace {
 
-// Writes its letter with what it hears: b, m, e, c.
+// Records its letter with the touch phase: b(egan), m(oved), e(nded) or c(ancelled).
 class Ear : public Layer {
 public:
     Ear(char name, std::string& heard, bool claiming = true) : letter(name), record(heard), claims(claiming) {
@@ -64,7 +64,7 @@ protected:
         scene->addChild(ear, z);
         return ear;
     }
-    // A whole touch, and what was heard of it.
+    // Simulates a whole touch and returns what was recorded.
     std::string touch() {
         heard.clear();
         press(0, {5, 5});
@@ -92,7 +92,7 @@ TEST_F(Touches, GoToTheTopmostThatClaimsThem) {
     low->setOpacity(0);
     EXPECT_EQ(touch(), "hb lb hm lm he le ");
 
-    // Children below 0 lie behind their parent.
+    // Children with a negative z are behind their parent.
     middle->setVisible(true);
     low->setZ(2);
     low->setSwallow(false);
@@ -110,7 +110,7 @@ TEST_F(Touches, WithoutAClaimHearNoMore) {
 TEST_F(Touches, EndWithTheirListener) {
     const auto low = add('l');
     auto high = add('h');
-    // It goes while it is being called, and with it the last who holds it.
+    // The listener is removed during its own call, and so is the last reference to it.
     high->onHear = [&high] {
         high->removeFromParent();
         high = nullptr;
@@ -146,7 +146,7 @@ TEST_F(Touches, KnowWhereTheyWere) {
     scene->addChild(node);
     const auto listener = TouchListener::create();
     listener->onBegan = [&](Touch*, TouchEvent*) {
-        // Replacing the function that runs is allowed.
+        // A callback may replace itself while it runs.
         listener->onBegan = nullptr;
         return true;
     };

@@ -24,7 +24,7 @@ RefPtr<Button> buttonOf(Size size) {
     return button;
 }
 
-// Writes down the phases that a widget hears, as "012".
+// Records the touch phases that a widget reports, such as "012".
 void record(Widget* widget, std::string& phases) {
     widget->onTouch(
         [&phases](Widget*, ETouchPhase phase) { phases += static_cast<char>('0' + static_cast<int>(phase)); });
@@ -116,7 +116,7 @@ TEST_F(Stage, ADragOver10UnitsTakesTheTouchFromATile) {
     lift(0, {500, 460});
     EXPECT_EQ(clicks, 1);
 
-    // What is cut off cannot be tapped.
+    // Clipped items can't be tapped.
     advance(2);
     list->scrollTo(0);
     press(0, {500, 100});
@@ -160,7 +160,7 @@ TEST_F(Stage, AListStaysInPlaceWhenItChangesWhileItScrolls) {
     step();
     list->scrollTo(100);
 
-    // To the top, which comes nearer on the way.
+    // Scroll to the top while the list gets shorter.
     list->scrollTo(0, 0.5f);
     advance(0.1);
     for (int i = 0; i < 10; ++i)
@@ -168,7 +168,7 @@ TEST_F(Stage, AListStaysInPlaceWhenItChangesWhileItScrolls) {
     advance(1);
     EXPECT_EQ(list->scrollPercent(), 0);
 
-    // One item grows by what another shrinks.
+    // One item grows by as much as another shrinks.
     list->item(0)->setSize({200, 80});
     list->item(1)->setSize({200, 20});
     step();
@@ -184,7 +184,7 @@ TEST_F(Stage, ATouchThatStopsAScrollLeavesNothingHalfway) {
     int ended = 0;
     list->onEvent([&](Widget*, int event) { ended += event == ScrollView::SCROLL_ENDED; });
     step();
-    // Pulled beyond its start, and touched on its way back.
+    // The list is pulled beyond its start, and touched while it returns.
     drag({200, 310}, {200, 270});
     EXPECT_LT(list->scrollPercent(), 0);
     press(0, {200, 300});
@@ -236,7 +236,7 @@ TEST_F(Stage, APageTurnsOnAFlickAndTellsAtTheEnd) {
     EXPECT_EQ(pages->currentPage(), 1);
     EXPECT_EQ(turned, 2);
 
-    // New pages in place of the old, and fewer.
+    // Fewer new pages replace the old ones.
     pages->removeAllChildren();
     pages->addPage(Widget::create());
     EXPECT_EQ(pages->currentPage(), 0);
@@ -258,7 +258,7 @@ TEST_F(Stage, ADragScrollsTheViewThatGoesItsWay) {
     drag({500, 300}, {510, 360}, false);
     EXPECT_GT(list->scrollPercent(), 0);
     EXPECT_EQ(pages->scrollPercent(), 0);
-    // The first that took the finger keeps it.
+    // The view that first reacted to the drag keeps the finger.
     move(0, {300, 360});
     EXPECT_EQ(pages->scrollPercent(), 0);
     lift(0, {300, 360});
@@ -289,14 +289,15 @@ TEST_F(Stage, TheMouseWheelMovesTheListUnderIt) {
         advance(0.5);
     };
 
-    // Quick notches add up, and press nothing.
+    // Quick turns of the wheel add up, and don't press anything.
     TouchDispatcher::instance().wheelTurned({500, 300}, {0, -1});
     turn({500, 300}, {0, -1});
     EXPECT_NEAR(list->innerPosition().y - (300 - list->innerSize().height), 240, 1);
     turn({500, 300}, {0, 9});
     EXPECT_EQ(list->scrollPercent(), 0);
 
-    // A strip that lies in the list leaves it the wheel, unless that turns sideways or the list has no way to go.
+    // A horizontal strip inside the list leaves the wheel to the list, unless the wheel turns sideways or the list
+    // can't scroll.
     turn({500, 350}, {0, -1});
     EXPECT_EQ(strip->scrollPercent(), 0);
     EXPECT_GT(list->scrollPercent(), 0);
@@ -305,7 +306,7 @@ TEST_F(Stage, TheMouseWheelMovesTheListUnderIt) {
     EXPECT_GT(strip->scrollPercent(), 0);
     EXPECT_EQ(list->scrollPercent(), 0);
 
-    // What lies over it takes the wheel away, as it does with a finger.
+    // A popup above the list blocks the wheel as it blocks a finger.
     turn({50, 300}, {0, -1});
     EXPECT_EQ(list->scrollPercent(), 0);
     const auto popup = Layer::create();
@@ -368,11 +369,11 @@ TEST_F(Stage, AFieldAsksItsDelegateAndTakesOnlyWhatFits) {
     field->closeKeyboard();
     EXPECT_EQ(events, (std::vector{0, 2, 2, 3, 3, 1}));
 
-    // A field that leaves takes its keyboard along.
+    // Removing a field closes its keyboard.
     field->openKeyboard();
     field->removeFromParent();
     EXPECT_EQ(TextField::active(), nullptr);
-    // So does one that never came.
+    // So does destroying a field that was never in a scene.
     TextField::create()->openKeyboard();
     EXPECT_EQ(TextField::active(), nullptr);
 }

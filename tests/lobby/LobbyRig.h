@@ -6,10 +6,10 @@
 
 #include <gtest/gtest.h>
 
-// A player in the lobby, on a screen wide enough for all games. Tables open, and nothing happens there.
+// The game in the lobby, with tables that open but stay empty.
 class LobbyRig : public GameRig {
 public:
-    // Few pixels, since drawing takes most of the time.
+    // The default screen is small, since drawing takes most of the time, but wide enough for the tiles of all games.
     explicit LobbyRig(engine::Size pixels = {600, 270}, const std::string& directory = "")
         : GameRig(pixels, directory) {
         launch();
@@ -19,17 +19,17 @@ public:
             *TableScene::makerFor(game) = [] { return std::make_unique<EmptyTable>(); };
     }
 
-    // Enters the lobby of an edition.
+    // Opens the lobby of an edition, see Editions.
     void enter(int edition = 6) {
         AppConfig::Ins().app_id = edition;
         open(SceneEnum::MAIN_MENU);
     }
-    // Enters it, and closes what a new player is shown there by itself.
+    // Opens the lobby and closes all popups that open automatically for a new player.
     void enterAndClear(int edition = 6) {
         enter(edition);
         advance(10);
         clear();
-        // What waited until nothing else was open.
+        // More popups open once the others are closed.
         engine::testing::step();
         clear();
     }
@@ -41,7 +41,7 @@ public:
         UserCurrencyManager::getInstance().setUserBalance(ECurrency::COIN, chips, ECurrencySource::UNKOWN);
     }
     static int64_t chips() { return UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN); }
-    // What the popup on top says.
+    // Returns all texts on the top popup.
     std::vector<std::string> popupTexts() const { return textsOn(topPopup()); }
 
 private:

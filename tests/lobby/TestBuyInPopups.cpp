@@ -18,7 +18,7 @@ protected:
         return BuyInSettingsPopup::show("", EGameId::POKER, EGameVariation::NONE, EConnectionMode::ONLINE, maximum,
                                         maximum, minimum);
     }
-    // The player's finger takes the ball there and lets go.
+    // Drags the slider's handle to this position and lifts the finger.
     void slideTo(float percent) const {
         game.advance(0.5);
         const auto* slider = dynamic_cast<const engine::Slider*>(game.node("slider"));
@@ -38,7 +38,7 @@ protected:
 
 } // namespace
 
-// Nothing shows through behind it, so its picture has to reach the edges of the widest phones.
+// The picture is the whole background, so it must reach the edges of the widest phones.
 TEST(BuyInPopup, HasThePictureOfThePlaceBehindIt) {
     ScreenRig rig({.screen = {2400, 1080}});
     BuyInSettingsPopup::show("", EGameId::POKER, EGameVariation::NONE, EConnectionMode::ONLINE, 5000, 5000, 0);
@@ -60,7 +60,7 @@ TEST_F(BuyIn, CountsInRoundHundreds) {
         {0, 123'457, 100, 123'457},
         {5'000, 5'050, 50, 5'025},
         {0, 10'000'000'000, 33, 3'300'000'300},
-        // Who has no more than the lowest small blind is not dealt in; a fifth of 4,000 would be less.
+        // A player needs more than the lowest small blind to be dealt in. A fifth of 4,000 would be too little.
         {0, 4'000, 20, 1'001},
         {0, 1'000, 33, 330},
     };

@@ -7,7 +7,7 @@
 #include "tests/ScreenRig.h"
 #include "tests/lobby/LobbyRig.h"
 
-// Each tile leads to a table of its variation, by way of the buy-in.
+// Each tile opens the buy-in popup, which leads to a table of the tile's variation.
 TEST(GameVariations, AreChosenBeforeTheBuyIn) {
     LobbyRig game;
     game.enter(9);
@@ -38,7 +38,7 @@ TEST(GameVariations, ARuleLeavesOnce) {
     EXPECT_EQ(game.topPopup(), nullptr);
 }
 
-// For a person to judge: the choice, and what each table says about itself.
+// Saves pictures to be checked by a person: the variations to choose from, and the rules shown at each table.
 static void takePictures(engine::Size size, const std::string& end) {
     ScreenRig rig({.screen = size, .draws = true});
     const auto picture = [&](const std::string& name) {

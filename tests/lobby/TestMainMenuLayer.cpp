@@ -17,7 +17,7 @@ namespace {
 
 constexpr int64_t today = 1'700'000'000;
 
-// Where a finger hits the buttons of the bars; the tiles and the avatar have a place of their own.
+// Collects the name and area of each visible button, except for the game tiles and the avatar.
 void findButtons(const engine::Node* node, std::vector<std::pair<std::string, engine::Rect>>& found) {
     if (!node->visible() || dynamic_cast<const engine::ScrollView*>(node) ||
         dynamic_cast<const ProfilePicSprite*>(node))
@@ -35,7 +35,7 @@ std::vector<std::string> toasts() {
     return PlayerAtScreen::textsOn(SceneManager::getInst()->getToastLayer());
 }
 
-// Answers the daily bonus and so many others, and waits until the lobby wants something from him.
+// Enters the lobby, closes the daily bonus and `others` more popups, and waits until the lobby may show an offer.
 void comeForOffers(LobbyRig& game, int others = 0) {
     game.enter();
     game.advance(1.1);
@@ -49,7 +49,7 @@ void comeForOffers(LobbyRig& game, int others = 0) {
 } // namespace
 
 TEST(MainMenuLayer, HasRoomForAllButtons) {
-    // In pixels; in units the screens are 1040, 1216 and 1351 wide.
+    // In pixels. The scenes are 1040, 1216 and 1351 units wide.
     for (const engine::Size pixels : {engine::Size{520, 304}, {540, 270}, {600, 270}}) {
         LobbyRig game(pixels);
         game.enter();
@@ -85,7 +85,7 @@ TEST(MainMenuLayer, ShowsWhatThePlayerOwns) {
         LobbyRig::setChips(chips);
         game.enter();
         EXPECT_EQ(game.text("coin_label"), text);
-        // Its plate, without the coin at the left end.
+        // The width of the label's background, without the coin at its left end.
         const engine::Node* label = game.node("coin_label");
         EXPECT_LE(label->size().width * label->scaleX(), 130) << text;
     }
@@ -109,7 +109,7 @@ TEST(MainMenuLayer, FillsTheXPBarByLevel) {
     LobbyRig game;
     game.enter();
     const auto* bar = dynamic_cast<engine::LoadingBar*>(game.node("xp_progress"));
-    // Level 2 reaches from 20 to 59, and the last one has no end.
+    // Level 2 ranges from 20 to 59 XP. The last level has no end.
     for (const auto& [xp, percent] : {std::pair{20, 0.0F}, {33, 33.3F}, {2'000'000'000, 100.0F}}) {
         UserCurrencyManager::getInstance().setUserBalance(ECurrency::XP, xp, ECurrencySource::UNKOWN);
         SceneManager::getInst()->getMainMenuLayer()->update(0);
@@ -184,7 +184,7 @@ TEST(MainMenuLayer, TellsWhereNewChipsAndGemsComeFrom) {
         engine::testing::step();
         EXPECT_EQ(toasts(), row.said) << ECurrency_toString(row.currency) << " " << row.change;
     }
-    // What was granted elsewhere is credited on the way in, quietly.
+    // Pending chips are credited when the player enters the lobby, without a toast.
     UserCurrencyManager::getInstance().addToPendingCurrency(ECurrency::COIN, 500);
     const int64_t before = LobbyRig::chips();
     game.enter();
@@ -212,7 +212,7 @@ TEST(MainMenuLayer, HearsNothingOfTheWalletOnceItIsLeft) {
     GameRig::open(SceneEnum::LOGIN);
     UserCurrencyManager::getInstance().changeUserBalance(ECurrency::COIN, 5, ECurrencySource::DAILY_BONUS);
     EXPECT_EQ(toasts(), std::vector<std::string>{});
-    // This one it hears as long as it lives, also from another thread.
+    // The old lobby still receives this signal as long as it exists, even from another thread.
     std::thread([] { SignalManager::OnFutureEventChanged(602); }).join();
     engine::testing::step();
 }
@@ -262,7 +262,7 @@ TEST(MainMenuLayer, ATapCountsWithTheLastFinger) {
     game.back();
     game.advance(1);
 
-    // A finger that slides off means nothing, and nothing is lost by it.
+    // Moving the finger off the button cancels the tap. The next tap works again.
     press(0, invite);
     step();
     move(0, gift);
@@ -280,7 +280,7 @@ TEST(MainMenuLayer, ATapCountsWithTheLastFinger) {
 TEST(MainMenuLayer, RemindsOfBlackjackNowAndThen) {
     LobbyRig game;
     GameRig::setServerTime(today);
-    // Two days will be over when he comes for the second time.
+    // By the second visit, two days will have passed since the first launch.
     GameUserPreferences::Inst().setFirstLaunchServerTimeStamp(today - 172'797);
     comeForOffers(game);
     EXPECT_EQ(game.popups(), 0);
@@ -300,7 +300,7 @@ TEST(MainMenuLayer, WantsNothingFromWhoHasAnsweredFourPopups) {
     GameUserPreferences::Inst().setFirstLaunchServerTimeStamp(today - 200'000);
     comeForOffers(game, 3);
     EXPECT_EQ(game.popups(), 0);
-    // The offer was not lost.
+    // The offer was only postponed.
     comeForOffers(game, 2);
     EXPECT_EQ(game.text("title_label"), "BLACK JACK PROMOTION");
 }
@@ -329,7 +329,7 @@ TEST(MainMenuLayer, TellsOnceThatTheDeviceIsFull) {
     const rlimit full{0, usual.rlim_max};
     setrlimit(RLIMIT_FSIZE, &full);
     LobbyRig::setChips(77'000);
-    // Until they are counted.
+    // Wait until the lobby has counted up the chips.
     game.advance(6);
     EXPECT_EQ(game.text("title_label"), "Device Full");
     game.tap("center_button");

@@ -155,13 +155,13 @@ TEST(MainMenuScrollTile, ShowsWhoIsBrokeWhereFreeChipsWait) {
     EXPECT_FALSE(game.shows("fue_pointer_node"));
 }
 
-// Each comes before those that were there.
+// Each new source of free chips takes precedence over the earlier ones.
 TEST(MainMenuScrollTile, ShowsWhoIsBrokeWhatElseBringsChips) {
     LobbyRig game({1040, 608});
     battle_pass::start();
     quests::start();
     quests::publish(TestQuests::numbered(1, 3), {});
-    // Quests and pass show from here on.
+    // From this XP on, quests and the battle pass are visible.
     quests::setBalance(ECurrency::XP, 100);
     GameSpecificUserPrefences::setEditProfileFUEStage(10);
     DailyBonusData::getIns().setLastBonusTime(GameClock::now());

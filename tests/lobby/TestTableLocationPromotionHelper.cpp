@@ -15,7 +15,7 @@ namespace {
 
 constexpr int64_t now = 1'700'000'000;
 
-// A day on which everything speaks for the offer.
+// By default, all conditions for the offer are met.
 struct Day {
     int64_t sinceFirstLaunch = 86400;
     int64_t sinceLastOffer = 86400;
@@ -61,7 +61,7 @@ TEST_F(LocationPromotion, NeedsEveryCondition) {
         {{.sinceFirstLaunch = 432001}, false},
         {{.sinceLastOffer = 86399}, false},
         {{.sessionSecs = 899}, false},
-        // In the place already, past it with the coins, and a place without an end.
+        // The player is already in the place, the coins lead beyond it, or the place has no upper limit.
         {{.balance = 160000}, false},
         {{.coinsOffered = 250000}, false},
         {{.coinsOffered = 400000}, false},
@@ -69,7 +69,7 @@ TEST_F(LocationPromotion, NeedsEveryCondition) {
     for (const auto& [day, offered] : days)
         EXPECT_EQ(isOffered(day), offered) << &day - &days[0].first;
     EXPECT_FALSE(TableLocationPromotionHelper::shouldShowPopup(nullptr));
-    // The store has nothing yet.
+    // The shop has no items yet.
     EXPECT_FALSE(TableLocationPromotionHelper::shouldShowPopup());
 }
 

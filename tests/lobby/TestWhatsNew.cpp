@@ -8,7 +8,7 @@ namespace {
 
 constexpr int64_t now = 1'700'000'000;
 
-// The server announces the local content's news, with some changes.
+// Publishes the announcement of the local content, with some changes.
 void announce(LobbyRig& game, int64_t startTime, const std::string& destination,
               const std::string& folder = "cdn_others/whats_new_1") {
     const std::string text = R"({"isActive":true,"startTime":)" + std::to_string(startTime) +

@@ -12,7 +12,7 @@
 #include "tests/rewards/PlacedConfig.h"
 #include "tests/store/StoreRig.h"
 
-// A player in the event of the packaged configuration, an hour after its begin. Turn 1 plays Zeviv Udazo, 2 Match
+// A player in the event with mini games, an hour after its start. `turn` selects the game: 1 is Zeviv Udazo, 2 Match
 // Cards, 3 Best Five Cards.
 class MiniGameRig : public StoreRig {
 public:
@@ -39,7 +39,7 @@ public:
     static std::string packaged(int32_t turn) {
         return published("configs/meta_game_system_config/meta_game_system_config.json", turn);
     }
-    // As after a download.
+    // Sets the time and installs the turn's configuration as if it had just been downloaded.
     static void enter(int32_t turn) {
         const std::string text = packaged(turn);
         rapidjson::Document document;
@@ -54,12 +54,12 @@ public:
     static int64_t points() { return event().getUserProgressForTrophy(trophy); }
     static int64_t chips() { return balance(ECurrency::COIN); }
 
-    // How many popups with that id are open, those that leave not counted.
+    // Returns 1 if the top popup has this id, otherwise 0.
     int open(PopupID id) const {
         const Popup* top = topPopup();
         return top && top->getPopupID() == id ? 1 : 0;
     }
-    // Waits for a node; fails the test when it doesn't come.
+    // Waits until the node is visible. Fails the test if that takes too long.
     void waitFor(const std::string& name, double seconds = 20) const {
         for (double waited = 0; waited < seconds && !shows(name); waited += 0.1)
             advance(0.1);

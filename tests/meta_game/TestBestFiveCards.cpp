@@ -28,7 +28,7 @@ public:
             advance(0.3);
         }
     }
-    // Two of a rank and three others. Among 24 cards there are always some.
+    // Returns two cards of the same rank and three others. Among 24 cards there is always a pair.
     std::vector<CardSprite*> pairAndMore() const {
         std::vector<CardSprite*> cards = popup->cards();
         std::ranges::stable_sort(cards, {},
@@ -162,7 +162,7 @@ TEST(BestFiveCards, ExplainsItselfOnce) {
 
 TEST(SelectOne, TurnsTheChosenTileFirst) {
     ScreenRig screen;
-    // No screen brings these files yet.
+    // The app doesn't have these files yet, so the test writes them.
     const std::string tile =
         R"({"root":{"name":"tile","size":[100,100],"children":[{"type":"Button","name":"tile_button",
         "position":[50,50],"size":[90,90]}]},"timeline":{"animations":{"intro":[0,10],"reveal_crncy_nodelay":[20,30],

@@ -34,7 +34,7 @@ public:
         engine::testing::lift(1, middle);
         engine::testing::step();
     }
-    // The pairs as they lie, those of one rank in any order.
+    // Returns the positions of the cards that form pairs.
     std::vector<std::pair<size_t, size_t>> pairs() const {
         std::vector<std::pair<size_t, size_t>> found;
         std::set<size_t> used;
@@ -51,7 +51,7 @@ public:
         const auto all = pairs();
         for (size_t i = 0; i < count; ++i) {
             tapCard(all[i].first);
-            // It is no pair with itself.
+            // A card isn't a pair with itself.
             tapCard(all[i].first);
             advance(0.5);
             tapCard(all[i].second);
@@ -113,7 +113,7 @@ TEST(MatchCards, PaysByTheTimeThatIsLeft) {
     EXPECT_EQ(game.open(PopupIDs::MINI_GAME_BUY_IN_POPUP), 1);
 }
 
-// The cards still disappear when the last second passes.
+// The last pair counts, even if the time runs out while its cards disappear.
 TEST(MatchCards, CountsTheLastSecond) {
     MatchRig game({.draws = true});
     game.start();
@@ -133,7 +133,7 @@ TEST(MatchCards, GivesNothingOnceTheTimeIsUp) {
     const int64_t before = MatchRig::chips();
     game.start();
     game.findPairs(2);
-    // The question whether to leave holds the result back.
+    // While the player is asked whether to leave, the result isn't shown.
     game.tap("close_button");
     game.advance(70);
     game.savePicture("match_cards_quit");
@@ -147,7 +147,8 @@ TEST(MatchCards, GivesNothingOnceTheTimeIsUp) {
     EXPECT_EQ(game.open(PopupIDs::MINI_GAME_BUY_IN_POPUP), 1);
 }
 
-// Taps at any moment, also while cards turn: the game ends, no card hangs, and each pair pays once.
+// Taps at random moments, even while cards turn over. The game must end, no card may get stuck, and each pair must pay
+// once.
 TEST(MatchCards, EndsForWhoTapsAtRandom) {
     for (uint32_t seed = 1; seed <= 5; ++seed) {
         static MatchRig game;

@@ -21,7 +21,7 @@ float percent(const MiniGameRig& game) {
 
 TEST(MetaGameScreens, LeadsThroughTheFirstStepsToTheGame) {
     MiniGameRig game(1, {.draws = true});
-    // Each opening, until a game was played.
+    // The introduction is shown at each opening, until the player has played a game.
     for (int opening = 0; opening < 2; ++opening) {
         MiniGameRig::screens().showMiniGameBuyInPopup(false);
         game.advance(1);
@@ -40,7 +40,7 @@ TEST(MetaGameScreens, LeadsThroughTheFirstStepsToTheGame) {
             game.advance(1);
         }
     }
-    // Two fingers, one key, one game.
+    // Two fingers start only one game and use only one key.
     const engine::Node* button = game.node("play_game_button");
     const engine::Vec2 middle = button->toWorld({button->size().width / 2, button->size().height / 2});
     engine::testing::press(1, middle);
@@ -78,7 +78,7 @@ TEST(MetaGameScreens, OffersKeysToWhoHasNone) {
     EXPECT_EQ(game.toasts(), std::vector<std::string>{"5 KEYS ADDED!"});
 }
 
-// The order may come when another event runs, with other offers.
+// The payment may arrive during another event, which has other offers.
 TEST(MetaGameScreens, SellsTheKeysThatItNames) {
     MiniGameRig game(1);
     engine::java::answer("PurchaseNativeHelperInJava", "purchase",
@@ -108,7 +108,7 @@ TEST(MetaGameScreens, SellsNoKeysThatCouldNotBeUsed) {
     game.advance(1);
     game.savePicture("mini_games_key_shop_closes");
     EXPECT_EQ(game.text("keys_end_timer"), "29m:59s");
-    // It stays open for too long.
+    // The popups stay open until the event is nearly over.
     MiniGameRig::setServerTime(event().config->getEndTime() - 299);
     game.tap("purchase_button");
     game.advance(1);
@@ -153,7 +153,7 @@ TEST(MetaGameScreens, BringsInWhatAGameHasWon) {
     EXPECT_TRUE(game.shows("scroll_view_all")) << "his trophies";
 }
 
-// Without the points that were announced he must not be locked in.
+// If the announced points never arrive, the player must still be able to close the popup.
 TEST(MetaGameScreens, CanBeLeftWithoutPoints) {
     MiniGameRig game(1, {.draws = true});
     event().markSeenInEvent(FutureEventTypes::miniGameBuyInSeen);
@@ -170,7 +170,7 @@ TEST(MetaGameScreens, FillsTheKeyAtTheTable) {
     const size_t before = children();
     MiniGameRig::screens().showSingleKeyProgressAnimation(40, 30, 0, 2);
     EXPECT_EQ(children(), before);
-    // A win of two keys and a rest, and another on top of it.
+    // A win can fill several keys, and another can follow while the first is still being shown.
     event().increaseSingleKeyProgress(MiniGameRig::trophy, 40, event().config->getEndTime());
     game.advance(4);
     EXPECT_EQ(children(), before);

@@ -11,7 +11,7 @@ rapidjson::Document parse(const std::string& text) {
     return document;
 }
 
-// What was read of a text: -1 when it was refused.
+// Parses the text and returns the count, or -1 if the text was rejected.
 template <typename Config, typename Count>
 int64_t read(const std::string& text, Count count) {
     const auto config = Config::createFromJsonObject(parse(text), nullptr);
@@ -90,7 +90,7 @@ TEST(MetaGameSystemConfig, LeavesOutWhatItCannotRead) {
     struct Change {
         const char* member;
         const char* value;
-        // -1: the whole is refused.
+        // -1 if the whole configuration is rejected.
         int64_t offers;
     };
     const Change changes[] = {

@@ -67,21 +67,21 @@ TEST(MetaGameSystemManager, KeepsKeysUntilTheEventEnds) {
     MiniGameRig::enter(1);
     EXPECT_EQ(event().getNumOfUserKeys(), 0) << "free keys come once";
 
-    // The device's clock runs ahead of the event's end.
+    // The device's clock is past the end of the event.
     event().addOrDeductUserKeys(MiniGameRig::trophy, 4, endTime());
     engine::testing::setWallMicros((endTime() + 100'000) * 1'000'000);
     event().increseSingleKeyProgressOnWinning(POKER_POT_WIN, 500);
     EXPECT_EQ(event().getNumOfUserKeys(), 4);
     EXPECT_EQ(event().getSingleKeyUserProgress(), 5);
 
-    // The event doesn't hold for him any more, and he still has what he paid for.
+    // The player is excluded from the event for a while, but keeps the keys.
     event().config->maxCurrency0 = 1;
     EXPECT_EQ(event().getNumOfUserKeys(), 0);
     event().addOrDeductUserKeys(MiniGameRig::trophy, 1, endTime());
     event().config->maxCurrency0 = -1;
     EXPECT_EQ(event().getNumOfUserKeys(), 5);
 
-    // The next event.
+    // The next event starts.
     const int64_t over = endTime();
     MiniGameRig::setServerTime(over + 1);
     EXPECT_EQ(event().getNumOfUserKeys(), 0);
@@ -120,7 +120,7 @@ TEST(MetaGameSystemManager, WinsOneTrophyWithAFullBar) {
     event().increaseUserProgressForTrophy(0);
     EXPECT_EQ(MiniGameRig::points(), 0);
 
-    // The server knows of more.
+    // The server reports more trophies than the app has counted.
     event().setNumOfTrophiesWonInPreferences(MiniGameRig::trophy, 2);
     event().setNumOfTrophiesWonInPreferences(MiniGameRig::trophy, 3);
     event().increaseUserProgressForTrophy(1000);
@@ -130,7 +130,7 @@ TEST(MetaGameSystemManager, WinsOneTrophyWithAFullBar) {
 TEST(MetaGameSystemManager, GivesWhatWasBought) {
     MiniGameRig game;
     const int64_t before = MiniGameRig::chips();
-    // The chips that he has by now end the event for him.
+    // The player's chips now exclude them from the event.
     event().config->maxCurrency0 = 1;
     game.sell("v2_meta_game_system_keys_2");
     game.advance(0.1);
@@ -152,12 +152,12 @@ TEST(MetaGameSystemManager, KeepsKeysThatArePaidTooLateForTheNextEvent) {
     game.advance(0.1);
     EXPECT_EQ(MiniGameRig::chips(), before + 100'000);
     EXPECT_EQ(game.toasts(), std::vector<std::string>{"Your keys are for the next event."});
-    // The ending one is read again.
+    // The configuration of the old event is read again.
     event().parseCDNConfigJsonFile();
     engine::testing::step();
     EXPECT_EQ(event().getNumOfUserKeys(), 3);
 
-    // Once, and on top of the free ones.
+    // The keys are added only once, in addition to the free ones.
     for (int reading = 0; reading < 2; ++reading) {
         MiniGameRig::enter(2);
         EXPECT_EQ(event().getNumOfUserKeys(), 3 + 8);

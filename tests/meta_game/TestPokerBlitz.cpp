@@ -19,7 +19,7 @@ public:
         ASSERT_TRUE(popup);
         advance(2.5);
     }
-    // One answer, and the next question.
+    // Answers the question and waits for the next one.
     void answer(bool right) {
         const bool isLeft = popup->question().getWinningScoreHand()->id == 1;
         tap(isLeft == right ? "left_button" : "right_button");
@@ -29,7 +29,7 @@ public:
     engine::RefPtr<PokerBlitzMainPopup> popup;
 };
 
-// The better of the 21 hands of five in each seven, compared one by one.
+// Returns the best score of the 21 five-card hands within seven cards.
 int64_t bestOfFive(const VADHandClass::CardSet& cards) {
     int64_t best = 0;
     for (size_t a = 0; a < cards.size(); ++a)
@@ -138,7 +138,7 @@ TEST(PokerBlitz, SellsTimeAndPaysWhatWasWonByThen) {
     game.tap("left_button");
     game.advance(4);
     game.savePicture("zeviv_udazo_goes_on");
-    // The question that was not answered, and half a minute.
+    // The player answers the question that was open when the time ran out, and the additional half minute passes.
     game.answer(true);
     game.advance(32);
     const engine::Node* button = game.node("collect_rewards_button");
@@ -154,7 +154,7 @@ TEST(PokerBlitz, SellsTimeAndPaysWhatWasWonByThen) {
     EXPECT_EQ(game.popups(), 1);
 }
 
-// "Pay later" in the store: the payment came when that game was long over.
+// With "Pay later" in the store, the payment can arrive long after the game.
 TEST(PokerBlitz, UsesTimeThatWasPaidLateOnce) {
     BlitzRig game({.draws = true});
     game.sell("v2_meta_game_poker_blitz_extra_time");
@@ -204,7 +204,8 @@ TEST(PokerBlitz, TakesItsHowToAlong) {
     game.start();
     for (int i = 0; i < 9; ++i)
         game.answer(true);
-    // Opened before the last answer, it holds the result back. After it there is none.
+    // If the instructions are opened before the last answer, the result waits until they are closed. After the last
+    // answer, they don't open.
     for (const bool isOver : {false, true}) {
         if (isOver)
             game.tap(game.popup->question().getWinningScoreHand()->id == 1 ? "left_button" : "right_button");
@@ -244,7 +245,7 @@ TEST(PokerBlitz, ExplainsItselfOnce) {
     game.advance(2);
     EXPECT_EQ(game.open(PopupIDs::MINI_GAME_POKER_BLITZ), 1);
     EXPECT_FALSE(helper.isFirstTimeUser());
-    // From within a game it starts no second one, also when the event has ended meanwhile.
+    // If they are opened during a game, closing them doesn't start another one, even if the event has ended.
     MiniGameRig::setServerTime(MiniGameRig::event().config->getEndTime() + 10);
     game.tap("info_button");
     game.advance(1);

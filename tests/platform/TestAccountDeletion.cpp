@@ -9,7 +9,7 @@
 
 #include <gtest/gtest.h>
 
-// Whatever the lobby, the background and the system do after it, nothing of the account comes back.
+// Nothing may restore the deleted account, whatever the lobby and the system do afterwards.
 TEST(AccountDeletion, MakesANewPlayer) {
     engine::testing::startTest();
     const std::string directory = engine::files::writablePath();
@@ -18,7 +18,7 @@ TEST(AccountDeletion, MakesANewPlayer) {
         GameRig game({1040, 608}, directory);
         backend::LocalBackend backend(inSource("/backend/content"));
         backend.recordCalls();
-        // The first answer gets lost: the server has forgotten him, and he asks again.
+        // The first response is lost: the server has deleted the account, but the app must ask again.
         backend.setMishaps(
             [lost = std::make_shared<std::atomic<bool>>(false)](const std::string&, const std::string& path) {
                 return path == "/user/submitUserDataDeletionRequest" && !lost->exchange(true)

@@ -10,7 +10,7 @@ TEST(AdsHelper, OffersVideosWhereANetworkMayShowThem) {
     GameRig game;
     AppConfig& config = AppConfig::Ins();
     AdsHelper& ads = AdsHelper::Ins();
-    // Videos on, each network on, each network stopped for want of consent.
+    // Whether videos and each network are enabled, and whether each network is stopped because consent is missing.
     struct Case {
         bool videos, admob, unity, admobStopped, unityStopped, offered;
     };
@@ -58,7 +58,7 @@ TEST(AdsHelper, LeadsOnAndPaysWhatIsConfigured) {
     engine::testing::step();
     EXPECT_EQ(wallet.getUserBalance(ECurrency::COIN), AppConfig::Ins().rewarded_video_amount);
 
-    // The end of an advertisement and the end of patience lead on once.
+    // Closing an ad and the timeout both lead to the next scene, but only the first of them counts.
     ads.getListener()->setSceneToShowOnAdClose(SceneEnum::LOGIN);
     ads.getListener()->setTimeoutSceneChange();
     game.advance(4);

@@ -34,7 +34,7 @@ TEST(AgePolicy, LiesOverTheBuiltInRulesAndIsKept) {
     engine::testing::startTest();
     inEarlierRun([] {
         const auto forNetworkError = [] { return Rules::getActionTakenForErrorType(Error::NETWORK_ERROR, Action{9}); };
-        // None of these changes anything.
+        // None of these texts changes the policy.
         for (
             const char* text :
             {"", "[]", "{", R"({"error_policy":[{"error_type":-3,"action_taken":1}]})",
@@ -45,7 +45,7 @@ TEST(AgePolicy, LiesOverTheBuiltInRulesAndIsKept) {
         }
         Rules::updateFromServerJson(R"({"error_policy":[{"error_type":-3,"action_taken":1}],"user_status_policy":[]})");
         EXPECT_EQ(forNetworkError(), Action::BLOCKED);
-        // The next one begins anew.
+        // A new policy replaces the whole previous one.
         Rules::updateFromServerJson(R"({"error_policy":[],"user_status_policy":[{"user_status":1,"action_taken":3}]})");
         EXPECT_EQ(forNetworkError(), Action::ALLOWED);
     });
@@ -104,7 +104,7 @@ TEST(AgeSignals, DecideAboutPlayAndPurchases) {
         {Status::UNKNOWN, Error::NO_ERROR, -1, true, true},
         {Status::DECLARED, Error::NO_ERROR, 17, true, true},
         {Status::DECLARED, Error::NO_ERROR, 18, false, false},
-        // What was known before the error still counts.
+        // After an error, the last known status still applies.
         {Status::UNKNOWN, Error::NETWORK_ERROR, -1, false, false},
     };
     engine::testing::startTest();
@@ -117,7 +117,7 @@ TEST(AgeSignals, DecideAboutPlayAndPurchases) {
         EXPECT_EQ(manager.isGamePlayBlocked(), row.blocked) << static_cast<int>(row.status);
         EXPECT_EQ(manager.isPurchaseBanned(), row.banned) << static_cast<int>(row.status);
     }
-    // Children may play here, and not buy.
+    // With this policy, children may play, but not buy anything.
     SignalManager::onPlayAgeSignalPolicyConfigFromServer(
         R"({"error_policy":[],"user_status_policy":[{"user_status":1,"action_taken":3}]})");
     hear(Status::SUPERVISED);
@@ -177,7 +177,7 @@ TEST(AgeSignals, SayWhyTheLobbyStaysClosed) {
     game.enter();
     hear(Status::UNKNOWN, Error::NO_ERROR);
     for (const Row& row : rows) {
-        // An error would leave the last good answer standing.
+        // Reset the saved status, since it would still apply after an error.
         GameUserPreferences::Inst().setIntegerForKey(GameUserPreferencesKeys::PLAY_AGE_SIGNAL_USER_STATUS, 4);
         hear(row.status, row.error);
         game.advance(1);

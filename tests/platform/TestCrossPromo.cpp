@@ -18,7 +18,7 @@ namespace {
 
 constexpr int64_t now = 1'700'000'000;
 
-// The campaign of the local content, with some members replaced.
+// Returns the campaign of the local content, with some members replaced.
 std::string campaign(const std::map<std::string, std::string>& changes = {}) {
     rapidjson::Document document;
     document.Parse(
@@ -37,7 +37,7 @@ void install(const std::string& package) {
                          [package](const auto& given) { return std::get<std::string>(given.at(0)) == package; });
 }
 
-// A player in the lobby for whom the campaign is on.
+// A player in the lobby who meets all conditions of the campaign.
 class CrossPromo : public testing::Test {
 protected:
     CrossPromo() {
@@ -47,7 +47,7 @@ protected:
         engine::files::makeDirectory(engine::files::writablePath() + "cdn_others/cross_promo_1");
         std::filesystem::copy_file(inSource("/backend/content/files/cross_promo_1/blackjack.png"),
                                    engine::files::writablePath() + "cdn_others/cross_promo_1/blackjack.png");
-        // Else he is invited to log in first.
+        // Otherwise the player is invited to log in first.
         GameUserPreferences::Inst().setIsFacebookLoginRewardCollected(true);
         game.enterAndClear();
     }
@@ -67,7 +67,7 @@ TEST_F(CrossPromo, IsOfferedWhenAllConditionsHold) {
     start();
     EXPECT_TRUE(manager.isEliglibleForCrossPromoPopup());
     const std::map<std::string, std::string> rows[] = {
-        // Refused as a whole: the earlier campaign does not go on.
+        // The whole configuration is rejected, and the earlier campaign ends too.
         {{"startTime", R"("soon")"}},
         {{"isActive", "false"}},
         {{"validAppIds", "[7]"}},
@@ -108,7 +108,7 @@ TEST_F(CrossPromo, HasPrizesForEachCountry) {
         ASSERT_EQ(prizes.size(), 1) << country;
         EXPECT_EQ(prizes.front()->amount, amount) << country;
     }
-    // A fault half way: the rest keeps its defaults.
+    // If a member is invalid, those after it keep their defaults.
     start({{"userLocaleAndPromoRewardsMap", "7"}});
     ASSERT_TRUE(manager.getConfig());
     EXPECT_EQ(manager.getConfig()->gameName, "");
@@ -132,7 +132,7 @@ TEST_F(CrossPromo, LeadsThroughTheStoreToTheChips) {
     game.advance(7);
     ASSERT_EQ(game.popups(), 1);
     game.savePicture("promotion_reward");
-    // Another campaign comes before he taps.
+    // Another campaign starts before the player taps.
     start({{"bundleIdAndroid", R"("com.marigold.chess")"}});
     game.tap("center_button");
     game.advance(7);

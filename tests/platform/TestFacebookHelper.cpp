@@ -11,7 +11,7 @@ constexpr const char* javaClass = "FacebookNativeHelperInJava";
 using GameUserPreferencesKeys::KEY_FACEBOOK_ID;
 using GameUserPreferencesKeys::KEY_USER_NAME;
 
-// A phone with the login's SDK, and everything that the game hears of it, in order.
+// A phone with the SDK of the social login. Records the signals that the game receives.
 class SocialLogin : public testing::Test {
 protected:
     SocialLogin() {
@@ -26,7 +26,7 @@ protected:
             [this](bool, const std::string&) { heard.emplace_back("info"); }));
     }
 
-    // On a thread of its own, as the phone does it; then a frame.
+    // Simulates a call from Java on another thread, as on a phone, and runs a frame.
     template <typename... A>
     void javaCalls(const char* method, const A&... arguments) {
         std::thread([&] { EXPECT_TRUE(engine::java::deliver(javaClass, method, arguments...)); }).join();
@@ -60,7 +60,7 @@ TEST_F(SocialLogin, GoesFromTheTapToTheName) {
     EXPECT_EQ(stored(KEY_USER_NAME), "Zoë");
     EXPECT_EQ(FacebookHelper::Ins().getFacebookId(), "1007");
 
-    // The name is known now, and the same id is no news.
+    // The name and id are already known, so they aren't reported again.
     javaCalls("nativeOnLogin", true, "");
     javaCalls("nativeOnAPI", "/me", R"({"id": "1007", "name": "Zoe"})");
     EXPECT_EQ(takeHeard(), (Heard{"yes ", "login"}));

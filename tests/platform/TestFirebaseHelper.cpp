@@ -14,7 +14,7 @@ void earn(int64_t xp) {
     UserCurrencyManager::getInstance().setUserBalance(ECurrency::XP, xp, ECurrencySource::INIT_USER_BALANCE);
 }
 
-// The events with that beginning, since the last call of this.
+// Returns the events since the last call whose names have this prefix, without the prefix.
 std::vector<std::string> events(const std::string& beginning) {
     std::vector<std::string> names;
     for (const auto& event : std::exchange(engine::testing::analyticsEvents(), {}))
@@ -54,7 +54,7 @@ TEST(Analytics, TellsTheStateInItsOrder) {
         std::function<void()> happens;
         std::string event;
         std::string keys;
-        // One that matters here, and its value.
+        // One of the parameters and its expected value.
         std::string key;
         std::string value;
     };
@@ -90,7 +90,7 @@ TEST(Analytics, TellsTheStateInItsOrder) {
         EXPECT_EQ(valueOf(event.parameters, row.key), row.value) << row.event;
     }
 
-    // A table and a popup over it.
+    // A table with a popup above it.
     SceneManager::getInst()->setContextVariables(EGameId::POKER, EGameVariation::NONE, EConnectionMode::ONLINE);
     GameRig::open(SceneEnum::IN_GAME);
     engine::testing::analyticsEvents().clear();

@@ -9,7 +9,7 @@ namespace {
 
 using GameUserPreferencesKeys::GDPR_USER_STATUS;
 
-// What the device tells, what an earlier run has stored, and what follows.
+// The device's answer, the value that an earlier run has saved, and the expected results.
 struct Case {
     const char* name;
     int device;
@@ -17,7 +17,7 @@ struct Case {
     int status;
     bool asks;
     bool startsAds;
-    // What the device said is kept.
+    // The device's answer is saved.
     int storedAfter;
 
     friend void PrintTo(const Case& c, std::ostream* out) { *out << c.name; }

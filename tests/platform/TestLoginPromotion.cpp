@@ -53,7 +53,7 @@ TEST(LoginPromotion, IsPaidOnce) {
     game.advance(0.5);
     EXPECT_EQ(game.text("text_chip_amount"), "200K CHIPS");
 
-    // It stays until he has signed in.
+    // The popup stays open until the player has signed in.
     game.tap("center_button");
     game.advance(1);
     EXPECT_EQ(game.text("title_label"), "TEST LOGIN");

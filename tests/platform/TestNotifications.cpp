@@ -13,10 +13,10 @@ namespace {
 constexpr int hour = 3600;
 constexpr int day = 24 * hour;
 
-// Tomorrow's bonus begins then, at 13:00 GMT.
+// When tomorrow's bonus begins, 13:00 GMT.
 constexpr int64_t nextBonus = 1'700'053'200;
 
-// By id: the seconds until it shows, and the text.
+// Returns the reminders by id, each with its delay in seconds and its text.
 std::map<int, std::pair<int, std::string>> scheduled() {
     std::map<int, std::pair<int, std::string>> found;
     for (const auto& call : engine::testing::javaCalls())
@@ -41,7 +41,7 @@ TEST(Reminders, FollowThePlayersAge) {
         int edition;
         int daysSinceFirstLaunch;
         int untilBonus;
-        // -1 for none; 0 for either of the first two times.
+        // The delays in seconds, or -1 for no reminder. 0 means 8 hours or two days, chosen at random.
         int bonus;
         int gift;
         size_t general;
@@ -66,7 +66,7 @@ TEST(Reminders, FollowThePlayersAge) {
         EXPECT_EQ(takeOut(100), row.bonus) << row.what;
         const int gift = takeOut(-1);
         EXPECT_TRUE(gift == row.gift || (row.gift == 0 && (gift == 8 * hour || gift == 2 * day))) << row.what;
-        // Every other day, and never together with the gift.
+        // The general reminders are in order, and none comes at the same time as the gift.
         ASSERT_EQ(all.size(), row.general) << row.what;
         int last = 0;
         for (const auto& [id, reminder] : all) {
@@ -125,7 +125,7 @@ TEST(NotificationPermission, IsAskedForWhenItIsMissing) {
             GameUserPreferencesKeys::NUM_TIMES_ASKED_FOR_NATIVE_NOTIFICATION_PERMISSION, row.asked);
         const int before = manager.getNumTimesInternalPermissionAsked();
 
-        // Two occasions, while something else is open.
+        // The app asks for the permission twice while another popup is open.
         zvui::GenericTwoButtonPopupV2::show({.text = "Something else"});
         SignalManager::OnAskNotificationPermissionOpportunity();
         SignalManager::OnAskNotificationPermissionOpportunity();

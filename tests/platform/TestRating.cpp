@@ -9,14 +9,14 @@ namespace {
 
 constexpr int64_t now = 1'700'000'000;
 
-// A player who has just won at a table and has never been asked.
+// By default, a player who has just won at a table and has never been asked.
 struct Player {
     int edition = 6;
     int wins = 3;
     int64_t chips = 200'001;
     int64_t most = 0;
     int64_t xp = 21;
-    // Seconds ago; -1 for unknown.
+    // In seconds before now. -1 if unknown.
     int64_t firstLaunch = 7201;
     int64_t lastPrompt = 432'001;
     int rated = 0;

@@ -27,7 +27,7 @@ void type(const GameRig& game, const std::string& text) {
     game.tap("textfield_name");
     engine::testing::type(text);
     engine::testing::step();
-    // Beside the field, which ends the typing.
+    // A tap next to the field ends the typing.
     game.tap("title_label");
 }
 
@@ -80,7 +80,7 @@ TEST(Settings, EachSwitchActsAtOnceAndIsKept) {
         EXPECT_EQ((settings.*isOn)(), !before) << box;
     }
     EXPECT_TRUE(std::ranges::all_of(engine::testing::sounds(), [](const auto& s) { return s.music || s.stopped; }));
-    // Switching the safe chat off is asked twice.
+    // The player must confirm that the safe chat is switched off.
     game.tap("safe_chat_check_box");
     EXPECT_TRUE(settings.isSafeChatOn());
     for (const bool sure : {false, true}) {
@@ -133,7 +133,7 @@ TEST(AccountDeletion, WipesOnlyWithCodeAndAnswer) {
     type(game, "502741836");
     EXPECT_TRUE(confirm()->enabled());
 
-    // A refusal leaves everything as it was.
+    // If the server refuses, nothing is deleted.
     answerDeletion(200, R"({"success": false})");
     game.tap("center_button");
     game.settle();
@@ -154,7 +154,7 @@ TEST(Consent, IsRecordedAsAnswered) {
         {{"button_accept_all_1"}, true},
         {{"button_reject_all_1"}, false},
         {{"button_customize", "button_accept_all_2"}, true},
-        // The box shows what was answered before.
+        // The box shows the previous answer.
         {{"button_customize", "google_analytics_consent_check_box", "button_pref"}, false},
         {{"button_customize", "google_analytics_consent_check_box", "button_pref"}, true},
         {{"button_customize", "button_pref"}, true},
@@ -172,7 +172,7 @@ TEST(Consent, IsRecordedAsAnswered) {
     }
 }
 
-// For a person to judge, in the longest language too.
+// Saves pictures to be checked by a person, also in the language with the longest texts.
 static void takePictures(engine::Size size, ELanguage language, const std::string& end) {
     ScreenRig rig({.screen = size, .draws = true, .language = language});
     rig.mayMiss("fblogin");

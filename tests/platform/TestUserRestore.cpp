@@ -13,7 +13,7 @@ int64_t balance(ECurrency currency) {
     return UserCurrencyManager::getInstance().getUserBalance(currency);
 }
 
-// A player on a new device, and a server that knows his earlier account.
+// A player on a new device, whose earlier account is known to the server.
 class AccountRestore : public testing::Test {
 protected:
     AccountRestore() {
@@ -42,7 +42,7 @@ protected:
             return asks("login") ? reply(request, R"({"token":"t"})")
                                  : engine::make<engine::HttpResponse>(request, 404);
         });
-        // Its popup would come first.
+        // Otherwise the login promotion is shown first.
         GameUserPreferences::Inst().setIsFacebookLoginRewardCollected(true);
         game.enterAndClear();
         engine::java::answer("FacebookNativeHelperInJava", "isLoggedIn", [](const auto&) { return true; });
@@ -81,7 +81,7 @@ TEST_F(AccountRestore, KeepsAskingForWhatFailedAndPaysNothingTwice) {
     EXPECT_TRUE(FutureEventsManager::getInstance().getFutureEventsByType(FutureEventTypes::xpLevelUp).empty())
         << "those levels were paid long ago";
 
-    // The player wins, and comes back later.
+    // The player wins, and enters the lobby again later.
     UserCurrencyManager::getInstance().changeUserBalance(ECurrency::COIN, 500, ECurrencySource::UNKOWN);
     works = true;
     for (int i = 0; i < 2; ++i) {

@@ -26,7 +26,7 @@ TCPServerStatus read(const std::string& text) {
     return TCPServerStatus::createFromJsonObject(document);
 }
 
-// What the status service answers, and what it was asked.
+// Simulates the status service. It returns the given response and notes the last request.
 struct StatusService {
     StatusService() {
         engine::http().setAnswer([this](const engine::RefPtr<engine::HttpRequest>& request) {
@@ -77,7 +77,7 @@ TEST(AdminConsole, CountsTheTaps) {
     }
 }
 
-// Whatever a player taps, nothing of this opens for him.
+// Players can't open any of these tools, whatever they tap.
 class Nobody : public testing::TestWithParam<std::pair<bool, bool>> {};
 
 TEST_P(Nobody, FindsTheTestersToolsByChance) {
@@ -115,7 +115,7 @@ TEST(AdminConsole, OpensWithTheRightCodeOnly) {
         rig.advance(0.2);
         rig.tap("custom_text");
         engine::testing::type(typed);
-        // A tap beside the field ends the typing.
+        // A tap outside of the field ends the typing.
         engine::testing::press(0, {5, 5});
         engine::testing::step();
         engine::testing::lift(0, {5, 5});
@@ -151,7 +151,7 @@ TEST(AdminConsole, KeepsItsCredentialsOutOfTheLog) {
         engine::testing::stepUntil([] { return GameHttpHelper::inst().isIdle(); });
         engine::testing::step();
     };
-    // One of the two switches is off.
+    // Nothing is requested if one of the two settings is off.
     fetch();
     EXPECT_EQ(service.lastAddress, "");
 

@@ -11,7 +11,7 @@ namespace {
 
 const std::string sample = inSource("/tests/qa/samples/hands.txt");
 
-// What the program prints, and its exit code.
+// Returns the program's exit code and what it printed.
 std::pair<int, std::string> backTest(const std::string& file) {
     testing::internal::CaptureStdout();
     const int exitCode = RecordedHands::backTest(file);
@@ -25,7 +25,7 @@ void expectNoCardTwice(const VADGameStateClass& state, const std::string& gameId
             EXPECT_TRUE(seen.insert(card->id).second) << "card " << card->id << " in game " << gameId;
 }
 
-// The hands of the sample, each at its table, as the harness server plays them.
+// Plays the sample's hands as the harness server does, each at its own table.
 struct Replay {
     explicit Replay(const std::string& settings = "") : rig("poker", settings), server(rig.config) {
         PokerHQDataParser::getInstance().parseData(sample);
@@ -60,10 +60,10 @@ TEST(BackTest, FindsTheMoneyWhereTheRecordHasIt) {
     for (const char* line : {"room not valid because of mucks gameId:1009\n",
                              "Hands in the file: 12, usable: 9, replayed: 9", "Winners with the recorded amount: 11",
                              "which nobody called: 1", "Winners with another amount: 0", "ten minutes at the table: 0",
-                             // Two winners of a side pot are two lines.
+                             // Each winner has such a line, also the two of this game with a side pot.
                              "GameId:1003, amountDiff: 0Total Successful:"})
         EXPECT_NE(text.find(line), std::string::npos) << line << "\n" << text;
-    // Two players are not enough for such a line.
+    // Such lines are printed only for games with at least three players.
     EXPECT_EQ(text.find("GameId:1002, "), std::string::npos);
 }
 
@@ -78,7 +78,7 @@ TEST(BackTest, NamesWhoseMoneyWentElsewhere) {
     EXPECT_NE(text.find("game 1006: leo won $54.00, in the record $50.00"), std::string::npos) << text;
     EXPECT_NE(text.find("usable: 9, replayed: 7"), std::string::npos) << text;
 
-    // Nothing was compared.
+    // If nothing could be compared, the program fails, too.
     std::string all;
     for (int gameId = 1000; gameId < 1020; ++gameId)
         all += std::to_string(gameId) + "\n";
@@ -100,7 +100,7 @@ TEST(BackTest, SeatsExactlyThoseWhoPlayedAndDealsNoCardTwice) {
             players[gameId] = room->gameState->getNumberOfPlayerHands();
         }
     }
-    // Two alone, and nine of whom one has three dollars.
+    // Game 1002 has only two players. Game 1006 has nine, one of them with three dollars.
     EXPECT_EQ(players["1002"], 2);
     EXPECT_EQ(players["1006"], 9);
     EXPECT_EQ(players["1008"], 3);
@@ -109,7 +109,7 @@ TEST(BackTest, SeatsExactlyThoseWhoPlayedAndDealsNoCardTwice) {
 TEST(BackTest, LetsTheLastPlayerBeforeAnEmptyButtonDeal) {
     Replay replay;
     replay.run(2);
-    // The button lies at seat 4, between those at 2 and at 5; seat 5 posts the small blind.
+    // The dealer button is at the empty seat 4, between players at seats 2 and 5. Seat 5 posts the small blind.
     const auto room = replay.roomOf("1005");
     ASSERT_TRUE(room);
     EXPECT_EQ(room->gameState->dealerTableIndex, 18);
@@ -123,7 +123,7 @@ TEST(BackTest, WaitsForAGuestWhoIsNotInTheRecord) {
     replay.run(1);
     const auto room = replay.roomOf("1004");
     ASSERT_TRUE(room);
-    // He comes before the cards.
+    // The guest joins before the cards are dealt.
     const auto guest = RoomRig::player(50'000);
     room->addWaitingPlayer(guest, nullptr);
     replay.run(30);

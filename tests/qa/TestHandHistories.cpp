@@ -9,7 +9,7 @@
 
 namespace {
 
-// p1 sits out, p10 and others play; whoever searches for "p1" in "p10" deals him in.
+// p1 sits out, and p10 and others play. A parser that finds "p1" in "p10" would deal p1 in.
 const std::string hand = "#Game No : 77\r\n"
                          "***** Hand History for Game 77 *****\r\n"
                          "$5/$10 Blinds No Limit Hold'em\r\n"
@@ -70,7 +70,7 @@ TEST(HandHistories, AreReadIntoRecords) {
     }
     EXPECT_EQ(players, "p10 104050 38 37; asha 95500 1 14; leo 30000; ");
 
-    // The unknown river card is left out. Behind the nine bets come five rounds of checks.
+    // The unknown river card is left out. After the nine bets come five rounds of checks.
     EXPECT_EQ(record.getTablecards()->size(), 4u);
     const auto& bets = *record.getBetinfovector();
     ASSERT_EQ(bets.size(), 9u + 15u);
@@ -81,7 +81,7 @@ TEST(HandHistories, AreReadIntoRecords) {
     ASSERT_EQ(record.getWininfovector()->size(), 1u);
     EXPECT_EQ(record.getWininfovector()->front()->getAmount(), 191500);
 
-    // The same people in the next hand.
+    // The same players keep their ids in the next hand.
     EXPECT_EQ(parser.gamePlayRecords->back()->getPlayerinfovector()->front()->getPlayerid(),
               record.getPlayerinfovector()->front()->getPlayerid());
 }
@@ -92,7 +92,8 @@ TEST(HandHistories, DropWhatCannotBeReplayed) {
         {hand, 1},
         {with(hand, "leo folds", "asha posts big blind [$10 USD]."), 0},
         {with(hand, "leo folds", "asha could not respond in time."), 0},
-        // Two are left, and one of them has hidden his cards. With three of them it is kept.
+        // Only two players are left, and one of them hides their cards, so the hand is dropped. With three players it's
+        // kept.
         {with(hand, "asha doesn't show [ Ac, Ad ]", "asha mucks"), 0},
         {with(with(hand, "asha doesn't show [ Ac, Ad ]", "asha mucks"), "leo folds", "leo checks"), 1},
         {"", 0},

@@ -64,8 +64,8 @@ TEST(TestersPanel, SetsBalancesAndTheDate) {
     EXPECT_EQ(AppConfig::Ins().getCurrentServerTimeSecs() / 100, (1'750'000'000 + 3660) / 100);
 }
 
-// The backend publishes what belongs to the panel's date. The time that it tells stays as it is: the app adds the
-// shift.
+// The backend publishes the content for the panel's date. But it still reports the real time, since the app adds the
+// difference itself.
 TEST(TestersPanel, MovesTheBackendsDate) {
     const TestersRig rig(true, false);
     desktop::AppBackend backend;
@@ -86,7 +86,7 @@ TEST(TestersPanel, MovesTheBackendsDate) {
         return std::pair(number("festive_bonus_time_start_secs"), number("server_unix_timestamp") / 86'400'000);
     };
     const auto [feast, toldDay] = publishedFeastAndToldDay();
-    // The next one is 13 weeks away.
+    // The next holiday event is 13 weeks later.
     GameUserPreferences::Inst().incrementDebuggingServerTimeShift(12 * 7 * 86'400);
     openPanel(rig);
     for (int day = 0; day < 7; ++day)
@@ -94,7 +94,7 @@ TEST(TestersPanel, MovesTheBackendsDate) {
     EXPECT_EQ(publishedFeastAndToldDay(), std::pair(feast + 13 * 7 * 86'400, toldDay));
 }
 
-// Everybody must find what he needs, and hit it.
+// Testers must be able to see every button and to tap it.
 TEST(TestersPanel, ShowsAllItsButtonsAtOnce) {
     const TestersRig rig(true, false);
     openPanel(rig);
@@ -111,7 +111,7 @@ TEST(TestersPanel, ShowsAllItsButtonsAtOnce) {
             collect(child);
     };
     collect(rig.topPopup());
-    // 43, the age signal and the one that closes it.
+    // 43 buttons, the one for the age signal and the one that closes the panel.
     EXPECT_EQ(places.size(), 45u);
     for (size_t i = 0; i < places.size(); ++i) {
         const auto& [name, place] = places[i];

@@ -13,16 +13,16 @@
 
 namespace {
 
-// Who leaves a table still tells the server so, on a thread of its own.
+// Waits for the threads that still notify the server when a player leaves a table.
 struct LastThreads {
     ~LastThreads() { EXPECT_TRUE(GameThreads::waitForAll(10)) << GameThreads::count() << " threads"; }
 };
 
-// The online poker tables of this machine, and the frames that automatic players need.
+// The online poker tables of this machine. waitFor() also runs the frames that automatic players need.
 struct Tables {
     Tables() { poker = servers.find(EGameId::POKER); }
 
-    // Who plays there: "users" by their rooms.
+    // Returns the room of each player, by user id.
     std::map<int64_t, int64_t> players() const {
         std::map<int64_t, int64_t> found;
         std::lock_guard lock(poker->getLock());
@@ -32,7 +32,8 @@ struct Tables {
                     found[client->userId] = id;
         return found;
     }
-    // No faster than the servers' threads can follow: who hears nothing for seconds counts as lost.
+    // Steps slowly enough for the servers' threads. Otherwise players would be disconnected, since several seconds of
+    // game time would pass without a message.
     template <typename Condition>
     static bool waitFor(const Condition& condition) {
         for (int frame = 0; frame < 4000 && !condition(); ++frame) {
@@ -50,12 +51,12 @@ struct Tables {
     GameServer* poker;
 };
 
-// Whoever plays by it decides at once.
+// With these random numbers, automatic players act immediately.
 struct Hasty : engine::RandomSource {
     int32_t random31() override { return 1099; }
 };
 
-// Time for several rounds of their play, which goes on between the frames.
+// Lets the automatic players, which run between the frames, check several times whether to act.
 void letThemPlay() {
     for (int second = 0; second < 4; ++second) {
         engine::testing::advance(1.1);
@@ -75,7 +76,7 @@ TEST(TestClients, ActOnceWhenItIsTheirTurn) {
     using Types = std::vector<int>;
     ASSERT_TRUE(engine::testing::stepUntil([&] { return rig.server.receivedTypes() == Types{12, 21}; }, 20));
 
-    // Neither on another one's turn, nor when nobody bets, nor without a hand.
+    // They don't act if it's somebody else's turn, if the betting is over, or without a hand.
     const auto betting = TableRig::state(3);
     betting->turnHandId = ScriptedServer::clientSid + 1;
     const auto over = TableRig::state(3, PokerPhase::showdown);
@@ -120,7 +121,7 @@ TEST(TestClients, SitDownAndLeaveTheTestersOwnTableAlone) {
     EXPECT_LE(players.begin()->first, 24999);
     EXPECT_EQ(players.rbegin()->first - players.begin()->first, 9);
 
-    // Some of them think by now.
+    // By now some of them are pausing before they act.
     engine::testing::stepUntil([] { return false; }, 1);
     const auto start = std::chrono::steady_clock::now();
     Test_GameManager::endTestClients();
@@ -154,7 +155,7 @@ TEST(TestClients, AreJoinedByAnAdmin) {
     rig.tap("join_button");
     rig.advance(1);
     rig.tap("ok");
-    // The other one may lose his seat meanwhile.
+    // The other player may lose their seat in the meantime.
     ASSERT_TRUE(Tables::waitFor([&] { return tables.players().contains(42); }));
     EXPECT_EQ(tables.players()[42], room);
 

@@ -9,7 +9,7 @@
 
 #include <gtest/gtest.h>
 
-// Settings that are read once, and so must stand before the game.
+// Settings that the game reads only once, so they must be set before it starts.
 struct TestersSettings {
     static constexpr const char* code = "4711";
 
@@ -17,8 +17,8 @@ struct TestersSettings {
         engine::testing::startTest();
         desktop::changeSetting("protected.ini", "qa_device_ids", "tester");
         desktop::changeSetting("appconfig.base.ini", "qa_interface_enabled", qa ? "true" : "false");
-        // The rig takes others later: nobody listens at the console's server, and the game goes on to its usual one.
-        // With the ports as they are packaged it would find another test's tables there.
+        // Use own ports, since with the packaged ones the game would find another test's tables. The rig takes new
+        // ports later, so the console's server can't be reached, and the game continues with its usual one.
         desktop::takeOwnPorts();
         console.open(code, 8081);
     }
@@ -26,7 +26,7 @@ struct TestersSettings {
     desktop::AdminAccess console;
 };
 
-// A tester's device in the lobby. Each of the two modes can be switched off.
+// A tester's device in the lobby. Both the QA interface and the admin console can be switched off.
 class TestersRig : public TestersSettings, public GameRig {
 public:
     explicit TestersRig(bool qa = true, bool admin = true)
@@ -43,7 +43,7 @@ public:
         closePopups();
     }
 
-    // What the console sends with each request.
+    // Returns the credentials that the console sends with each request.
     static std::string credentials() {
         return ProtectedSettings::get("admin_status_credential1") + "\n" +
                ProtectedSettings::get("admin_status_credential2");
@@ -55,7 +55,7 @@ public:
             advance(0.2);
         }
     }
-    // Each popup that opens is closed again.
+    // Taps the button and closes the popups that it opens.
     void tapAndClose(const std::string& button) const {
         tap(button);
         advance(0.2);

@@ -20,8 +20,8 @@
 #include "tests/EarlierRun.h"
 #include "tests/PlayerAtScreen.h"
 
-// A season of a test's own, written as the content network has it. Each tier gives an amount of chips to either level
-// that no sum of others makes, so the balance tells which were collected.
+// The configuration of a Battle Pass season, in the format of the content network. The chips for each tier and level
+// are a different power of two, so the balance shows which rewards were collected.
 struct TestSeason {
     static constexpr int64_t firstStart = 1782864000;
     static constexpr int64_t length = 28 * 86400;
@@ -30,13 +30,13 @@ struct TestSeason {
     int64_t start = firstStart;
     bool isActive = true;
     int64_t freePoints = 0;
-    // In place of the chips of tier 1: a list of prizes.
+    // A JSON list of prizes that replaces the chips of tier 1.
     std::string prizes;
     std::string levels = R"([{"prizes":[],"stringToInt64Map":{}},
         {"prizes":[{"type":0,"prizeID":2,"amount":50},{"type":0,"prizeID":2,"amount":5}],
          "stringToInt64Map":{"storeDiscount":10,"wheelExtraPercent":20,"secretGiftExtraPercent":30,
                              "dailyBonusExtraPercent":40}}])";
-    // Members of "strConfigMap", and further ones of the season, each with a comma before it.
+    // More JSON members: `strings` for "strConfigMap", and `more` for the season itself, each with a comma before it.
     std::string strings;
     std::string more;
 
@@ -68,7 +68,7 @@ struct TestSeason {
     }
 };
 
-// What a run of the app does about the pass, without its screens.
+// Runs the Battle Pass without its screens.
 namespace battle_pass {
 
 constexpr int64_t me = 11;
@@ -85,7 +85,7 @@ inline void earn(int64_t points) {
                                                          ECurrencySource::QUEST_COMPLETION_REWARD);
 }
 
-// What the app sets at its start. The server's time is a day after the season's begin.
+// Prepares the Battle Pass as the app does at its start, and sets the time to the season's second day.
 inline void start() {
     AppConfig::Ins().battlepass_feature_enabled = true;
     engine::files::addSearchPath(engine::files::writablePath(), true);
@@ -114,13 +114,13 @@ inline void start() {
     collectables.getCollectableDataState().successFullyFetched();
 }
 
-// The server has told what the player owns.
+// Simulates the server's response that the player owns no collectables.
 inline void learnOwned() {
     UserCollectableManagerV2::getInstance().OnUserCollectablesFromServer(rapidjson::Document(rapidjson::kArrayType),
                                                                          true, me);
 }
 
-// As after a download: the file is read, and in the next frame the season is on.
+// Installs the configuration as if it had just been downloaded, and runs the frame in which it takes effect.
 inline void publishText(const std::string& text) {
     CDNCentralConfigManager& content = CDNCentralConfigManager::getInstance();
     ZvFileUtils::getInstance().saveStringToEncryptedFile(
@@ -135,7 +135,7 @@ inline void publish(const TestSeason& season) {
 inline void buy() {
     SignalManager::onPurchaseSuccess(product);
 }
-// Whatever waits, as "tier/level", in order.
+// Returns the rewards that can be claimed, such as "0/0 1/0". Each is "tier/level".
 inline std::string waiting() {
     std::vector<std::string> tiles;
     for (int tier = 0; tier < 20; ++tier)

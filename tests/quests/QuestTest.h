@@ -20,18 +20,18 @@
 #include "tests/EarlierRun.h"
 #include "tests/PlayerAtScreen.h"
 
-// Quests of a test's own, written as the content network has them.
+// The configuration of a quest, in the format of the content network.
 struct TestQuest {
     int32_t id = 1;
     int32_t type = 1;
     int64_t tasks = 1;
-    // Members of the maps, such as "\"minXP\": 5".
+    // JSON members such as "\"minXP\": 5": conditions for what counts as a task, and for which players get the quest.
     std::string task;
     std::string player;
-    // Further members, each with a comma before it.
+    // More JSON members of the quest, each with a comma before it.
     std::string more;
     int32_t priority = 0;
-    // Empty is its number.
+    // If empty, the title is "Quest" and the id.
     std::string title;
     std::string text;
 
@@ -47,7 +47,7 @@ struct TestQuest {
     }
 };
 
-// All quests of one duration. The numbers are those of the day.
+// The configuration of all daily or weekly quests. The default numbers are for the daily ones.
 struct TestQuests {
     std::vector<TestQuest> quests;
     int64_t linear = 6;
@@ -66,7 +66,7 @@ struct TestQuests {
                R"(,"numInitialLinearQuests":)" + std::to_string(linear) + R"(,"purchasePricesForQuest":)" + purchase +
                "}";
     }
-    // Quests with these ids, which come in this order.
+    // Creates quests with the ids from `first` to `last`, which are offered in this order.
     static TestQuests numbered(int first, int last) {
         TestQuests all;
         for (int id = first; id <= last; ++id)
@@ -75,7 +75,7 @@ struct TestQuests {
     }
 };
 
-// What a run of the app does about quests, without its screens.
+// Runs the quests without their screens.
 namespace quests {
 
 inline QuestDataManager& offers() {
@@ -85,7 +85,7 @@ inline UserQuestsDataManager& player() {
     return UserQuestsDataManager::getInstance();
 }
 
-// What the app sets at its start.
+// Prepares the quests as the app does at its start.
 inline void start() {
     engine::files::addSearchPath(engine::files::writablePath(), true);
     const auto validator = std::make_shared<GenericPrizeValidator>();
@@ -104,7 +104,7 @@ inline void write(const std::string& duration, const std::string& text) {
         text);
 }
 
-// As after a download: the files are read, and in the next frame whoever waits for quests hears of them.
+// Reports the configuration as downloaded, and runs the frame in which it takes effect.
 inline void announce() {
     for (const ECDNConfigType type : {ECDNConfigType::CENTRAL_CONFIG, ECDNConfigType::QUEST_CONFIG})
         CDNCentralConfigManager::getInstance().getDataState(type)->successFullyFetched();
@@ -124,7 +124,7 @@ inline void setBalance(ECurrency currency, int64_t amount) {
     UserCurrencyManager::getInstance().setUserBalance(currency, amount, ECurrencySource::QA_INTERFACE);
 }
 
-// "1:running 0, 2:claimed 1"
+// Returns the id, status and completed tasks of each quest, such as "1:running 0, 2:claimed 1".
 inline std::string state(EQuestDurationType duration = EQuestDurationType::DAILY) {
     constexpr const char* names[] = {"", "running", "skipped", "claimable", "claimed"};
     std::vector<std::string> parts;

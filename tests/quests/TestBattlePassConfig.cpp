@@ -34,7 +34,7 @@ TEST_F(BattlePassConfigs, AreRefusedWithoutWhatTheyNeed) {
     ASSERT_TRUE(season);
     EXPECT_EQ(season->seasonStartTime, TestSeason::firstStart);
     EXPECT_EQ(season->backgroundImagePath, "");
-    // It takes the common part, or tiers, or levels.
+    // One of the three is enough: the common members, the tiers or the levels.
     const std::string noCommon = replaced(whole, "minAppVersion", "else");
     const std::string noTiers = replaced(noCommon, "battlePassMileStones", "else");
     EXPECT_TRUE(read(noCommon));
@@ -64,13 +64,13 @@ TEST_F(BattlePassConfigs, KeepThePlaceOfWhatIsDamaged) {
     EXPECT_EQ(season->getBattlePassLevel(1)->getIntegerFromMap(storeDiscount, 3), 3);
     EXPECT_EQ(season->getBattlePassLevel(2)->getIntegerFromMap(secretGiftExtraPercent, 3), 30);
 
-    // What the pass may not give is left out, and the tile stays.
+    // Prizes that the pass may not give are left out, but the tile stays.
     TestSeason odd;
     odd.prizes = R"([{"type":0,"prizeID":1,"amount":5},{"type":2,"prizeID":1001,"amount":1}])";
     EXPECT_TRUE(read(odd.json())->getBattlePassMileStone(1)->getTileSpec(0)->rewards.empty());
 }
 
-// The seasons of the local backend.
+// Checks the seasons of the local backend.
 TEST_F(BattlePassConfigs, OfTheBackendCanBePlayed) {
     engine::files::addSearchPath(inBuild("/assets"));
     rapidjson::Document tables;
@@ -110,7 +110,7 @@ TEST_F(BattlePassConfigs, OfTheBackendCanBePlayed) {
             EXPECT_GT(mileStone->numOfBPPointsRequired, std::exchange(before, mileStone->numOfBPPointsRequired));
             for (const int level : {0, 1}) {
                 const auto tile = mileStone->getTileSpec(level);
-                // Nobody could ever reach the first tier, which takes no points.
+                // The free tile of tier 0 is missing, since that tier takes no points.
                 ASSERT_EQ(tile != nullptr, tier > 0 || level > 0);
                 if (!tile)
                     continue;
@@ -135,7 +135,7 @@ TEST_F(BattlePassConfigs, OfTheBackendCanBePlayed) {
         ASSERT_TRUE(season->getBattlePassLevel(1));
         EXPECT_EQ(season->getBattlePassLevel(1)->prizes.size(), 2U);
 
-        // The pictures lie in the season's package.
+        // The pictures are in the season's package.
         const std::string address = season->getAssetZipURL();
         const std::string package =
             inSource("/backend/content/files/") + Utils::removeFileExtension(Utils::getFileNameFromPath(address)) + "/";

@@ -20,7 +20,7 @@ namespace {
 
 constexpr int64_t start = TestSeason::firstStart;
 
-// Ends the app as the system does: at once, wherever it stands.
+// Ends the process as soon as this balance changes, as if the system had killed the app.
 ScopedConnection killAt(ECurrency currency) {
     return SignalManager::currencyBalanceChangedSignal.connect(
         [currency](ECurrency changed, int64_t, int64_t, int, int, ECurrencySource, int64_t) {
@@ -84,7 +84,7 @@ TEST_F(BattlePass, BeginsAnewWithEachSeason) {
         EXPECT_EQ(waiting(), one.waiting);
         EXPECT_EQ(balance(ECurrency::GEMS), gems);
     }
-    // An empty file keeps the season, an unusable one ends it.
+    // An empty file keeps the season. An invalid one ends it.
     battle_pass::publishText("");
     EXPECT_TRUE(manager().getConfig());
     battle_pass::publishText("{}");
@@ -96,7 +96,7 @@ TEST_F(BattlePass, ASeasonThatEndedTooEarlyComesBack) {
     publish({});
     earn(150);
     buy();
-    // A clock is ahead: he buys the next pass, too.
+    // The clock is ahead, so the player already buys the pass of the next season.
     const TestSeason next{.start = start + TestSeason::length, .freePoints = 20};
     publish(next);
     buy();
@@ -123,7 +123,7 @@ TEST_F(BattlePass, APassForASeasonAheadWaitsForIt) {
         return manager().getUserBattlePassLevel();
     };
     begin(0);
-    // His clock is ahead by forty days.
+    // The player's clock is ahead by two seasons.
     begin(2);
     buy();
     EXPECT_EQ(begin(0), 0);
@@ -189,7 +189,8 @@ TEST_F(BattlePass, ThatIsPaidAfterTheSeasonIsForTheNext) {
     EXPECT_EQ(balance(ECurrency::GEMS), 55);
 }
 
-// Whenever points and pass come, and wherever the app is killed: always the same rewards, each once.
+// The player gets the same rewards, each once, in whatever order the points, the pass and the season arrive, and even
+// if the app is killed.
 TEST_F(BattlePass, GivesWhatWasEarnedExactlyOnce) {
     enum EStep { POINTS, PASS, SEASON };
     const std::vector<std::vector<EStep>> orders = {
@@ -241,7 +242,7 @@ TEST_F(BattlePass, PaysAClaimOnceWhereverItIsCutOff) {
         collect(1, 0);
         ADD_FAILURE() << "nothing was credited";
     });
-    // Credited, and the event is still in its file.
+    // The app was killed before anything was saved, so the chips can still be collected.
     inEarlierRun([&] {
         launch();
         publish({});
@@ -257,7 +258,7 @@ TEST_F(BattlePass, PaysAClaimOnceWhereverItIsCutOff) {
     EXPECT_EQ(collect(1, 0), 0);
 }
 
-// The backend heard of nothing, and tells the old balance and level at the next start.
+// The backend hasn't received any changes, so at the next start it reports the old balance and level.
 TEST_F(BattlePass, ARestartBringsNothingOfTheOldSeasonBack) {
     const TestSeason next{.start = start + TestSeason::length, .freePoints = 20};
     inEarlierRun([&] {
@@ -280,7 +281,7 @@ TEST_F(BattlePass, ARestartBringsNothingOfTheOldSeasonBack) {
     EXPECT_EQ(waiting(), "");
     earn(100);
     EXPECT_EQ(waiting(), "1/0");
-    // The pass is sold again, and brings the same as the first time.
+    // The player can buy the pass again, with the same benefits as the first time.
     buy();
     EXPECT_EQ(waiting(), "0/1 1/0 1/1");
     EXPECT_EQ(balance(ECurrency::GEMS), 110);
@@ -295,7 +296,7 @@ TEST_F(BattlePass, AnnouncesOnlyWhatCanBeCollected) {
     EXPECT_TRUE(manager().getAllClaimableRewards().empty());
     earn(200);
     EXPECT_EQ(manager().getAllClaimableRewards().size(), 1U);
-    // Balances that come from elsewhere unlock nothing.
+    // Points that weren't earned unlock nothing.
     manager().clearAllPendingRewardsFromFutureEvent();
     UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
     wallet.setUserBalance(BATTLE_PASS_POINTS, 0, ECurrencySource::QA_INTERFACE);

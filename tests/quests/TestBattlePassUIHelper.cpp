@@ -24,7 +24,7 @@ namespace {
 
 constexpr const char* store = "PurchaseNativeHelperInJava";
 
-// Who has a pass, before a screen.
+// A player who can get a battle pass, with a screen.
 class PassRig : public ScreenRig {
 public:
     explicit PassRig(const TestSeason& season = {}, Options options = {}) : ScreenRig(std::move(options)) {
@@ -42,7 +42,7 @@ public:
         const auto tiles = ZvUI::findAllNodesWithName(popup, "sample_tile");
         return ZvUI::findNodeWithName(tiles.at(static_cast<size_t>(tier)), level == 0 ? "lower_part" : "upper_part");
     }
-    // What stands on a part of a tile: its marks, and "grey" for one out of reach.
+    // Returns the visible marks of one half of a tile, and "grey" if it can't be reached yet.
     std::string marks(int tier, int level) const {
         std::vector<std::string> found;
         for (const auto& [name, word] : {std::pair{"collect_button", "collect"},
@@ -87,7 +87,7 @@ TEST(BattlePassUIHelper, TilesTellWhatCanBeHad) {
     EXPECT_EQ(rig.text("total_tiers"), "3");
     EXPECT_EQ(rig.text("timer"), "26d:23h");
 
-    // Two quick taps, and one on a button that is gone.
+    // The second tap comes quickly, and on a button that should already be hidden.
     engine::Node* button = ZvUI::findNodeWithName(rig.part(1, 0), "collect_button");
     const int64_t before = balance(ECurrency::COIN);
     engine::testing::tap(button);
@@ -95,7 +95,7 @@ TEST(BattlePassUIHelper, TilesTellWhatCanBeHad) {
     engine::testing::tap(button);
     EXPECT_EQ(balance(ECurrency::COIN) - before, TestSeason::chips(1, 0));
 
-    // The pass opens the upper row, and says what else it brought, once.
+    // The pass unlocks the upper row. A toast lists the immediate prizes, once.
     buy();
     rig.advance(0.1);
     EXPECT_EQ(all(), (Marks{"done", "collect", "done", "collect", "grey", "grey"}));
@@ -219,7 +219,7 @@ TEST(BattlePassUIHelper, AKillNeitherLosesAClaimNorDoublesIt) {
         SCOPED_TRACE(name);
         engine::testing::startTest();
         const std::string directory = engine::files::writablePath();
-        // Killed while it is being credited.
+        // The app is killed while the reward is being paid.
         inEarlierRun([&, given = prizes] {
             LobbyRig game({600, 270}, directory);
             battle_pass::start();
@@ -265,7 +265,7 @@ TEST(BattlePassUIHelper, SellsThePassToWhoMayBuyIt) {
         return rig.popups() > 0;
     };
 
-    // One thing is missing at a time, and he reads which.
+    // One condition at a time isn't met, and a toast names it.
     AppConfig::Ins().battlepass_feature_enabled = false;
     EXPECT_FALSE(opens());
     AppConfig::Ins().battlepass_feature_enabled = true;
@@ -286,7 +286,7 @@ TEST(BattlePassUIHelper, SellsThePassToWhoMayBuyIt) {
                                 "Purchases are not available in your country.", "Couldn't connect to the server!",
                                 "Couldn't connect to the server!", "The next season starts soon."}));
 
-    // An offer that lies open until then sells nothing either.
+    // A popup that was opened earlier doesn't sell anything then, either.
     PlayerAtScreen::setServerTime(end - 600);
     ASSERT_TRUE(opens());
     EXPECT_TRUE(rig.shows("season_end_timer"));
@@ -298,7 +298,7 @@ TEST(BattlePassUIHelper, SellsThePassToWhoMayBuyIt) {
     EXPECT_EQ(rig.toasts().size(), 5U);
     PlayerAtScreen::setServerTime(TestSeason::firstStart + 86400);
 
-    // From a locked tile, with two quick taps.
+    // The player opens the offer from a locked tile, with two quick taps.
     rig.open();
     rig.tapOn(0, 1, "purchase_button_on_tile");
     rig.advance(0.5);
@@ -314,7 +314,7 @@ TEST(BattlePassUIHelper, SellsThePassToWhoMayBuyIt) {
     rig.advance(1);
     EXPECT_EQ(asked, (std::vector<std::string>{battle_pass::product}));
 
-    // The store answers while he looks at the offer again.
+    // The payment is confirmed while the offer is open again.
     ASSERT_TRUE(opens());
     buy();
     rig.advance(0.5);

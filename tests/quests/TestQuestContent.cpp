@@ -16,7 +16,7 @@ using enum EQuestDurationType;
 
 namespace {
 
-// All that the code asks for.
+// All names that the code reads.
 const std::set<std::string> taskNames = {"currencyType",
                                          "currencySource",
                                          "gameID",
@@ -52,8 +52,8 @@ void expectKnown(const Map& map, const std::set<std::string>& names) {
         EXPECT_TRUE(names.contains(name)) << name;
 }
 
-// Somebody who has no more chips than these, goes where a quest's button leads him, and does there whatever he can. All
-// that he does is told as the game tells it.
+// Simulates a player with a limited number of chips, who follows the button of a quest and does everything possible
+// there. Sends the same signals as the game.
 class QuestPlayer {
 public:
     QuestPlayer(backend::Content& fromServer, int64_t ownChips) : content(fromServer), chips(ownChips) {
@@ -62,7 +62,7 @@ public:
     }
 
     bool finish(const Quest& quest) {
-        // The disk has nothing to say here.
+        // Avoids writing to the disk, which doesn't matter here.
         const GameUserPreferences::OneWrite unwritten;
         UserQuestsDataManager& player = quests::player();
         player.addUserQuest(quest.questID, EUserQuestStatus::RUNNING, GameClock::now() + 3600);
@@ -76,7 +76,7 @@ private:
     using Action = VadBetActionClass::ActionType;
     static constexpr int64_t me = 11;
     static constexpr int mostVisits = 300;
-    // He wins so much in each round.
+    // The chips won in each round.
     static constexpr int64_t pot = 2000;
 
     void go(int destination) {
@@ -107,7 +107,7 @@ private:
         case 8:
             return buyAnything();
         case -1:
-            // The quest tells him how.
+            // The quest's text explains what to do.
             SignalManager::onFriendRequestSubmittedToRestServer(5, true);
             return SignalManager::onInGameGiftSent(3);
         default:
@@ -126,12 +126,12 @@ private:
         return made;
     }
     static void see(const std::shared_ptr<VADGameStateClass>& now, const std::shared_ptr<VADGameStateClass>& before) {
-        // At a table of Teen Patti the menu tells what he does, at others also the server's answer.
+        // At a Teen Patti table, the menu reports the player's actions. At other tables, the server's answer does too.
         SignalManager::onGameStateUpdate(now, before, me, now->gameId != EGameId::TEENPATTI);
         QuestTaskSignalHandler::getInstance().onStateBooked(now, before, me);
     }
 
-    // A round in which he does each thing once, says something, and wins.
+    // Plays a round with each of the actions, sends a message and an emoji, and wins.
     static void play(EGameId game, EConnectionMode mode, const std::vector<Action>& actions) {
         BaseSceneManager::getInst()->setCurrentGameId(game);
         BaseSceneManager::getInst()->setCurrentConnectionMode(mode);
@@ -167,7 +167,7 @@ private:
         see(now, before);
     }
 
-    // The next thing that he doesn't own and can pay in chips. Gems cost money.
+    // Buys the next item that the player doesn't own and can pay in chips. Gems cost real money.
     void buyAnything() {
         rapidjson::Document shop;
         shop.Parse(content.json("configs/shop_item_config/shop_item_config.json").value_or(""));
@@ -225,7 +225,7 @@ TEST_F(LocalQuests, CanBePlayedInEveryEdition) {
                     ".png"));
             }
 
-            // A quest that came twice in one day would go on without end.
+            // A quest that is repeated within one day would never end.
             int64_t loop = 0;
             for (size_t i = static_cast<size_t>(config->numInitialLinearQuests); i < config->quests.size(); ++i)
                 loop += QuestEligibilityHelper::getInstance().doAllCriteriaMatch(config->quests[i]);
@@ -261,7 +261,7 @@ TEST(LocalQuestsInPlay, CanAllBeFinished) {
         for (const int64_t chips : {15'000, 25'000, 500'000}) {
             QuestPlayer player(content, chips);
             for (const EQuestDurationType duration : {DAILY, WEEKLY}) {
-                // Long enough to see the quests that come again three times.
+                // Long enough to get each repeated quest three times.
                 const auto config = quests::offers().getQuestConfig(duration);
                 ASSERT_TRUE(config);
                 for (int64_t position = 0; position < 3 * std::ssize(config->quests);) {

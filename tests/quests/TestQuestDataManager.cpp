@@ -17,7 +17,7 @@ protected:
         });
     }
 
-    // Wednesday, the first of July 2026.
+    // Wednesday, 1 July 2026.
     static constexpr int64_t noon = 1782864000 + 12 * 3600;
     std::vector<bool> heard;
     ScopedConnection news;
@@ -46,7 +46,7 @@ TEST_F(Quests, AreReadAsFarAsTheyAreWhole) {
     for (const char* damaged : {"", "[]", R"({"quests":[7]})", R"({"quests":)"})
         EXPECT_FALSE(read(damaged)) << damaged;
 
-    // What a quest lacks stays at its default, and so does all that is read behind it.
+    // A missing member keeps its default, and so do some of those after it.
     const auto partly = read(without(whole, R"("questType":31,)"));
     ASSERT_TRUE(partly);
     const auto quest = partly->getQuestByID(5);
@@ -77,7 +77,7 @@ TEST_F(Quests, ComeOneAfterTheOtherAndThenInALoop) {
         {6, 11, {6, 7, 8, 9, 11}, {10}, 5},
         {12, 11, {}, {11}},
         {99, 12, {}, {}},
-        // Of a damaged file.
+        // Values from a damaged file.
         {-2, -2, {}, {0, 1, 2}},
     };
     for (const Case& c : cases) {
@@ -98,7 +98,7 @@ TEST_F(Quests, StayWhenTheirNewFileIsBroken) {
     quests::write("weekly", "{broken");
     heard.clear();
     quests::offers().parseCDNConfigJsonFile();
-    // Nobody hears of it while the files are still being read.
+    // Listeners are notified only after the files have been read.
     EXPECT_TRUE(heard.empty());
     engine::testing::step();
     EXPECT_EQ(heard, std::vector{false});

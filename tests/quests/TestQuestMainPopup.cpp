@@ -25,10 +25,10 @@ using Tab = QuestMainPopup::EQuestMainPopupTab;
 
 namespace {
 
-// The first of July 2026 at noon.
+// 1 July 2026, 12:00 GMT.
 constexpr int64_t noon = 1782864000 + 12 * 3600;
 
-// There is no network: what the app would fetch by itself has failed once.
+// Waits until the app's automatic downloads have failed, since there is no network.
 void failDownloads() {
     CDNCentralConfigManager& content = CDNCentralConfigManager::getInstance();
     content.checkAndDownloadCentralConfig();
@@ -38,7 +38,7 @@ void failDownloads() {
     }));
 }
 
-// Who has quests, before a screen. Each of the day's quests needs one task, the week's never end.
+// A player with quests, and a screen. Each daily quest needs one task. The weekly quest is never completed.
 class QuestRig : public ScreenRig {
 public:
     explicit QuestRig(TestQuests daily = TestQuests::numbered(1, 18), Options options = {})
@@ -63,7 +63,7 @@ public:
         popup = nullptr;
         advance(0.5);
     }
-    // The titles of the tiles, from left to right; "buy" for the offer of more.
+    // Returns the titles of the tiles from left to right, with "buy" for the offer of another batch.
     std::string tiles() const {
         std::vector<std::pair<float, std::string>> found;
         for (const auto& tile : list()->inner()->children()) {
@@ -82,7 +82,7 @@ public:
     engine::RefPtr<QuestMainPopup> popup;
 };
 
-// All quests of the batch but the last are collected.
+// Completes the quests from `first` to `last` and collects all rewards except for the last.
 void playUpTo(int32_t last, int32_t first) {
     for (int32_t id = first; id < last; ++id) {
         progress(id, 1);
@@ -91,7 +91,7 @@ void playUpTo(int32_t last, int32_t first) {
     progress(last, 1);
 }
 
-// All quests of the day that are free; the last one waits to be collected.
+// Completes all free quests of the day and collects all rewards except for the last.
 void playFreeBatches() {
     for (const int32_t first : {1, 4, 7}) {
         playUpTo(first + 2, first);
@@ -101,7 +101,7 @@ void playFreeBatches() {
     }
 }
 
-// As a start after a kill would find it.
+// Returns the saved status, which the app would find after being killed.
 EUserQuestStatus statusOnDisk(int32_t questId) {
     rapidjson::Document document;
     document.Parse(ZvFileUtils::getInstance().getDecryptedStringFromEncryptedFile(
@@ -128,7 +128,7 @@ TEST(QuestMainPopup, ShowsWhatThereIs) {
     EXPECT_EQ(rig.text("spinner_text"), "Couldn't Connect To Server...");
     EXPECT_FALSE(rig.shows("spinner"));
 
-    // The list comes by itself, with the new ones marked once.
+    // The list appears automatically. New quests are marked once.
     quests::publish(TestQuests::numbered(1, 3), {{{.id = 101}}, 1, 1, 1, "[]"});
     rig.advance(0.1);
     EXPECT_FALSE(rig.shows("spinner_text"));
@@ -146,7 +146,7 @@ TEST(QuestMainPopup, ShowsWhatThereIs) {
 }
 
 TEST(QuestMainPopup, PaysARewardOnce) {
-    // Beside it runs a quest that any reward moves.
+    // Another quest counts rewards of any kind.
     TestQuests daily = TestQuests::numbered(1, 6);
     daily.quests[1].type = 31;
     daily.quests[1].tasks = 9;
@@ -169,7 +169,7 @@ TEST(QuestMainPopup, PaysARewardOnce) {
 }
 
 TEST(QuestMainPopup, KeepsItsListUnderAFinger) {
-    // A quest that any reward moves brings the list up to date.
+    // Another quest counts rewards of any kind, so the list is updated.
     TestQuests daily = TestQuests::numbered(1, 6);
     daily.quests[2].type = 31;
     daily.quests[2].tasks = 9;
@@ -181,7 +181,7 @@ TEST(QuestMainPopup, KeepsItsListUnderAFinger) {
     const engine::Vec2 middle = next->toWorld({next->size().width / 2, next->size().height / 2});
     rig.tap("claim_button");
     rig.advance(3.8);
-    // The first one would go now.
+    // The first tile would be removed now.
     engine::testing::press(0, middle);
     rig.advance(0.5);
     engine::testing::lift(0, middle);
@@ -208,7 +208,7 @@ TEST(QuestMainPopup, BringsTheNextBatchHoweverTheNewsIsClosed) {
     EXPECT_EQ(rig.popups(), 1);
     EXPECT_EQ(rig.tiles(), "Quest 4, Quest 5, Quest 6, Quest 101");
 
-    // Who closes the quests before has no news.
+    // If the player closes the popup earlier, the news isn't shown.
     playUpTo(6, 4);
     rig.advance(0.1);
     rig.tap("claim_button");
@@ -230,7 +230,7 @@ TEST(QuestMainPopup, SellsOneMoreBatch) {
     rig.advance(0.6);
     EXPECT_EQ(rig.tiles(), "buy, Quest 101");
 
-    // Shortly before midnight nobody pays any more.
+    // Shortly before midnight, nothing is sold any more.
     PlayerAtScreen::setServerTime(noon + 12 * 3600 - 299);
     rig.tap("purchase_button");
     rig.advance(0.5);
@@ -256,7 +256,7 @@ TEST(QuestMainPopup, SellsOneMoreBatch) {
 }
 
 TEST(QuestMainPopup, SkipsOnlyWhatStillRuns) {
-    // The second one counts gems that are spent.
+    // The second quest counts spent gems.
     TestQuests daily = TestQuests::numbered(1, 6);
     daily.quests[1].type = 203;
     daily.quests[1].task = R"("currencyType":2)";
@@ -269,7 +269,7 @@ TEST(QuestMainPopup, SkipsOnlyWhatStillRuns) {
     askToSkip();
     EXPECT_EQ(rig.text("center_label"), "Challenges that you can skip: 1");
     EXPECT_EQ(rig.text("right_button"), "1");
-    // Done while he thinks about it.
+    // The quest is completed while the player decides.
     progress(1, 1);
     rig.tap("right_button");
     rig.advance(0.5);
@@ -280,7 +280,7 @@ TEST(QuestMainPopup, SkipsOnlyWhatStillRuns) {
     rig.tap("left_button");
     rig.advance(0.5);
     EXPECT_EQ(player().getUserQuest(2)->status, RUNNING);
-    // Paying would finish this quest, too late.
+    // The payment would complete this quest, but it has already been skipped by then.
     askToSkip();
     rig.tap("right_button");
     rig.advance(0.5);
@@ -288,7 +288,7 @@ TEST(QuestMainPopup, SkipsOnlyWhatStillRuns) {
     EXPECT_EQ(player().getUserQuest(2)->status, SKIPPED);
     EXPECT_EQ(rig.tiles(), "Quest 1, Quest 3, Quest 101");
 
-    // Who lacks gems is offered some.
+    // A player without gems is offered some.
     engine::java::answer("PlatformUtilities", "isConnectedToInternet",
                          [](const auto&) -> engine::java::Value { return true; });
     quests::setBalance(ECurrency::GEMS, 0);
@@ -363,7 +363,7 @@ TEST(QuestMainPopup, GoesWhereQuestsArePlayed) {
         EXPECT_EQ(SceneManager::getInst()->getCurrentGameId(), game);
         EXPECT_EQ(SceneManager::getInst()->getCurrentConnectionMode(), mode);
     }
-    // The choices of tournaments.
+    // These buttons open a choice of tournaments.
     for (const int32_t destination : {3, 4}) {
         const int open = rig.popups();
         popup->clickOnGoButton(destination, "");
@@ -381,7 +381,7 @@ TEST(QuestMainPopup, GoesWhereQuestsArePlayed) {
 TEST(QuestBanners, ComeOneAfterTheOther) {
     QuestRig rig(TestQuests{{{.id = 1, .tasks = 20'000}, {.id = 2, .tasks = 5}, {.id = 3}, {.id = 4}}});
     QuestHUDProgressAnimationHandler& banners = QuestHUDProgressAnimationHandler::getInstance();
-    // In the middle of a second, the progress that shows.
+    // Returns the progress that is visible in the middle of each second.
     const auto seen = [&rig](int seconds) {
         std::string texts;
         for (int second = 0; second < seconds; ++second) {
@@ -399,7 +399,7 @@ TEST(QuestBanners, ComeOneAfterTheOther) {
     EXPECT_EQ(seen(15), "1,500/20,000 1,500/20,000 1,500/20,000 1,500/20,000 - 3/5 3/5 3/5 3/5 - 1/1 1/1 1/1 1/1 - ");
     EXPECT_EQ(banners.getQueueSize(), 0U);
 
-    // The next screen doesn't wait for those of the last one.
+    // Banners of the last screen don't delay those of the next.
     progress(1, 1);
     progress(1, 1);
     SignalManager::onSceneChangeStart(2, 3);
@@ -445,7 +445,7 @@ TEST(QuestPictures, OfAllTexts) {
 
 TEST(QuestPictures, OfTheEndOfADay) {
     QuestRig rig(TestQuests::numbered(1, 18), {.draws = true, .language = ELanguage::GERMAN});
-    // Long steps: each one is drawn.
+    // Uses long frames, since each one is drawn.
     const auto look = [&rig](float seconds, const std::string& name) {
         for (float done = 0; done < seconds; done += 0.2f)
             engine::testing::step(0.2);
@@ -469,7 +469,7 @@ TEST(QuestPictures, OfTheEndOfADay) {
     look(0.8f, "guide");
 }
 
-// For a person to judge: nothing of the player's own is hidden at the fullest table.
+// Saves a picture to be checked by a person: at a full table, the banner must not cover anything of the player's own.
 TEST(QuestPictures, OfTheBannerAtATableOfNine) {
     PokerRig rig(EGameId::POKER, {.draws = true});
     const auto state = TableRig::state(9);
@@ -486,7 +486,7 @@ TEST(QuestPictures, OfTheBannerAtATableOfNine) {
     player().addUserQuest(1, RUNNING, noon + 3600);
     QuestHUDProgressAnimationHandler::getInstance();
     progress(1, 1);
-    // The table's stakes leave first.
+    // The table's stakes are shown first, in the same place.
     rig.advance(7.8);
     rig.savePicture("quests_banner_nine");
 }

@@ -21,7 +21,7 @@ using ActionType = VadBetActionClass::ActionType;
 
 namespace {
 
-// The state as a client gets it.
+// Returns the state as a client receives it.
 template <typename Table, typename State>
 std::shared_ptr<State> received(State& sent) {
     flatbuffers::FlatBufferBuilder builder;
@@ -34,7 +34,7 @@ std::shared_ptr<State> received(State& sent) {
     return read;
 }
 
-// The player is at a table with quests that count rounds (1), what he won (2) and the scores of Chaadar (3).
+// A player at a table, with quests that count rounds (1), the chips won (2) and the scores in Chaadar (3).
 class QuestsAtTheTable {
 public:
     QuestsAtTheTable() {
@@ -47,7 +47,7 @@ public:
                           {.id = 3, .type = 52, .tasks = 1'000'000}}},
                         {});
     }
-    // As the table hands on each state that comes.
+    // Processes a state from the server as the table does.
     template <typename Table, typename State>
     void see(State& sent, int64_t handId) {
         const auto state = received<Table>(sent);
@@ -55,7 +55,7 @@ public:
         SignalManager::onGameStateUpdate(state, beforePrevious, handId, true);
         QuestTaskSignalHandler::getInstance().onStateBooked(state, beforePrevious, handId);
     }
-    // As the menu notes what the player taps, before the server answers.
+    // Processes a tap as the menu does, before the server answers.
     void tap(ActionType action, int64_t handId) const {
         previous->getHandById(handId)->betStates.front() = action;
         SignalManager::onGameStateUpdate(previous, beforePrevious, handId, false);
@@ -67,7 +67,7 @@ private:
     std::shared_ptr<VADGameStateClass> beforePrevious;
 };
 
-// Lets a room play by itself until a result has come and gone; the client sees every step of it.
+// Runs a room until it has shown a result and started the next round. The client receives every state.
 template <typename Table, typename State>
 void watchRound(RoomRig& rig, GameRoom& room, int64_t handId, int32_t resultPhase, QuestsAtTheTable& quests) {
     bool wasThere = false;
@@ -211,7 +211,7 @@ TEST(QuestTasks, TellANewActionFromAnOldOne) {
         {{FOLD}, {FOLD}, true, 0},
         {{NONE, 100}, {ALLIN, 100}, false, 1},
         {{ALLIN, 100}, {ALLIN, 500}, true, 0},
-        // The tap already says raise, the stake comes with the answer.
+        // The tap already reports a raise, but the stake changes only with the server's answer.
         {{NONE, 100}, {RAISE, 100}, false, 0},
         {{RAISE, 100}, {RAISE, 300}, true, 1},
         {{RAISE, 300}, {RAISE, 300}, true, 0},
@@ -251,7 +251,7 @@ TEST(QuestTasks, CountAPotAsChipsOnly) {
     handler.onPotDistributionSignal(state(PokerPhase::result), state(PokerPhase::result - 1), me);
     EXPECT_EQ(quests::state(), "1:running 500, 2:running 0");
 
-    // Experience comes at the table too, and no result tells of it.
+    // XP is earned at the table too, but isn't part of the result.
     BaseSceneManager::getInst()->setCurrentGameId(EGameId::POKER);
     SignalManager::currencyBalanceChangedSignal(ECurrency::XP, 60, 63, 1, 1, ECurrencySource::INGAME_EARNING, 0);
     EXPECT_EQ(quests::state(), "1:running 500, 2:running 3");
@@ -312,7 +312,7 @@ TEST(QuestTasks, FollowTheWalletAndTheRest) {
         EXPECT_EQ(Utils::join(steps, " "), expected) << "row " << &event - &cases[0].first;
     }
 
-    // What he has counts for a new quest.
+    // Chips that the player already has count for a new quest.
     quests::setBalance(ECurrency::COIN, 777);
     player().addUserQuest(101, EUserQuestStatus::RUNNING, 1'800'000'000);
     EXPECT_EQ(player().getUserQuest(101)->numTasksCompleted, 777);
@@ -327,7 +327,7 @@ TEST(QuestTasks, HaveLimits) {
     };
     using Limit = bool (*)(const std::shared_ptr<Quest>&, int64_t);
     const std::tuple<const char*, Limit, int64_t, int64_t> cases[] = {
-        // The name, its test, the last value that passes 1000, and the first that doesn't.
+        // The name, its check, the last value that passes for 1000, and the first that doesn't.
         {"minBuyIn", checkMinBuyInCriterion, 1000, 999},
         {"maxBuyIn", checkMaxBuyInCriterion, 999, 1000},
         {"minAmount", checkMinAmountCriterion, 1000, 999},
@@ -347,7 +347,7 @@ TEST(QuestTasks, HaveLimits) {
         EXPECT_FALSE(passes(nullptr, last)) << name;
     }
 
-    // At tables of the world tour only quests that ask for them count.
+    // At tables of the world tour, only quests for the tour count.
     const std::tuple<int64_t, int64_t, bool> places[] = {{-1, -1, true}, {7, -1, false}, {-1, -2, false},
                                                          {7, -2, true},  {-1, 1, false}, {7, 1, false}};
     for (const auto& [location, wanted, passes] : places) {
@@ -356,7 +356,7 @@ TEST(QuestTasks, HaveLimits) {
             << location << " " << wanted;
     }
 
-    // All kinds that two cards are.
+    // All combination types that match the cards.
     const std::pair<const char*, std::vector<int32_t>> hands[] = {
         {"Ks Ac", {1, 101}}, {"Js Jc", {1, 5, 103}}, {"As Ac", {1, 2, 100}}, {"2s 9c", {112}}, {"2s 2c", {14, 112}},
         {"As", {0}},         {"As Kc 2d", {0}},

@@ -8,7 +8,7 @@ TEST(TreasureBox, DrawsOneOfItsSets) {
     engine::testing::startTest();
     StaticTreasureBoxData::getInstance().initializeAllData();
     const TreasureBoxDataManager& boxes = TreasureBoxDataManager::getInstance();
-    // Chips and gems, most and least.
+    // The largest and smallest possible amounts of chips and gems.
     using Range = std::pair<int64_t, int64_t>;
     struct Row {
         int box;

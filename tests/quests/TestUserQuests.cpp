@@ -13,14 +13,14 @@ using quests::state;
 namespace {
 
 constexpr int64_t day = 86400;
-// The midnight before the first of July 2026, a Wednesday.
+// Wednesday, 1 July 2026, 0:00 GMT.
 constexpr int64_t wednesday = 1782864000;
 
 class UserQuests : public AccountTest {
 protected:
     UserQuests() { PlayerAtScreen::setServerTime(wednesday + 10 * 3600); }
 
-    // A start of the app in which the quests arrive.
+    // Starts the app, which then receives its quests.
     static void launch(int64_t xp = 60) {
         quests::start();
         if (quests::balance(ECurrency::XP) < 0)
@@ -54,7 +54,7 @@ TEST_F(UserQuests, GoOnOverDaysAndKills) {
         EXPECT_EQ(player().getCurrentBatchNumber(DAILY), 0);
         engine::testing::step();
     });
-    // Killed there. The day goes on with the reward that waits.
+    // The app was killed at this point. The uncollected reward is still there.
     launch();
     EXPECT_EQ(state(), "1:claimed 1, 2:claimed 1, 3:claimable 1");
     EXPECT_TRUE(claim(3));
@@ -63,14 +63,14 @@ TEST_F(UserQuests, GoOnOverDaysAndKills) {
     EXPECT_EQ(player().getCurrentBatchNumber(DAILY), 1);
     playBatch({4, 5, 6});
     playBatch({7, 8, 9});
-    // The free ones are over; one more batch can be bought.
+    // All free batches are done. The player can buy one more.
     EXPECT_EQ(player().getUserQuestMap().size(), 9 + 3);
     EXPECT_FALSE(unlocker.didUserUnlockAllTheQuestsAvailable(DAILY));
     EXPECT_EQ(unlocker.unlockOneBatchOfQuests(DAILY), (std::vector{10, 11, 12}));
     EXPECT_TRUE(unlocker.didUserUnlockAllTheQuestsAvailable(DAILY));
     EXPECT_EQ(player().getCurrentBatchNumber(DAILY), -1);
 
-    // The next day begins behind them, and the weekly ones stay.
+    // The next day continues after them. The weekly quests stay.
     progress(101, 1);
     PlayerAtScreen::setServerTime(wednesday + day);
     quests::announce();
@@ -83,7 +83,7 @@ TEST_F(UserQuests, GoOnOverDaysAndKills) {
     quests::announce();
     EXPECT_EQ(state(), "16:running 0, 17:running 0, 18:running 0");
     EXPECT_EQ(state(WEEKLY), "104:running 0, 105:running 0, 106:running 0");
-    // The clock had been ahead. Nobody waits for those days to end.
+    // The clock was ahead and has been corrected. The player doesn't have to wait for those days to end.
     PlayerAtScreen::setServerTime(wednesday);
     quests::announce();
     EXPECT_EQ(state(), "7:running 0, 8:running 0, 9:running 0");
@@ -99,7 +99,7 @@ TEST_F(UserQuests, CountWhatIsDone) {
     struct Case {
         bool isFinalValue;
         int64_t value;
-        // Behind the quest's end.
+        // Seconds after the quest's end.
         int64_t late;
         int64_t count;
         EUserQuestStatus status;
@@ -144,7 +144,7 @@ TEST_F(UserQuests, KeepEachStepOfAKilledGame) {
     };
     inEarlierRun([&] {
         start();
-        // The quest is there before the first hand.
+        // In the app, the quest arrives before the first hand too.
         engine::testing::step();
         progress(1, 7);
         engine::testing::step();
@@ -153,8 +153,8 @@ TEST_F(UserQuests, KeepEachStepOfAKilledGame) {
     EXPECT_EQ(state(), "1:running 7");
 }
 
-// The process ends inside a signal: once the reward is booked, but not written, and once it is paid, but the quest's
-// file is old.
+// The app is killed within a signal: first before the reward is saved, then after it's saved, while the file of the
+// quests is still old.
 TEST_F(UserQuests, PayARewardOnceWhereverTheAppIsKilled) {
     const auto dieIn = [](auto& signal) {
         return [&signal] {
@@ -200,7 +200,7 @@ TEST_F(UserQuests, AreWrittenOnceTheyCanBe) {
         player().checkAndSaveDataToFile();
         engine::files::removeDirectory(file);
         SignalManager::applicationDidEnterBackground();
-        // In this order, and without blanks.
+        // The file must have this order and no spaces.
         const std::string text = ZvFileUtils::getInstance().getDecryptedStringFromEncryptedFile(file);
         const std::string first =
             R"({"userQuests":[{"questID":1,"status":3,"numTasksCompleted":1,"expiryTime":1782950400},)";
@@ -211,7 +211,7 @@ TEST_F(UserQuests, AreWrittenOnceTheyCanBe) {
         quests::start();
         EXPECT_EQ(player().getUserQuest(1)->status, CLAIMABLE);
         EXPECT_EQ(player().getNumberOfQuestsPlayedForType(DAILY), 3);
-        // Deleted for good, whatever was still to be saved.
+        // The quests are deleted permanently, even if changes were still to be saved.
         player().setUserQuestStatus(1, CLAIMED);
         UserDataDeletionManager::getInstance().deleteAllDataOnDevice();
         SignalManager::applicationDidEnterBackground();

@@ -6,9 +6,9 @@
 #include "app_core/text/EncryptionUtils.h"
 #include "engine/files/Files.h"
 
-// Lays a configuration where the content network leaves it, and says so.
+// Installs a configuration as if it had just been downloaded from the content network.
 inline void placeConfig(ECDNConfigType type, const std::string& text) {
-    // As the app does at its start.
+    // The app adds this search path at its start.
     engine::files::addSearchPath(engine::files::writablePath(), true);
     const CDNCentralConfigManager& network = CDNCentralConfigManager::getInstance();
     engine::files::makeDirectory(engine::files::writablePath() + network.getLocalPathDirectory(type));

@@ -15,7 +15,8 @@ namespace {
 
 constexpr int64_t today = 1'700'000'000;
 
-// "12--": days that are collected, "T" the one that is due, "N" the next one, "L" a locked one.
+// Returns a letter for each visible day: "c" if it's collected, "T" if it can be collected now, "N" for the next one
+// and "L" for a locked one.
 std::string calendar(const LobbyRig& game) {
     std::string marks;
     for (int day = 1; day <= 4; ++day) {
@@ -79,7 +80,7 @@ TEST(DailyBonusPopup, TwoOfThemPayOnce) {
         const auto popup = DailyBonusPopup::show();
         popup->setClaimCallback([bonus = popup.get()] { giveDailyBonus(*bonus); });
     }
-    // They lie open over some nights.
+    // The popups stay open for a few days.
     GameRig::setServerTime(today + 3 * 86'400);
     for (int i = 0; i < 2; ++i) {
         game.advance(0.5);
@@ -114,7 +115,7 @@ TEST(FestiveBonus, ComesLastHoweverLongTheSignInTook) {
     game.tap("center_button");
     game.advance(6);
     EXPECT_EQ(game.text("center_button"), "COLLECT");
-    // It is over by the time that he looks.
+    // The bonus period has ended by the time that the player taps.
     GameRig::setServerTime(today + 2000);
     const int64_t before = LobbyRig::chips();
     game.tap("center_button");
@@ -127,7 +128,7 @@ TEST(EntryBonus, NeverLiesOverAnotherPopup) {
         EntryBonusConfigManager::getInstance().addBonusSpec(day);
     EntryBonusManagerV2::getInstance().enabled = true;
     game.enter();
-    // The server answers late.
+    // The server's answer arrives late.
     game.advance(10);
     GameRig::setServerTime(today);
     SignalManager::onUserCreateOnServer(0, 7, false);
@@ -146,18 +147,18 @@ TEST(EntryBonus, NeverLiesOverAnotherPopup) {
     EXPECT_EQ(game.popups(), 0);
     EXPECT_EQ(LobbyRig::chips(), before + 250'000);
 
-    // The second day, after the gems that grew over night and the daily bonus.
+    // On the second day, the gems generated overnight and the daily bonus come first.
     GameRig::setServerTime(today + 24 * 3600);
     game.enter();
     game.advance(6);
     game.tap("claim_button");
-    // Until its chips are counted.
+    // Wait until the lobby has counted up the chips.
     game.advance(3);
     EXPECT_EQ(game.popups(), 0);
     game.advance(3);
     EXPECT_EQ(game.text("center_button"), "Collect 500,000 Chips");
     game.savePicture("entry_bonus_2");
-    // The third day begins.
+    // The third day begins while the popup is open.
     GameRig::setServerTime(today + 48 * 3600);
     game.tap("center_button");
     game.advance(1);
@@ -171,7 +172,7 @@ TEST(SecretGiftPopupV2, PaysThePickedCardOnce) {
     int asked = 0;
     const ScopedConnection connection =
         SignalManager::OnAskNotificationPermissionOpportunity.connect([&asked] { ++asked; });
-    // The gift after which he may be asked is the 18th.
+    // The app may ask for the permission after the 18th gift.
     SecretGiftData::setLastGiftIndex(16);
     ASSERT_TRUE(SecretGiftPopupV2::show());
     EXPECT_EQ(SecretGiftData::getLastGiftIndex(), 17) << "it counts from now on";

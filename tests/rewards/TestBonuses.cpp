@@ -35,7 +35,7 @@ TEST(DailyBonusData, GrowsWithTheStreak) {
     EXPECT_EQ(bonus.getTimeRemainingForNextBonus(), -1);
     EXPECT_EQ(bonus.getLastCollectedBonusIndex(), -1) << "no day is ticked off before the first bonus";
 
-    // Seconds since the last collection, what is due then, and how long it takes.
+    // Seconds since the last collection, the bonus that can be collected then, and the seconds until the next.
     struct Row {
         int64_t later;
         Bonus due;
@@ -71,7 +71,7 @@ TEST(EntryBonus, BringsOneForEachGameDay) {
     EXPECT_EQ(bonus.getNextBonusIndex(), -1) << "before the server has answered";
     answerRegistration(0, false);
 
-    // The day begins at 13:00. On the third he stays away.
+    // Game days start at 13:00. The player misses the third one.
     struct Row {
         int64_t later;
         int day;
@@ -93,7 +93,7 @@ TEST(EntryBonus, BringsOneForEachGameDay) {
         EXPECT_FALSE(bonus.isBonusClaimable(row.day));
     }
 
-    // In the Teen Patti edition at 3:00.
+    // In the Teen Patti edition, game days start at 3:00.
     AppConfig::Ins().app_id = 9;
     for (const auto& [later, dayStart] : {std::pair{-9 * hour - 1, -33 * hour}, {-9 * hour, -9 * hour}}) {
         GameRig::setServerTime(noon + later);
@@ -112,7 +112,7 @@ TEST(EntryBonus, TheFirstFormGoesToNewPlayersOnce) {
     EXPECT_FALSE(bonus.shouldGiveEntryBonus());
 }
 
-// What was collected then counts as collected now, and all goes on from there.
+// Bonuses that were collected with a wrong date count as collected now.
 TEST(Bonuses, GoOnAfterAStartWithTheDateAhead) {
     start(6);
     for (const auto& day : LoadingTables::entryBonus(6))
@@ -149,7 +149,7 @@ TEST(FestiveBonus, ComesOnceForEachFeast) {
     config.festive_bonus_time_end_secs = noon + 100;
     FestiveBonusManager& bonus = FestiveBonusManager::getInstance();
     GameRig::setServerTime(noon + 50);
-    // Two registrations of a new player were on their way at once.
+    // Two registrations of a new player were sent at the same time.
     answerRegistration(0, false);
     answerRegistration(0, true);
     EXPECT_FALSE(bonus.shouldGiveBonus()) << "before the configuration came";
@@ -161,7 +161,7 @@ TEST(FestiveBonus, ComesOnceForEachFeast) {
     GameRig::setServerTime(noon + 50);
     bonus.onBonusGiven();
     EXPECT_FALSE(bonus.shouldGiveBonus());
-    // The next one has begun since.
+    // Another festive bonus has started since.
     config.festive_bonus_time_start_secs = noon + 60;
     GameRig::setServerTime(noon + 70);
     EXPECT_TRUE(bonus.shouldGiveBonus());
@@ -179,7 +179,7 @@ TEST(FestiveBonus, IsNotPaidAgainAfterANewInstallation) {
     SignalManager::onConfigUpdateFromServer();
     answerRegistration(0, true);
     EXPECT_FALSE(bonus.shouldGiveBonus());
-    // Another configuration answer doesn't take the next feast away.
+    // Another configuration from the server doesn't prevent the next bonus.
     config.festive_bonus_time_start_secs = noon + 100;
     GameRig::setServerTime(noon + 200);
     SignalManager::onConfigUpdateFromServer();

@@ -82,7 +82,7 @@ void offerInboxGift(LobbyRig& game, bool firstRun) {
     game.advance(1);
 }
 
-// After a kill the lobby pays what the popup did not.
+// If the app was killed while the popup was open, the lobby pays the chips.
 void offerPiggyBank(LobbyRig& game, bool firstRun) {
     PiggyBankDataManager::getInstance().intializeData({5000}, {}, {700}, {100});
     InAppItemsManagerV2::getInstance().addInAppItem(
@@ -134,7 +134,7 @@ TEST(Claims, AKillInBetweenNeitherLosesNorDoublesThem) {
         SCOPED_TRACE(claim.name);
         engine::testing::startTest();
         const std::string directory = engine::files::writablePath();
-        // Killed while the chips are being credited.
+        // The app is killed while the chips are being paid.
         inEarlierRun([&] {
             LobbyRig game({600, 270}, directory);
             GameRig::setServerTime(today);
@@ -160,7 +160,7 @@ TEST(Claims, AKillInBetweenNeitherLosesNorDoublesThem) {
     }
 }
 
-// The lobby pays it by itself.
+// The lobby pays these chips automatically.
 TEST(Claims, AKillNeitherLosesNorDoublesTheChipsOfALevel) {
     engine::testing::startTest();
     const std::string directory = engine::files::writablePath();
@@ -190,7 +190,7 @@ TEST(Claims, AKillNeitherLosesNorDoublesTheChipsOfALevel) {
     }
 }
 
-// What was paid for, or given, and never collected, waits in the lobby.
+// Spins and gifts that were paid for or granted, but not collected, are paid when the player enters the lobby.
 TEST(Claims, AKillTakesNoSpinAndNoGift) {
     struct Case {
         const char* name;

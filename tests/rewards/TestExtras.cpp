@@ -8,7 +8,7 @@
 
 namespace {
 
-// Which add 10 and 1 % to everything.
+// League level 5 adds 10 % to all rewards, level 1 adds 1 %.
 void riseToLevel5() {
     LeagueRig::setPoints(LeagueRig::startOf(5));
 }
@@ -23,7 +23,8 @@ void sell(const char* product, const char* order) {
 
 } // namespace
 
-// Whatever ends between the offer and the tap. The pass adds 10 % to packs, 20 to the wheel and 40 to the daily bonus.
+// The extras that a popup shows are paid, even if they end before the player taps. The battle pass adds 10 % to packs,
+// 20 % to the wheel and 40 % to the daily bonus.
 TEST(Extras, ComeAsTheOpenPopupNamesThem) {
     LeagueRig game({1040, 608});
     battle_pass::start();

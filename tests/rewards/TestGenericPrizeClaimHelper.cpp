@@ -51,9 +51,9 @@ TEST_F(PrizeClaims, CostsAreTakenWholeOrNotAtAll) {
         {{prize(CURRENCY, 0, 60), prize(CURRENCY, 0, 60)}, ECurrency::COIN, 20, {100, 20}},
         {{prize(CURRENCY, 0, 60), prize(CURRENCY, 2, 5), prize(CURRENCY, 0, 40)}, ECurrency::COIN, 0, {0, 15}},
         {{prize(CURRENCY, 0, 50), prize(CURRENCY, 2, 500)}, ECurrency::GEMS, 480, {100, 20}},
-        // Nobody pays with a collectable.
+        // Collectables can't be used to pay, so they are ignored.
         {{nullptr, prize(COLLECTABLE_V2, 2001, 7), prize(CURRENCY, 0, 10)}, ECurrency::COIN, 0, {90, 20}},
-        // Of a currency that he never had.
+        // The player never had this currency.
         {{prize(CURRENCY, 5, 3)}, ECurrency::BATTLE_PASS_POINTS, 3, {100, 20}},
         {{prize(CURRENCY, 5, 0)}, ECurrency::COIN, 0, {100, 20}},
     };

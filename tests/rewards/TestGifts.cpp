@@ -11,7 +11,7 @@ TEST(InGameGift, HasAPictureForEach) {
     EXPECT_EQ(gifts.size(), 15U);
     for (const auto& [id, gift] : gifts) {
         EXPECT_TRUE(engine::files::exists(gift->getImagePath())) << gift->name;
-        // Nobody is ever charged.
+        // Gifts are free.
         EXPECT_EQ(gift->price, 0);
     }
 }

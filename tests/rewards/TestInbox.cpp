@@ -26,7 +26,7 @@ std::string config(const std::string& tiles) {
            tiles + "]}";
 }
 
-// A message, with what its test is about.
+// Returns a message. `more` adds further members.
 std::string tile(const std::string& id, int type, const std::string& more = "") {
     return R"({"uniqueID": ")" + id + R"(", "tileType": )" + std::to_string(type) +
            R"(, "title": "T", "message": "M", "buttonText": "Go")" + (more.empty() ? "" : ", " + more) + "}";
@@ -69,7 +69,7 @@ int64_t coins() {
 } // namespace
 
 TEST(Inbox, ReadsWhatIsUsable) {
-    // The messages, and those that were taken; "none" is no configuration.
+    // The messages, and the ids of the accepted ones. "none" if the whole configuration is rejected.
     const std::pair<std::string, const char*> rows[] = {
         {"", ""},
         {tile("a", 0) + "," + tile("b", 10), "a b"},
@@ -112,7 +112,7 @@ TEST(Inbox, ListsWhatThePlayerMaySee) {
         place(text);
         EXPECT_EQ(ids(), shows ? "x" : "") << text;
     }
-    // New ones first, then by priority, then as they were written.
+    // New messages come first, then those with a higher priority, then in the order of the file.
     const auto priority = [](const char* id, int value) {
         return tile(id, 0, "\"sortingPriority\": " + std::to_string(value));
     };
@@ -121,7 +121,7 @@ TEST(Inbox, ListsWhatThePlayerMaySee) {
     InboxFeaturePreferenceDataManager::getInstance().markAllSeen();
     place(priority("a", 5) + "," + priority("b", 9) + "," + priority("c", 5) + "," + priority("new", -3));
     EXPECT_EQ(ids(), "new b a c");
-    // An unusable text changes nothing.
+    // An invalid configuration changes nothing.
     placeConfig(ECDNConfigType::INBOX_CONFIG, "{}");
     EXPECT_EQ(ids(), "new b a c");
 }
@@ -179,7 +179,8 @@ TEST(Inbox, TellsWhatIsNewAndWhatWasCollected) {
     game.advance(0.5);
     EXPECT_EQ(game.text("spinner_text"), "Couldn't Connect To Server...");
 
-    // The list fills as soon as the download ends. A gift has a button also without words for it.
+    // The list is filled as soon as the download ends. A gift has a button even if the configuration has no text for
+    // it.
     place(R"({"uniqueID": "gift", "tileType": 10, "title": "T", "message": "M", )" + chips + "}," +
           tile("news", 0, R"("sortingPriority": -1, "backgroundImagePath": "../../x")"));
     game.advance(0.2);

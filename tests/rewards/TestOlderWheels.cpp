@@ -9,7 +9,7 @@
 
 namespace {
 
-// The text of those below the wheel that lies nearest to the pointer.
+// Returns the label of the wheel that is nearest to the pointer.
 std::string nearest(const engine::Node* wheel, engine::Vec2 pointer) {
     std::string text;
     float least = 1e9F;
@@ -27,7 +27,7 @@ std::string nearest(const engine::Node* wheel, engine::Vec2 pointer) {
     return text;
 }
 
-// The wheel of ten labels somewhere below the node.
+// Returns the node with the ten labels of the wheel.
 const engine::Node* wheelOn(const engine::Node* node) {
     const auto isLabel = [](const auto& child) { return dynamic_cast<const engine::Text*>(child.get()) != nullptr; };
     if (std::ranges::count_if(node->children(), isLabel) == 10)
@@ -70,12 +70,12 @@ TEST(SpinWheelPopup, PaysWhatThePointerShows) {
         const engine::Vec2 right = popup->toWorld({262 + 200, 244 + 24 - 50});
         EXPECT_EQ(nearest(wheel, right), byDraw[draw].first) << draw;
         game.tap("collect_btn");
-        // The last confetti draws random numbers, too.
+        // Wait until the confetti has ended, since it uses random numbers too.
         game.advance(3);
         EXPECT_EQ(balance(ECurrency::COIN) - chips, byDraw[draw].second) << draw;
     }
     game.savePicture("first_wheel_turned");
-    // Without gems, and without a pack in the store, nothing happens.
+    // If the player has no gems and the store has no pack, nothing happens.
     setGems(0);
     game.tap("button_spin");
     game.advance(0.5);

@@ -5,7 +5,7 @@
 
 #include <gtest/gtest.h>
 
-// A kill between two writes would cost him the chips.
+// With two separate writes, the chips would be lost if the app were killed in between.
 TEST(PendingChips, ArePaidInTheWriteThatTakesThemOff) {
     engine::testing::startTest();
     UserCurrencyManager& wallet = UserCurrencyManager::getInstance();

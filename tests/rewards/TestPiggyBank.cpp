@@ -25,7 +25,7 @@ size_t waitingAnimations() {
     return FutureEventsManager::getInstance().getFutureEventsByType(101).size();
 }
 
-// The same pack for all levels: 1,000,000 chips and 25 XP.
+// Adds the same pack for all levels: 1,000,000 chips and 25 XP.
 void sellPack() {
     auto pack = std::make_unique<InAppItemV2>("piggy", "$1.99", 1'000'000, true, EInAppType::PIGGY_BANK);
     pack->addExtraReward(
@@ -85,7 +85,7 @@ TEST(PiggyBank, EveryLevelCanBeFilled) {
 TEST(PiggyBank, TakesOnlyUsableConfigurations) {
     engine::testing::startTest();
     install(6);
-    // The text, and what the first level then holds.
+    // The configuration, and the resulting limit of the first level.
     const std::pair<const char*, int64_t> rows[] = {
         {R"({"piggyBankStorageLimitsForEachLevel": [5]})", 13'925'130},
         {R"({"piggyBankStorageLimitsForEachLevel": [5], "deltaUpperLimits": [1, 2.5]})", 13'925'130},
@@ -156,7 +156,7 @@ TEST(PiggyBank, ShowsWhatIsInItAndPaysItOnce) {
     EXPECT_EQ(LobbyRig::chips(), before + 3'000'000);
 }
 
-// The player has another phone since.
+// The player bought the pack on another phone, where the bank had a higher level.
 TEST(PiggyBank, StaysWholeWhenAnotherOnesPackComes) {
     LobbyRig game;
     install(6);
@@ -173,7 +173,7 @@ TEST(PiggyBank, StaysWholeWhenAnotherOnesPackComes) {
     EXPECT_EQ(bank().getSavedAmountInPiggyBank(), 800'000);
 }
 
-// And what the store reports while the player sits at a table, where a popup would lie over his turn.
+// At a table, the payment must not open a popup, since that could cover the player's turn.
 TEST(PiggyBank, PaysInTheLobbyWhatWasBoughtElsewhere) {
     LobbyRig game;
     install(6);

@@ -14,7 +14,7 @@ void sellSuperSpin() {
     SpinWheelPopupV3::listenForSuperSpin();
 }
 
-// The text that now lies under the pointer: its middle is the highest of all.
+// Returns the label under the pointer, which is the highest one.
 std::string labelAtPointer(const LobbyRig& game) {
     const engine::Node* highest = nullptr;
     for (int i = 0; i < 10; ++i) {
@@ -32,7 +32,7 @@ TEST(SpinWheelPopupV3, PaysWhatLiesUnderThePointer) {
     LobbyRig game({1040, 608});
     game.enter();
     setGems(100);
-    // The chips of each slice; the first is collected by a button.
+    // Slice 0 is the jackpot, which is collected with a button.
     struct Row {
         uint32_t slice;
         int betUps;
@@ -104,7 +104,7 @@ TEST(SpinWheelPopupV3, ABoughtSuperSpinComesWhateverIsOpen) {
     sellSuperSpin();
     game.enter();
     setGems(0);
-    // No wheel is open.
+    // The wheel is closed.
     SignalManager::onPurchaseSuccess("another");
     SignalManager::onPurchaseSuccess("super");
     EXPECT_EQ(balance(ECurrency::GEMS), 20);
@@ -112,7 +112,7 @@ TEST(SpinWheelPopupV3, ABoughtSuperSpinComesWhateverIsOpen) {
     engine::testing::moveClocks(3600);
     EXPECT_FALSE(SpinWheelPopupV3::isSuperSpinActive());
 
-    // One is open, with the offer before it.
+    // The wheel is open, with the offer above it.
     SpinWheelPopupV3::show();
     game.advance(0.6);
     EXPECT_EQ(game.text("button_spin"), "SPIN FOR: 1");
@@ -129,7 +129,7 @@ TEST(SpinWheelPopupV3, ABoughtSuperSpinComesWhateverIsOpen) {
     EXPECT_EQ(game.popups(), 1);
     EXPECT_EQ(game.text("button_spin"), "SPIN FOR: 10");
 
-    // One turns: it pays first.
+    // While the wheel turns, it pays its prize first.
     const int64_t chips = balance(ECurrency::COIN);
     engine::testing::nextRandom({slice(1)});
     game.tap("button_spin");
@@ -138,7 +138,7 @@ TEST(SpinWheelPopupV3, ABoughtSuperSpinComesWhateverIsOpen) {
     EXPECT_EQ(balance(ECurrency::GEMS), 50);
     game.advance(7);
     EXPECT_EQ(game.text("text_reward"), "250,000");
-    // A late payment lies over no prize.
+    // A late payment doesn't cover the prize.
     SignalManager::onPurchaseSuccess("super");
     game.advance(1);
     EXPECT_EQ(game.popups(), 2);

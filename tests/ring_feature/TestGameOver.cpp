@@ -98,7 +98,7 @@ TEST(Crowns, AndTheirTrophyAreOneWrite) {
     LobbyRig game({600, 270}, directory);
     auto& rings = SitNGoAndChaadarCollectableDataManager::getInstance();
     EXPECT_EQ(rings.getNumOfTrophiesWonFromPreferences(1011), 0);
-    // The crown of the first win is still there.
+    // The crown of the first win wasn't lost.
     win();
     EXPECT_EQ(rings.getNumOfTrophiesWonFromPreferences(1011), 1);
     EXPECT_EQ(rings.getCollectableProgress(1011), 0);
@@ -154,7 +154,7 @@ TEST(Album, TurnsFromEndToEnd) {
     EXPECT_EQ(game.popups(), 2);
 }
 
-// Their pictures have English words.
+// The pictures contain English words.
 TEST(Album, NamesTheTrophiesInEachLanguage) {
     LobbyRig game({1040, 608});
     setUp();

@@ -19,7 +19,7 @@ namespace {
 
 constexpr int64_t me = 11;
 
-// The first collectable is complete, half of the second is there, and points for its third part.
+// The first collectable is complete. The second has two of its four parts, and some points for the third.
 void fillTrack() {
     UserDetailManager::initSharedInstance(nullptr);
     GameUserPreferences::Inst().setInt64ForKey(GameUserPreferencesKeys::KEY_USER_ID_V2, me);
@@ -44,7 +44,7 @@ std::string textOn(engine::Node* page, const char* name) {
     return ZvUI::find<engine::Text>(page, name)->string();
 }
 
-// The opacity of each part, and "!" for one that can be claimed.
+// Returns the opacity of each part, with "!" if it can be claimed.
 std::string parts(engine::Node* page) {
     std::string all;
     for (int i = 0; i < 4; ++i) {
@@ -91,7 +91,7 @@ TEST(LinearProgUIHelper, ShowsAPageInEachState) {
     rig.tap("center_button");
     rig.advance(1);
 
-    // The last part brings the whole, which waits for its button.
+    // The last part completes the collectable, which the player can then claim with a button.
     LinearProgressionCollectableDataManager::getInstance().addPoints(140);
     LinearProgressionCollectableDataManager::getInstance().claimCurrentChunk();
     LinearProgUIHelper::getInstance().showShowcasePopup();

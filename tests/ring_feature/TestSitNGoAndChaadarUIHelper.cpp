@@ -35,7 +35,7 @@ TEST(RingWidgets, ACountdownEndsOnceHoweverOftenItWasAskedFor) {
     AppConfig::Ins().setValueForKey("server_unix_timestamp", "1700000000000");
 
     int ends = 0;
-    // Whoever hears it may show the same panel again.
+    // A listener may start the countdown again.
     const ScopedConnection heard = SignalManager::onTimeOverSignal.connect([&](int) {
         ++ends;
         widgets.updateEventTimer(label, 0, 0);
@@ -62,7 +62,7 @@ TEST(RingWidgets, CountTheTrophiesOfEverybody) {
     EXPECT_EQ(shown(me), "0 Trophies");
     EXPECT_EQ(shown(friendId), "0 Trophies") << "nobody knows his profile yet";
 
-    // The server's list lags behind this device, or this device behind the server.
+    // The server's number of trophies or the local one may be out of date. The higher one counts.
     UserCollectableManagerV2::getInstance().addUserCollectable(me,
                                                                std::make_shared<UserCollectableV2>(-1, me, ring, 3));
     for (const auto& [won, text] : {std::pair{2, "3 Trophies"}, {5, "5 Trophies"}, {120, "99 Trophies"}}) {

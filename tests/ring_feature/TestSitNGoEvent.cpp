@@ -24,7 +24,7 @@ namespace {
 
 constexpr int64_t week = 7 * 86400;
 
-// The events that the local backend serves, one turn after the other.
+// The events of the local backend, which take turns.
 struct EventRig : LobbyRig {
     EventRig() : LobbyRig({1040, 608}) {
         const auto store = std::make_shared<SitNGoConfigManager>();
@@ -38,7 +38,7 @@ struct EventRig : LobbyRig {
 
     static SitNGoEventDataManager& events() { return SitNGoEventDataManager::getInstance(); }
 
-    // As the download queue does it.
+    // Saves and announces a configuration, as the download queue does.
     static void read(const std::string& text) {
         ZvFileUtils::getInstance().saveStringToEncryptedFile(
             CDNCentralConfigManager::getInstance().getLocalPathForJsonEncryptedFile(ECDNConfigType::SITNGO_EVENT_CONFIG,
@@ -49,7 +49,7 @@ struct EventRig : LobbyRig {
             RestAPIDataState::CDN_CONFIG, 1000, static_cast<int64_t>(ECDNConfigType::SITNGO_EVENT_CONFIG)));
     }
 
-    // The weeks since 1970 take turns.
+    // Starts the event of this week, counted since 1970.
     static void startWeek(int64_t number) {
         const int64_t now = number * week + 3600;
         setServerTime(now);

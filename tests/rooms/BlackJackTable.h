@@ -4,7 +4,7 @@
 #include "Classes/rooms/BlackJackRoom.h"
 #include "tests/rooms/RoomRig.h"
 
-// A Blackjack room, open for bets, whose players have the turn in the given order.
+// A Blackjack room in the betting phase. The players take turns in the given order.
 struct BlackJackTable {
     using ActionType = VadBetActionClass::ActionType;
 
@@ -16,7 +16,7 @@ struct BlackJackTable {
             room->addPlayer(players.back());
         }
         room->startGame();
-        // The lowest seat begins, then the turn comes down from the highest.
+        // The player at the lowest seat begins, followed by the one at the highest seat and so on downwards.
         for (size_t i = 0; i < players.size(); ++i)
             hand(i).tableIndex = static_cast<int64_t>((players.size() - i) % players.size());
         room->gameState->sortWithTableIdx();
@@ -35,7 +35,8 @@ struct BlackJackTable {
         return room->onBetActionFromClient(players[player]->sid, state().turnSetIndex, amount, action, false);
     }
 
-    // Everybody bets. Then the players get their cards in turn, the dealer his two, and the rest is drawn.
+    // Lets all players bet, then deals these cards: those of each player, the dealer's two, and the rest for later
+    // draws.
     void deal(const std::vector<std::string>& cards, const std::string& dealer, const std::string& rest,
               int64_t bet = 100) {
         std::string order;
@@ -50,7 +51,7 @@ struct BlackJackTable {
         runOn();
     }
 
-    // Until a player is asked for something, or the round is settled.
+    // Runs the room until a player has to decide something, or the round is settled.
     void runOn() {
         const auto waits = [this] {
             const int32_t phase = state().phase;
@@ -62,7 +63,7 @@ struct BlackJackTable {
         } while (!waits());
     }
 
-    // Whoever is asked acts: hit, stand, double, split, insure, decline.
+    // Plays the actions, each for the player who has the turn: hit, stand, double, split, insure, decline.
     void play(const std::string& actions) {
         static const std::map<std::string, ActionType> words{
             {"hit", ActionType::HIT},     {"stand", ActionType::STAND},   {"double", ActionType::DOUBLEDOWN},
@@ -79,6 +80,6 @@ struct BlackJackTable {
     RoomRig rig;
     std::shared_ptr<BlackJackRoom> room;
     std::vector<std::shared_ptr<ClientInfo>> players;
-    // Who acted.
+    // The players who acted, as letters.
     std::string turns;
 };

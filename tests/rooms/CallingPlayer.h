@@ -4,7 +4,7 @@
 #include "Classes/server/schemas/PokerGameState_generated.h"
 #include "tests/rooms/TablePlayer.h"
 
-// Checks or calls.
+// A poker player who always checks or calls.
 struct CallingPlay {
     using State = PokerGameState;
 
@@ -22,7 +22,8 @@ struct CallingPlay {
         return writeBet(builder, missing > 0 ? ActionType::CALL : ActionType::CHECK, missing);
     }
 
-    // Out of chips: behind everybody who has some, and behind who put more into the same hand.
+    // Notes the player's final place in a tournament. A player without chips ranks behind everybody who has some, and
+    // behind those who bet more in the same hand.
     void look(const State& state, int64_t sid) {
         const auto own = state.getHandById(sid);
         if (!own || state.phase != PokerPhase::result || place != 0)
@@ -36,7 +37,7 @@ struct CallingPlay {
             place = 1;
     }
 
-    // As the results at the table say; 0 while he plays.
+    // The place according to the results at the table, or 0 while the player is in the game.
     int32_t place = 0;
 };
 

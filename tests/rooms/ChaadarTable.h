@@ -5,7 +5,7 @@
 #include "Classes/rooms/ChaadarGameRoom.h"
 #include "tests/rooms/RoomRig.h"
 
-// A Chaadar room with a buy-in of 1000 and as many seats as players. A begins, the others follow.
+// A Chaadar room with a buy-in of 1000 and as many seats as players. Player A begins, the others follow.
 struct ChaadarTable {
     explicit ChaadarTable(int32_t seats) : rig("chaadar", "max_players_in_room=" + std::to_string(seats) + "\n") {
         room = std::make_shared<ChaadarGameRoom>(1, false, 1'000, 1'000, rig.config, EGameVariation::NONE);
@@ -32,7 +32,7 @@ struct ChaadarTable {
         return holder == players.end() ? '-' : static_cast<char>('A' + (holder - players.begin()));
     }
 
-    // The best move of whoever has the turn.
+    // Makes the best move for the player who has the turn.
     void play() {
         const int64_t id = state()->turnHandId;
         room->onCardMoveActionFromClient(id, ChaadarBot::playTurnAndReturnMoveActionForSID(state(), id, 100));

@@ -4,7 +4,7 @@
 #include "Classes/rooms/PokerHand.h"
 #include "tests/rooms/RoomRig.h"
 
-// A poker room with blinds of 50 and 100 whose players sit in the given order, the dealer of the first hand first.
+// A poker room with blinds of 50 and 100. The players sit in the given order, and the first one deals the first hand.
 struct PokerTable {
     using ActionType = VadBetActionClass::ActionType;
 
@@ -34,13 +34,13 @@ struct PokerTable {
         return chips;
     }
 
-    // Two cards for each player in turn, then the board.
+    // Deals these cards: two for each player in turn, then the board.
     void deal(const std::string& cards) {
         RoomRig::stackDeck(state(), cards);
         rig.runTo(*room, PokerPhase::betting);
     }
 
-    // Whoever has the turn acts: f folds, k checks, c calls, r500 raises by putting 500 in, a goes all in.
+    // Acts for the player who has the turn: f folds, k checks, c calls, r500 raises by putting 500 in, a goes all in.
     bool act(const std::string& action) {
         const PokerHand& own = hand(turn());
         const int64_t missing = std::max<int64_t>(state().currentBet - own.betAmounts[0], 0);
@@ -61,7 +61,7 @@ struct PokerTable {
         return room->onBetActionFromClient(state().turnHandId, 0, amount, action);
     }
 
-    // Plays the actions; between them the room deals. Notes each phase that it enters.
+    // Plays the actions, and runs the room between them. Records each phase that the room enters.
     void play(const std::string& actions) {
         std::istringstream words(actions);
         for (std::string action; words >> action;) {

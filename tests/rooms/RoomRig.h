@@ -17,7 +17,7 @@
 #include <fstream>
 #include <string>
 
-// Gives the draws of the script, then those of its seed.
+// Returns the numbers of the script, then random ones from its seed.
 class ScriptedRandom : public engine::RandomSource {
 public:
     explicit ScriptedRandom(uint32_t start) { RandomSource::seed(start); }
@@ -28,17 +28,18 @@ public:
         script.pop_front();
         return next;
     }
-    // The first shuffle seeds the generator; a test keeps its own.
+    // Ignored, since the first shuffle would replace the test's seed.
     void seed(uint32_t) override {}
     uint32_t deviceRandom() override { return static_cast<uint32_t>(random31()); }
 
     std::deque<int32_t> script;
 };
 
-// A table without a server: a set clock and chance, the packaged configuration of its game, players without sockets.
+// Runs a table without a server: with a simulated clock, repeatable random numbers, the game's packaged configuration,
+// and players without sockets.
 class RoomRig {
 public:
-    // The settings are lines of key=value that replace packaged ones.
+    // `settings` contains lines of key=value, which override the packaged configuration.
     explicit RoomRig(const std::string& game = "poker", const std::string& settings = "", uint32_t seed = 1)
         : random(seed),
           config(ServerConfig::ESource::TEXT, readFile("serverconfig_" + game + "_local.conf") + settings) {
@@ -57,7 +58,7 @@ public:
         return {std::istreambuf_iterator<char>(file), {}};
     }
 
-    // A connected player with these chips, not yet in any room.
+    // Creates a player with these chips who isn't in a room yet.
     static std::shared_ptr<ClientInfo> player(int64_t money) {
         auto client = ClientInfo::createNew(nullptr);
         client->money = money;
@@ -67,13 +68,13 @@ public:
 
     static void advance(double milliseconds) { engine::testing::moveClocks(milliseconds / 1000); }
 
-    // Moves the clock, then lets the room take one step. True when it changed.
+    // Advances the clock and lets the room take one step. Returns whether the room changed.
     bool frame(GameRoom& room, double milliseconds = 50) {
         advance(milliseconds);
         return room.periodicCheck();
     }
 
-    // Runs the room until it has entered the phase; at most a quarter of an hour of its time.
+    // Runs the room until it enters the phase. Fails the test after 15 minutes of game time.
     void runTo(GameRoom& room, int32_t phase) {
         for (int frames = 0; frames < 15 * 60 * 20; ++frames) {
             const int32_t before = room.gameState->phase;
@@ -84,7 +85,7 @@ public:
         ADD_FAILURE() << "the room hangs in phase " << room.gameState->phase << ", not in " << phase;
     }
 
-    // The named cards lie on top of the deck in the order in which they will be dealt, the others below.
+    // Puts the named cards on top of the deck, in the order in which they will be dealt.
     static void stackDeck(const VADGameStateClass& state, const std::string& inOrderOfDealing) {
         const auto deck = state.getHandById(VADHandClass::deckId);
         auto top = cardsFromText(inOrderOfDealing);

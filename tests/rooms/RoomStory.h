@@ -9,9 +9,9 @@
 #include <cstdlib>
 #include <tuple>
 
-// A long time at one table, with bots, and with clients who do whatever a client can do, at any moment. Each game tells
-// its own story: it lets the clients act, and looks at the table after everything that may have changed it.
-// Another story is told with STORY_SEED=number in the environment.
+// Runs one table for hours of game time, with bots, and with clients who do anything that a client can do, at any
+// moment. Each game derives its own class, which lets the clients act and checks the table after every possible change.
+// To play with another random seed, set the environment variable STORY_SEED to a number.
 class RoomStory {
 public:
     using ActionType = VadBetActionClass::ActionType;
@@ -44,19 +44,19 @@ public:
 
 protected:
     virtual void prepareStep() {}
-    // After every change. Stacks and records have been compared already.
+    // Called after every change. The stacks have already been compared with the clients' records.
     virtual void check() = 0;
     virtual void clientsAct() = 0;
-    // What somebody brings who joins, or who buys in.
+    // Returns a random number of chips, for a player who joins or buys in.
     virtual int64_t drawMoney() = 0;
-    // Whether the table must get on.
+    // Returns whether enough players are connected, so that the table must not stop.
     virtual bool canPlay() {
         return std::ranges::count_if(room->gameState->getPlayerHandList(), [this](const auto& hand) {
                    const auto client = room->getClientOfId(hand->id);
                    return !client || !client->socket;
                }) >= 2;
     }
-    // What a new hand has brought: some pay before the change is over.
+    // Returns the chips that a new hand brought to the table. Some hands have already paid a part of them.
     virtual int64_t chipsOf(const VADHandClass& hand) const { return hand.balance; }
 
     static double now() { return static_cast<double>(engine::clock().wallMicros()) / 1000; }
@@ -68,10 +68,10 @@ protected:
             return nullptr;
         return std::next(room->clients.begin(), draw(static_cast<int>(room->clients.size())))->second;
     }
-    // Some fall silent.
+    // Every fifth client is unresponsive.
     bool isAwake(const ClientInfo& client) const { return client.sid % 5 != 0; }
 
-    // Seats a first player and bots.
+    // Opens the room with one player and these bots.
     void open(std::shared_ptr<GameRoom> newRoom, int botCount) {
         room = std::move(newRoom);
         stacks.clear();
@@ -83,8 +83,8 @@ protected:
         progressTime = now();
     }
 
-    // Runs what may change the table, and follows the chips: hands that appear bring theirs, hands that vanish take
-    // theirs along.
+    // Runs an event that may change the table, then updates the number of chips that belong there: new hands bring
+    // theirs, and removed hands take theirs with them.
     template <typename Event>
     void change(Event event) {
         event();
@@ -115,7 +115,7 @@ protected:
 
     RoomRig rig;
     std::shared_ptr<GameRoom> room;
-    // What the seated hands have brought, less what was taken along.
+    // The chips that belong on the table: those that players brought, less those that they took with them.
     int64_t chips = 0;
 
 private:
@@ -131,7 +131,7 @@ private:
             room->addBot(bot, "");
     }
 
-    // What a game server does between two checks: new bots, and who was kicked is disconnected.
+    // Does what a game server does between two checks: adds bots and removes kicked players.
     void doServerDuties() {
         if (room->shouldAddBot())
             addBot();
@@ -148,7 +148,8 @@ private:
         if (chance(50) || !client)
             join();
         else if (chance(40))
-            // His line breaks, or he is back.
+            // Break the client's connection, or restore it. In these tests, a player without a socket counts as
+            // connected.
             client->socket = client->socket ? nullptr : std::make_shared<EncryptedSocket>();
         else if (chance(40))
             change([&] { room->removeUserFromRoom(client->sid); });
@@ -156,7 +157,8 @@ private:
             buyIn(client->sid, amount);
     }
 
-    // As the room manager does it: a bot makes room. Friends may wait at a table that is full of players.
+    // Lets a player join as the room manager does: a bot makes room for them. Sometimes players wait at a table that is
+    // full of players, as friends may.
     void join() {
         if (room->isLocked() || (room->isFull(true, false, true) && !chance(20)))
             return;

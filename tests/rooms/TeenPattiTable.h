@@ -5,7 +5,7 @@
 #include "Classes/rooms/TeenPattiGameServer.h"
 #include "tests/rooms/RoomRig.h"
 
-// A Teen Patti room with a boot of 200 whose players have the turn in the given order, the first one in the first
+// A Teen Patti room with a boot of 200. The players take turns in the given order, and the first one begins the first
 // round.
 struct TeenPattiTable {
     using ActionType = VadBetActionClass::ActionType;
@@ -30,20 +30,21 @@ struct TeenPattiTable {
         return static_cast<TeenPattiHand&>(*state().getHandById(players[player]->sid));
     }
     int64_t pot() const { return state().getHandById(VADHandClass::potId)->balance; }
-    // The player as a letter, the first one is A; - for nobody.
+    // Returns the player's letter, which is A for the first one, or - for nobody.
     char letter(int64_t sid) const {
         const auto player = std::ranges::find(players, sid, &ClientInfo::sid);
         return player == players.end() ? '-' : static_cast<char>('A' + (player - players.begin()));
     }
 
-    // Three cards for each player in turn.
+    // Deals these cards, three for each player in turn.
     void deal(const std::string& cards) {
         RoomRig::stackDeck(state(), cards);
         rig.runTo(*room, TeenPattiPhase::betting);
     }
 
-    // Whoever has the turn, or was asked for a side show, acts: see, pack, blind, BLIND (double), chaal, CHAAL
-    // (double), sideshow, yes, no, show. With look everybody sees his cards. False when one of the actions was refused.
+    // Plays the actions, each for the player who has the turn or was asked for a side show: see, pack, blind, BLIND
+    // (double), chaal, CHAAL (double), sideshow, yes, no, show. With `look`, all players see their cards. Returns false
+    // if an action was refused.
     bool play(const std::string& actions) {
         static const std::map<std::string, ActionType> words{
             {"see", ActionType::SEE},
@@ -74,7 +75,7 @@ struct TeenPattiTable {
         return true;
     }
 
-    // Who is paid at the end of the round.
+    // Runs the room to the end of the round. Returns the letters of the players who are paid.
     std::string winners() {
         if (state().phase != TeenPattiPhase::result)
             rig.runTo(*room, TeenPattiPhase::result);

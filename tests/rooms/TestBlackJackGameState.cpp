@@ -12,7 +12,7 @@ TEST(BlackJackGameState, whatAHandMayDo) {
     struct {
         std::vector<const char*> sets;
         int64_t balance;
-        // Blackjack, split, double.
+        // What the hand allows: b for blackjack, s for split, d for double.
         const char* expected;
         int sum;
     } const cases[] = {
@@ -74,7 +74,7 @@ TEST(BlackJackGameState, travelsInTheMiddleOfARound) {
     EXPECT_EQ(hand->betAmounts, (std::vector<int64_t>{100, 100}));
     EXPECT_EQ(hand->getInsuranceStatus(0), EInsuranceStatus::INSURED);
     EXPECT_EQ(hand->getInsuranceStatus(1), EInsuranceStatus::NONE);
-    // The deck comes in its order.
+    // The rest of the deck is sent as well.
     EXPECT_EQ(read.getHandById(VADHandClass::deckId)->getNumCards(0), 52 - 9);
 }
 
@@ -128,7 +128,7 @@ TEST(BlackjackBot, decisions) {
         EXPECT_EQ(BlackjackBot(dummy).playTurnAndReturnAction(state).action, c.expected) << c.cards;
     }
 
-    // Bets are round, and at most half of the chips.
+    // Bots bet round amounts, and at most half of their chips.
     struct {
         int64_t balance;
         int32_t draw;

@@ -7,7 +7,7 @@
 using ActionType = VadBetActionClass::ActionType;
 using StatusText = VADHandClass::StatusText;
 
-// A bet of 150 with these cards on the table.
+// Checks the result of a bet of 150 with these cards.
 TEST(BlackJackRoom, results) {
     struct {
         const char* cards;
@@ -47,7 +47,7 @@ TEST(BlackJackRoom, results) {
     }
 }
 
-// Whole rounds with bets of 100: who acted, and what everybody won or lost.
+// Plays whole rounds with bets of 100. Checks who acted, and what each player won or lost.
 TEST(BlackJackRoom, rounds) {
     struct {
         std::vector<std::string> hands;
@@ -65,21 +65,21 @@ TEST(BlackJackRoom, rounds) {
         // The dealer stands on a soft 17, also with two aces.
         {{"Tc 8d"}, "6d Ah", "", "stand", "A", {100}},
         {{"Tc 8d"}, "5d Ah", "Ad 4c", "stand", "A", {100}},
-        // He looks for a blackjack under a ten, and asks for insurance when he shows the ace.
+        // With an open ten, the dealer checks for a blackjack. With an open ace, insurance is offered first.
         {{"Tc 9d"}, "Td Ah", "", "", "", {-100}},
         {{"Tc 9d"}, "Ah Td", "", "insure", "A", {-50}},
         {{"Tc 9d"}, "Ah Td", "", "decline", "A", {-100}},
         {{"Tc 9d"}, "Ah 7d", "", "insure stand", "AA", {50}},
-        // A blackjack keeps its bet in any case, and could only lose the insurance: nobody asks.
+        // A player with a blackjack isn't offered insurance, since their bet is safe in any case.
         {{"Ac Kd", "Tc 9d"}, "Ah 7d", "", "decline stand", "BB", {150, 100}},
-        // One card, whatever it is.
+        // After doubling, a player gets exactly one card.
         {{"5c 6d"}, "Td 8h", "Kc", "double", "A", {200}},
         {{"5c 6d"}, "Td 8h", "2c", "double", "A", {-200}},
         {{"Tc 6d"}, "Td 8h", "Kc", "double", "A", {-200}},
-        // Two hands with one card each.
+        // After a split, each hand begins with one of the cards.
         {{"8c 8d"}, "Td 8h", "Kc 9c Ts", "split hit hit hit stand", "AAAAA", {-100}},
         {{"8c 8d"}, "Td 8h", "Tc 3c Ks", "split hit stand hit hit stand", "AAAAAA", {100}},
-        // Blackjacks do not play.
+        // A player with a blackjack doesn't get a turn.
         {{"Ac Kd"}, "Td 8h", "", "", "", {150}},
         {{"Ac Kd", "Tc 9d"}, "Td 8h", "", "stand", "B", {150, 100}},
         {{"Tc 9c", "Ac Kd", "Ts 7d"}, "Td 8h", "", "stand stand", "AC", {100, 150, -100}},
@@ -98,7 +98,7 @@ TEST(BlackJackRoom, rounds) {
     }
 }
 
-// Whoever has the turn leaves in one of these phases; then the others play, each once.
+// A player leaves after these actions or in this phase, and the others play on. Checks who acts before and after that.
 TEST(BlackJackRoom, leaving) {
     struct {
         const char* dealer;
@@ -110,7 +110,7 @@ TEST(BlackJackRoom, leaving) {
         {"6d 8h", "", 0, 0, "BC"},
         {"6d 8h", "stand", 0, 1, "AC"},
         {"6d 8h", "stand stand", 0, 2, "AB"},
-        // With a second set still to play.
+        // After a split, with the second set still to play.
         {"6d 8h", "split", 0, 0, "ABC"},
         {"6d 8h", "split hit stand", 0, 0, "AAABC"},
         {"6d 8h", "split", 0, 1, "AAAC"},
@@ -151,7 +151,7 @@ TEST(BlackJackRoom, leaving) {
     }
 }
 
-// Players are told by it that it is up to them.
+// The start time in the state shows clients that it's their turn.
 TEST(BlackJackRoom, theFirstTurnCarriesItsTime) {
     for (const char* dealer : {"6d 8h", "Td 8h", "Ah 7d"}) {
         BlackJackTable table({10'000, 10'000});
@@ -181,7 +181,7 @@ TEST(BlackJackRoom, whoIsBrokePlaysTheNextRound) {
     const auto broke = table.players[0];
     EXPECT_FALSE(table.state().getHandById(broke->sid));
     EXPECT_TRUE(table.room->bankruptcyNoticePending);
-    // He takes his time.
+    // The player buys in again only after the next round's betting has begun.
     table.rig.runTo(*table.room, BlackJackPhase::betting);
     table.rig.frame(*table.room, 2'000);
     table.room->onBuyInFromUser(broke->sid, 5'000);
@@ -207,7 +207,7 @@ TEST(BlackJackRoom, insuranceIsAskedOnce) {
     EXPECT_TRUE(table.act(0, ActionType::INSURE));
     EXPECT_FALSE(table.act(0, ActionType::INSURE));
     EXPECT_EQ(table.hand(0).balance, 9'850);
-    // The one who had not answered leaves: nobody is left to ask.
+    // The only player who hasn't decided yet leaves, which ends the insurance phase.
     table.room->removeUserFromRoom(table.players[1]->sid);
     table.rig.runTo(*table.room, BlackJackPhase::turn);
     ASSERT_TRUE(table.act(0, ActionType::STAND));
@@ -217,7 +217,7 @@ TEST(BlackJackRoom, insuranceIsAskedOnce) {
     EXPECT_EQ(table.hand(0).balance, 9'850);
 }
 
-// An older app offers it.
+// Older apps still offer insurance to a player with a blackjack.
 TEST(BlackJackRoom, insuranceOfABlackjackIsRefused) {
     BlackJackTable table({10'000, 10'000});
     table.deal({"Ac Kd", "Tc 9d"}, "Ah Td", "");
@@ -225,7 +225,7 @@ TEST(BlackJackRoom, insuranceOfABlackjackIsRefused) {
     EXPECT_EQ(table.hand(0).balance, 9'900);
 }
 
-// The chips fly back with those of the ties, and are there when they land.
+// The returned chips fly to the player together with those of the ties, and are paid when they arrive.
 TEST(BlackJackRoom, returnedInsuranceIsPaidWithTheTies) {
     BlackJackTable table({10'000, 10'000});
     table.deal({"Tc 9d", "Ac Kd"}, "Ah Td", "");
@@ -263,7 +263,7 @@ TEST(BlackJackRoom, bets) {
         {ActionType::CHANGE_BET_AMOUNT, std::numeric_limits<int64_t>::max(), false, 9'700},
         {ActionType::HIT, 0, false, 9'700},
         {ActionType::DEAL, 0, true, 9'700},
-        // Once is enough: betting must not stay open for ever.
+        // Only the first DEAL counts, so that nobody can keep the betting open forever.
         {ActionType::DEAL, 400, false, 9'700},
     };
     for (const auto& c : cases) {
@@ -271,7 +271,7 @@ TEST(BlackJackRoom, bets) {
         EXPECT_EQ(table.hand(0).balance, c.balance) << c.amount;
         EXPECT_EQ(table.players[0]->money, c.balance) << c.amount;
     }
-    // Chips on the table are a bet; who has none there sits out.
+    // Chips on the table count as a bet when the time is up. A player without any sits out.
     ASSERT_TRUE(table.act(1, ActionType::CHANGE_BET_AMOUNT, 200));
     table.rig.runTo(*table.room, BlackJackPhase::dealing);
     EXPECT_EQ(table.hand(1).betStates[0], ActionType::DEAL);
@@ -287,7 +287,7 @@ TEST(BlackJackRoom, whoSaysNothing) {
     EXPECT_EQ(table.hand(1).betStates[0], ActionType::SIT_OUT);
     EXPECT_EQ(table.hand(1).timeoutCount, 1);
     EXPECT_EQ(table.hand(1).getNumCards(0), 0);
-    // His time runs out, and he stands.
+    // A player whose time is up stands.
     EXPECT_FALSE(table.rig.frame(*table.room, 14'999));
     EXPECT_TRUE(table.rig.frame(*table.room, 1));
     EXPECT_EQ(table.hand(0).betStates[0], ActionType::STAND);
@@ -313,7 +313,7 @@ TEST(BlackJackGameServer, roomsSuitTheMoney) {
     EXPECT_EQ(room->bots.size(), 2u);
     EXPECT_EQ(BlackJackRoom::getBuyInLimits(999), (std::pair<int64_t, int64_t>{0, 1'000}));
     EXPECT_EQ(BlackJackRoom::getBuyInLimits(-1), (std::pair<int64_t, int64_t>{0, -1}));
-    // Whoever is richer than that may bring all he has.
+    // Above the highest limit, players may bring all their chips.
     constexpr int64_t most = 100'000'000'000'000'000;
     EXPECT_EQ(BlackJackRoom::getBuyInLimits(most), (std::pair<int64_t, int64_t>{0, -1}));
     EXPECT_EQ(
@@ -330,7 +330,7 @@ TEST(BlackJackRoom, highestStakes) {
     EXPECT_EQ(table.hand(0).balance, std::numeric_limits<int64_t>::max());
 }
 
-// The blind is the same at all Blackjack tables; who is rich there has not cheated.
+// All Blackjack tables have the same blind, so having many times as much is no sign of cheating.
 TEST(BlackJackRoom, theRichSitDownTogether) {
     RoomRig rig("blackjack");
     constexpr int64_t stack = 20'000'000'000'000;

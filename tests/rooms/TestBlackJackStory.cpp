@@ -28,7 +28,7 @@ private:
         if (std::exchange(phase, state().phase) != state().phase)
             onPhase();
         if (phase == BlackJackPhase::betting) {
-            // Who has bought in may still join.
+            // Players who have just bought in may still join.
             for (const auto& hand : state().hands)
                 starts.try_emplace(hand->id, hand->balance);
         }
@@ -52,7 +52,7 @@ private:
                                 static_cast<BlackJackHand&>(*dealer).isBlackjackAtSetIndex(0));
             }
         } else if (phase == BlackJackPhase::cleared) {
-            // Everybody has what he began with, less his bets, and what the results promised.
+            // All players must have the chips with which they began, less their bets, plus what the results promised.
             for (const auto& hand : state().getPlayerHandList()) {
                 const auto result = state().getscoreHand(hand->id);
                 const int64_t paid =
@@ -73,7 +73,7 @@ private:
         int32_t set = state().turnSetIndex;
         int64_t amount = 0;
         if (!isAwake(*client) || chance(15)) {
-            // Anything from anybody.
+            // Any action, valid or not, from any client.
             action = static_cast<ActionType>(99 + draw(13));
             set = draw(4) - 1;
             amount = chance(50) ? draw(3) * hand->balance : -5;
@@ -88,7 +88,7 @@ private:
 
     int32_t phase = -1;
     int settlements = 0;
-    // Stacks when the betting began.
+    // Stacks at the beginning of the betting, by player.
     std::map<int64_t, int64_t> starts;
 };
 

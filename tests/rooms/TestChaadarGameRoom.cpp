@@ -13,7 +13,7 @@ TEST(ChaadarGameRoom, aWholeGame) {
     room->startGame();
     rig.runTo(*room, ChaadarPhase::seating);
 
-    // Bots come one by one; then there are three seconds in which a player may still replace one.
+    // Bots join one by one. After the last one, players can still replace a bot for three seconds.
     for (int64_t bot = 66100; bot < 66103; ++bot) {
         EXPECT_FALSE(room->shouldAddBot());
         rig.frame(*room, 5'100);
@@ -26,7 +26,7 @@ TEST(ChaadarGameRoom, aWholeGame) {
     rig.frame(*room, 400);
     EXPECT_TRUE(room->isLocked());
 
-    // The player lets all his turns pass: bad moves are made for him, until he is kicked.
+    // The player never moves, so the room makes bad moves for them until they are kicked.
     int moves = 0;
     for (int frames = 0; frames < 100'000 && !room->isGameOver(); ++frames) {
         const int32_t before = room->gameState->phase;
@@ -68,7 +68,7 @@ TEST(ChaadarGameRoom, falseMoves) {
         EXPECT_EQ(table.state()->phase, ChaadarPhase::turn) << "row " << &c - cases;
         EXPECT_EQ(table.board().getNumCards(0), 4);
     }
-    // Any free cell will do.
+    // A card may be placed on any free cell.
     table.room->onCardMoveActionFromClient(a, {{}, {own}, {}, a, board, {}, {39}});
     EXPECT_EQ(table.board().getCardAtPosition(39)->id, own);
     EXPECT_TRUE(table.room->gameStateBroadcastPending);
@@ -78,7 +78,7 @@ TEST(ChaadarGameRoom, falseMoves) {
 TEST(ChaadarGameRoom, ranks) {
     struct {
         std::vector<int64_t> totals;
-        // Who left, with his old rank.
+        // Players who left, with their rank at that time.
         std::vector<std::pair<int64_t, int32_t>> gone;
         std::map<int64_t, int32_t> expected;
     } const cases[] = {
@@ -102,7 +102,8 @@ TEST(ChaadarGameRoom, ranks) {
     }
 }
 
-// A has the turn, or has just moved; who leaves, whose turn it is then, and whether the next move is the last.
+// Some players leave while A has the turn, or right after A's move. Checks who has the turn then, and whether the next
+// move is the last.
 TEST(ChaadarGameRoom, leaving) {
     struct {
         int32_t seats;
@@ -139,7 +140,7 @@ TEST(ChaadarGameRoom, leaving) {
     }
 }
 
-// Twelve seats use up the deck; when most players leave, the board is not full at the end.
+// Twelve players use up the whole deck. If most of them leave, the game ends before the board is full.
 TEST(ChaadarGameRoom, outOfCards) {
     ChaadarTable table(12);
     EXPECT_EQ(table.state()->getHandById(VADHandClass::deckId)->getNumCards(0), 0);
@@ -166,7 +167,7 @@ TEST(ChaadarGameServer, roomsForAnyBuyIn) {
     EXPECT_EQ(ChaadarGameRoom::getBuyInLimits(99), (std::pair<int64_t, int64_t>{1, 100}));
     EXPECT_EQ(ChaadarGameRoom::getBuyInLimits(5'000), (std::pair<int64_t, int64_t>{5'000, 10'000}));
 
-    // The prizes on offer are those that the rooms pay.
+    // The prizes in the list of tournaments must be those that the rooms pay.
     SitNGoConfigManager tournaments;
     tournaments.parseJsonData(EGameId::CHAADAR, RoomRig::readFile("chaadar_config_local.json"));
     EXPECT_EQ(tournaments.getAllConfigs(EGameId::CHAADAR).size(), 5u);

@@ -9,7 +9,7 @@ namespace {
 
 using State = std::shared_ptr<ChaadarGameState>;
 
-// Cards with their places on the board; player 5 holds the named cards.
+// Creates a board with these cards on these cells. Player 5 holds the cards in `held`.
 State makeTable(const std::vector<std::pair<const char*, int8_t>>& placed, const std::string& held) {
     auto state = std::make_shared<ChaadarGameState>(4, 10, 1'000, 1'000, 15'000);
     const auto board = std::static_pointer_cast<ChaadarHand>(state->addHand(VADHandClass::boardId, false));
@@ -53,7 +53,7 @@ TEST(ChaadarGameState, linesCountForTheMover) {
         state->addPreviousScoreToPlayerHand();
         const auto hand = std::static_pointer_cast<ChaadarHand>(state->getHandById(5));
         EXPECT_EQ(hand->scores[0], c.total);
-        // The new card lies where the old one was.
+        // The new card takes the place of the played one.
         EXPECT_EQ(hand->getCardAtPosition(1)->id, cardsFromText("Kd")[0]->id);
         EXPECT_EQ(hand->getNumCards(0), 2);
     }
@@ -117,7 +117,7 @@ TEST(ChaadarBot, findsItsMoves) {
     EXPECT_EQ(ChaadarBot::getAllCardTouchingPositions(state, 5),
               (std::vector<int8_t>{1, 2, 3, 4, 9, 12, 17, 20, 25, 26, 27, 28}));
 
-    // The points that it sees are those that the move earns.
+    // The bot must expect the points that the move really earns.
     const auto [best, points] = ChaadarBot::getBestMove(state, 5, 91);
     EXPECT_EQ(best.cards, std::vector<int16_t>{cardsFromText("4h")[0]->id});
     EXPECT_EQ(best.fromPositions, std::vector<int8_t>{1});
@@ -132,7 +132,7 @@ TEST(ChaadarBot, findsItsMoves) {
     EXPECT_TRUE(ChaadarBot::getBestMove(state, 6, 91).first.cards.empty());
 }
 
-// The quick sum and the hands that are shown agree, on boards of all kinds.
+// The quick calculation must return the same points as the one that also finds the lines to show.
 TEST(ChaadarScoreCalculator, quickPointsAreTheSame) {
     ChaadarTable table(4);
     for (int move = 0; move < 30; ++move) {

@@ -9,7 +9,7 @@
 
 namespace {
 
-// One game after the other, at tables of two to twelve seats.
+// Plays one game after another, at tables with two to twelve seats.
 class ChaadarStory : public RoomStory {
 public:
     ChaadarStory() : RoomStory("chaadar") { openNext(); }
@@ -68,7 +68,7 @@ private:
             return;
         auto move = ChaadarBot::playTurnAndReturnMoveActionForSID(state(), client->sid, draw(100));
         if (!isRight) {
-            // A foreign card, a wrong place, too many at once.
+            // Make the move invalid: with cards that the player doesn't have, wrong cells, or several at once.
             if (chance(40))
                 move.cards.assign(static_cast<size_t>(draw(3)), static_cast<int16_t>(draw(54)));
             if (chance(40))

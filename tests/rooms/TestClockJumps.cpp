@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-// Somebody sets the machine's clock in the middle of a hand: turns last as long as ever, and the hand ends.
+// If somebody changes the machine's clock in the middle of a hand, turns take as long as usual, and the hand ends.
 TEST(ClockJumps, MoveNoTable) {
     PokerTable table({1000, 1000, 1000});
     table.deal("Ah Ad Kh Kd Qh Qd 2c 7d 9s Jc 4h");

@@ -4,9 +4,9 @@
 
 namespace {
 
-// What one client has read in a round.
+// Everything that one client received in a round.
 struct Record {
-    // Everybody's cards, each time that they changed; a question mark is a closed one.
+    // The cards of all players after each change. A question mark is a closed card.
     std::vector<std::string> cards;
     std::vector<std::string> messages;
 };
@@ -18,7 +18,7 @@ std::string nameCards(const VADHandClass* hand) {
     return text.empty() ? "-" : text;
 }
 
-// The letter is the player's, the first one is A. Who only watches is -.
+// `letter` is the player who reads the state, A for the first one, or - for somebody who only watches.
 template <typename Table>
 void read(const Table& table, char letter, Record& record) {
     const int64_t first = table.players[0]->sid;
@@ -30,7 +30,7 @@ void read(const Table& table, char letter, Record& record) {
     if (record.cards.empty() || record.cards.back() != cards)
         record.cards.push_back(cards);
 
-    // The players of another table have other ids, though all else may be the same.
+    // Replace the players' ids by their numbers, since ids differ even between tables that are otherwise the same.
     const auto placeOf = [first](int64_t id) { return id > 0 ? id - first + 1 : id; };
     for (auto* list : {&state->hands, &state->scoreHands}) {
         for (auto& hand : *list) {
@@ -61,7 +61,8 @@ std::map<char, Record> play(const Seats& seats, const std::string& cards, const 
     return records;
 }
 
-// Nobody can tell from all that he got which of the two deals it was: they differ in what is closed to him.
+// Plays two deals that differ only in cards that are closed to the readers. They must receive exactly the same messages
+// in both.
 template <typename Table, typename Seats>
 void expectNoHint(const Seats& seats, const std::string& cards, const std::string& others, const std::string& actions,
                   const std::string& readers, int32_t lastPhase = -1) {
@@ -90,11 +91,11 @@ TEST(ClosedCards, Poker) {
     EXPECT_EQ(records.at('-').cards, (Cards{"- - - -", "?? ?? ?? -", "?? QhQd 7c2d -", "- - - -"}));
 
     expectNoHint<PokerTable>(seats, "As Kd Qh Qd 7c 2d" + board, "5s 3d Qh Qd 7c 2d" + board, toTheEnd, "BC-");
-    // A winner whom nobody has called, and what his score would tell in the next hand.
+    // If nobody calls, the winner's cards stay closed. Their score mustn't reveal them in the next hand either.
     expectNoHint<PokerTable>(seats, "As Kd Qh Qd 7c 2d" + board, "As Kd Qh Qd Jh Js" + board, "c c k r300 f f", "AB-");
 }
 
-// Who knows that "call any" is chosen raises.
+// Opponents must not see what a player has chosen in advance. If they knew that it's "call any", they would raise.
 TEST(ClosedCards, HideWhatAPlayerChoseAhead) {
     for (const int32_t code : {1, 5, 12}) {
         PokerTable table({5000, 5000, 5000});
@@ -114,7 +115,7 @@ TEST(ClosedCards, TeenPatti) {
     const std::string cards = "As Kd 2c Qh Qd 7c 5s 6d 9h";
     const auto records =
         play<TeenPattiTable>(seats, cards, "see chaal see sideshow yes blind show", "ABC-", TeenPattiPhase::result);
-    // B has asked A, who loses. C never looks.
+    // A loses a side show against B. C never looks at their cards.
     EXPECT_EQ(records.at('A').cards, (Cards{"- - - -", "??? ??? ??? -", "AsKd2c ??? ??? -", "AsKd2c QhQd7c ??? -",
                                             "AsKd2c ??? ??? -", "AsKd2c QhQd7c 5s6d9h -"}));
     EXPECT_EQ(records.at('B').cards, (Cards{"- - - -", "??? ??? ??? -", "??? QhQd7c ??? -", "AsKd2c QhQd7c ??? -",
@@ -131,12 +132,13 @@ TEST(ClosedCards, Blackjack) {
     const auto records = play<BlackJackTable>(seats, "Ts 9d 8h Kc", "bet stand", "A-", BlackJackPhase::clearing);
     EXPECT_EQ(records.at('A').cards, (Cards{"- -", "Ts9d 8h?", "Ts9d 8hKc"}));
     EXPECT_EQ(records.at('-').cards, records.at('A').cards);
-    // Nor what comes next.
+    // The order of the deck must stay secret, too.
     expectNoHint<BlackJackTable>(seats, "Ts 9d 8h Kc 2c 4d", "Ts 9d 8h 5c Ac 3s", "bet stand", "A-",
                                  BlackJackPhase::dealerPlays);
 }
 
-// They must not lie on the felt until the round ends, and a gap would name the dealer's closed card.
+// The cards of a player who leaves must not stay on the table until the round ends. In the deck that clients get, a gap
+// would reveal the dealer's closed card.
 TEST(ClosedCards, GoBackToTheDeckWithWhoLeavesBlackjack) {
     BlackJackTable table({5000, 5000});
     table.deal({"Ts 9d", "8h 7c"}, "6c 5s", "2c 3c 4c");

@@ -9,7 +9,7 @@ using enum EPokerBotStrategy;
 
 namespace {
 
-// A poker table with this board, on which the first of the players holds these cards.
+// Creates a poker table with this board. The first player holds these cards.
 std::shared_ptr<PokerGameState> tableWith(const char* holeCards, const char* board, int players = 5) {
     auto state = std::make_shared<PokerGameState>(7, 50, 5000, 50000, 15000);
     state->addHand(VADHandClass::boardId, false)->cardSets[0] = cardsFromText(board);
@@ -39,7 +39,7 @@ TEST(PokerBot, winningProbability) {
         {"Kh Qd", "", 3, 0.6 + 0.4 / 7},
         {"9h 2d", "", 5, 0.45},
         {"7h 2d", "", 5, 0.35},
-        // Flop: made by own cards, by the board, top pair or not
+        // Flop: hands made with own cards or by the board, with or without the top pair
         {"Th 9d", "8c 7d 6h", 5, 0.9},
         {"8h 8d", "8c 7d 6h", 5, 0.88},
         {"8h 8d", "8c Kd 6h", 5, 0.85},
@@ -62,7 +62,7 @@ TEST(PokerBot, winningProbability) {
         {"9h 3d", "Kh 7h 4h 2h", 5, 0.7},
         {"Qh 3d", "Kh 7h 4h 2h", 5, 0.9},
         {"Kd 3d", "Kh 7h 4h 2h", 5, 0.78 * 0.7},
-        // Nothing to judge
+        // No cards
         {"", "", 5, 0.5},
     };
     for (const auto& c : cases)
@@ -92,12 +92,12 @@ TEST(PokerBot, shouldCall) {
         int32_t aggression;
         int32_t iq;
         EPokerBotStrategy strategy;
-        // Draws of earlier rules that fail.
+        // Random numbers for earlier rules, which don't apply.
         std::deque<int32_t> before;
-        // The odds of the rule that decides; 0 and 100 take no draw.
+        // The probability of the rule that decides. With 0 and 100 it uses no random number.
         int percent;
     } const cases[] = {
-        // Strategies and weak minds; blinds are 50 and 100.
+        // Special strategies and bots with a low IQ. The blinds are 50 and 100.
         {0.1, 100, 0, 0, 1000, 0, 0, raise, 50, 5, SLOW_PLAY, {}, 100},
         {0.1, 100, 50, 0, 1000, 0, 0, raise, 50, 50, BLUFF, {}, 100},
         {0.1, 100, 50, 0, 1000, 0, 3, call, 50, 50, DUMB_MODE_CALL_OR_BET, {}, 100},
@@ -108,7 +108,7 @@ TEST(PokerBot, shouldCall) {
         {0.7, 100, 50, 0, 1000, 50, 5, call, 50, 5, DEFAULT, {}, 0},
         {0.85, 100, 50, 0, 1000, 50, 4, raise, 50, 5, DEFAULT, {}, 0},
         {0.75, 100, 50, 0, 1000, 50, 0, call, 50, 5, DEFAULT, {}, 0},
-        // Calls out of a whim, by the share of the stack
+        // Random calls, by the fraction of the stack
         {0.5, 1000, 10, 0, 1000, 100, 3, call, 50, 5, DEFAULT, {}, 25},
         {0.5, 1000, 10, 0, 1000, 100, 3, call, 50, 5, DEFAULT, {99}, 25},
         {0.5, 1000, 100, 0, 1000, 100, 3, call, 50, 20, DEFAULT, {99, 99}, 10},
@@ -116,7 +116,7 @@ TEST(PokerBot, shouldCall) {
         {0.5, 1000, 100, 0, 1000, 100, 3, call, 50, 55, DEFAULT, {}, 10},
         {0.5, 1000, 900, 0, 1000, 900, 3, call, 50, 55, DEFAULT, {}, 4},
         {0.5, 1000, 900, 0, 1000, 900, 5, call, 50, 55, DEFAULT, {}, 20},
-        // Calls by the odds of the pot: before the flop
+        // Calls by the pot odds: before the flop
         {0.7001, 100, 500, 0, 9000, 500, 0, call, 50, 75, DEFAULT, {}, 100},
         {0.66, 100, 500, 0, 9000, 500, 0, call, 50, 75, DEFAULT, {}, 80},
         {0.61, 100, 500, 0, 9000, 500, 0, call, 50, 75, DEFAULT, {}, 70},
@@ -131,7 +131,7 @@ TEST(PokerBot, shouldCall) {
         {0.61, 100, 100, 0, 9000, 100, 0, call, 50, 75, DEFAULT, {}, 90},
         {0.4, 100, 100, 0, 9000, 100, 0, call, 50, 75, DEFAULT, {}, 50},
         {0.4, 800, 100, 0, 9000, 100, 0, call, 50, 75, DEFAULT, {}, 90},
-        // ... and behind it
+        // ... and after it
         {0.61, 300, 100, 0, 9000, 100, 3, call, 50, 75, DEFAULT, {}, 40},
         {0.61, 400, 100, 0, 9000, 100, 3, call, 50, 75, DEFAULT, {}, 30},
         {0.4, 400, 100, 0, 9000, 100, 3, call, 50, 75, DEFAULT, {}, 5},
@@ -146,7 +146,7 @@ TEST(PokerBot, shouldCall) {
         {0.81, 150, 300, 0, 9000, 100, 0, raise, 40, 75, DEFAULT, {}, 30},
         {0.4, 150, 300, 0, 9000, 100, 0, raise, 40, 75, DEFAULT, {}, 5},
         {0.4, 150, 300, 0, 9000, 100, 0, raise, 40, 40, DEFAULT, {}, 0},
-        // Raises of a raise before the flop, with little and with some pot to win
+        // Re-raises before the flop, with a small and a larger pot to win
         {0.81, 300, 600, 0, 9000, 300, 0, raise, 75, 75, DEFAULT, {}, 90},
         {0.65, 300, 600, 0, 9000, 300, 0, raise, 75, 75, DEFAULT, {}, 5},
         {0.61, 300, 600, 0, 9000, 300, 0, raise, 75, 75, DEFAULT, {}, 90},
@@ -155,7 +155,7 @@ TEST(PokerBot, shouldCall) {
         {0.71, 300, 600, 0, 9000, 300, 0, raise, 60, 75, DEFAULT, {}, 40},
         {0.71, 3000, 600, 0, 9000, 300, 0, raise, 50, 75, DEFAULT, {}, 15},
         {0.65, 3000, 600, 0, 9000, 300, 0, raise, 60, 75, DEFAULT, {}, 15},
-        // Raises behind the flop
+        // Raises after the flop
         {0.71, 300, 600, 0, 9000, 0, 3, raise, 50, 75, DEFAULT, {}, 40},
         {0.65, 300, 600, 0, 9000, 0, 3, raise, 60, 75, DEFAULT, {}, 20},
         {0.71, 3000, 600, 0, 9000, 0, 3, raise, 70, 75, DEFAULT, {}, 70},
@@ -172,7 +172,8 @@ TEST(PokerBot, shouldCall) {
     for (const auto& c : cases) {
         SCOPED_TRACE("row " + std::to_string(row++));
         const bool draws = c.percent != 0 && c.percent != 100;
-        // The last draw that still succeeds, and the first that does not. Later rules fail.
+        // The highest random number with which the rule applies, and the lowest with which it doesn't. Later rules
+        // don't apply.
         for (const int32_t draw : {c.percent - 1, c.percent}) {
             rig.random.script = c.before;
             if (draws)

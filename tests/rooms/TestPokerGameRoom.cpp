@@ -87,7 +87,7 @@ TEST(PokerGameRoom, resultsShowWhoWonWhat) {
     EXPECT_EQ(winner->getNumCards(0), 5);
     EXPECT_EQ(table.state().getscoreHand(table.players[1]->sid)->balance, 600);
     EXPECT_EQ(table.room->waitTime, 2000 + 2 * 3000);
-    // Of three who share the pot each one is named, too.
+    // If three players share the pot, there is time to announce each of them, too.
     PokerTable split({1000, 1000, 1000, 1000});
     split.deal("2h 3d 2d 3h 2s 3s 2c 3c Ac Kc Qc Jc Tc");
     split.play("f c c k k k k k k k k k k");
@@ -97,7 +97,7 @@ TEST(PokerGameRoom, resultsShowWhoWonWhat) {
     EXPECT_EQ(table.room->getGamePlayRecord()->getWininfovector()->size(), 2u);
     EXPECT_EQ(table.room->getGamePlayRecord()->getTablecards()->size(), 5u);
 
-    // The next hand begins a new record, with a fresh deck and the dealer one seat on.
+    // The next hand starts a new record, with a full deck and the next dealer.
     table.rig.runTo(*table.room, PokerPhase::betting);
     const auto record = table.room->getGamePlayRecord();
     EXPECT_TRUE(record->getWininfovector()->empty());
@@ -107,7 +107,7 @@ TEST(PokerGameRoom, resultsShowWhoWonWhat) {
     EXPECT_EQ(table.hand(1).totalBet + table.hand(1).balance, 1000);
 }
 
-// Straight into the settlement: what each can win, the rake.
+// Settles a pot directly, with a limit for what each player can win, and with a rake.
 TEST(PokerGameRoom, settlement) {
     const char* equal = "2h 3d 2d 3h Ac Kc Qc Jc Tc";
     const char* firstIsBetter = "Ah Ad Kh Kd 2c 7d 9s Jc 4h";
@@ -121,7 +121,7 @@ TEST(PokerGameRoom, settlement) {
         {equal, {101, 301}, 301, "", {50, 251}},
         {equal, {301, 101}, 301, "", {251, 50}},
         {equal, {2002, 2002}, 2002, "rake_enabled=true\nrake_percent_vector=0,0,0,0,5\n", {950, 950}},
-        // What nobody can claim goes to the best hand without rake.
+        // Chips that nobody can claim go to the best hand, without a rake.
         {equal, {200, 200}, 270, "rake_enabled=true\nrake_percent_vector=0,0,0,0,10\n", {90, 90 + 70}},
         {firstIsBetter, {200, 200}, 270, "rake_enabled=true\nrake_percent_vector=0,0,0,0,10\n", {180 + 70, 0}},
         {equal, {0, 0}, -70, "", {0, 0}},
@@ -146,9 +146,9 @@ TEST(PokerGameRoom, settlement) {
 TEST(PokerGameRoom, chosenAhead) {
     struct {
         int32_t code;
-        // What the player before puts in: 100 leaves nothing to call.
+        // The bet of the player before. With 100 there is nothing to call.
         int64_t raise;
-        // What the big blind's bet is afterwards; -1 when he still has to act.
+        // The big blind's bet afterwards, or -1 if they still have to act.
         int64_t bet;
         ActionType state;
     } const cases[] = {
@@ -159,7 +159,7 @@ TEST(PokerGameRoom, chosenAhead) {
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(std::to_string(c.code) + " after " + std::to_string(c.raise));
-        // The big blind has 500 behind his 100.
+        // The big blind has 500 left after posting 100.
         PokerTable table({2000, 2000, 600});
         table.deal("Ah Ad Kh Kd Qh Qd 2c 7d 9s Jc 4h");
         auto& room = *table.room;
@@ -180,12 +180,12 @@ TEST(PokerGameRoom, chosenAhead) {
     }
 }
 
-// "Call any" of a phone that has fallen silent would pay a friend with chips that its wallet keeps.
+// If "call any" worked for an unresponsive phone, its player could pay a friend with chips that their own wallet keeps.
 TEST(PokerGameRoom, chosenAheadBySomebodySilent) {
     struct {
         const char* settings;
         int32_t code;
-        // Milliseconds from the beginning of his turn to the next ping; -1: none.
+        // Milliseconds from the beginning of the player's turn to the next ping, or -1 for none.
         int pingAfter;
         ActionType state;
     } const cases[] = {
@@ -193,7 +193,7 @@ TEST(PokerGameRoom, chosenAheadBySomebodySilent) {
         {"ping_enabled=1\n", 12, -1, ActionType::NONE},
         {"ping_enabled=1\n", 12, 300, ActionType::CALL},
         {"ping_enabled=1\n", 12, 1050, ActionType::CALL},
-        // He has seen his buttons for too long.
+        // Too late: by then the player may have seen their buttons for a while.
         {"ping_enabled=1\n", 12, 3000, ActionType::NONE},
         {"ping_enabled=1\n", 5, -1, ActionType::NONE},
         {"ping_enabled=1\n", 1, -1, ActionType::FOLD},
@@ -207,7 +207,7 @@ TEST(PokerGameRoom, chosenAheadBySomebodySilent) {
         chooser->socket->isConnected = true;
         EXPECT_TRUE(table.room->onForwardBetActionFromClient(chooser->sid, c.code, 0, 100, true));
         EXPECT_TRUE(table.act("f"));
-        // A moment before the bet that he would have to call.
+        // The last ping arrives right before the bet that the player would have to call.
         chooser->socket->lastPingTime = tableMillis();
         table.rig.advance(10);
         EXPECT_TRUE(table.act("r800"));
@@ -222,12 +222,12 @@ TEST(PokerGameRoom, chosenAheadBySomebodySilent) {
     }
 }
 
-// What is put in follows from the action; only of a raise the player says how much.
+// The action determines how many chips it costs. Only for a raise the player's amount counts.
 TEST(PokerGameRoom, costsOfActions) {
     const struct {
         ActionType action;
         int64_t amount;
-        // What lies before him then; -1: refused.
+        // The player's bet afterwards, or -1 if the action is refused.
         int64_t bet;
     } cases[] = {
         {ActionType::FOLD, 500, 0},        {ActionType::CHECK, 500, 0},
@@ -247,14 +247,15 @@ TEST(PokerGameRoom, costsOfActions) {
     }
 }
 
-// Stacks of 300, 400 and 1000, all in. Whoever leaves while the board runs out has lost what others matched, and once
-// all cards lie open he takes along what he has won; the others get what they get with him.
+// Players with stacks of 300, 400 and 1000 are all in. One who leaves while the board is being dealt loses the chips
+// that others have matched. One who leaves after that takes their winnings with them, and the others get the same as if
+// that player had stayed.
 TEST(PokerGameRoom, leavingWhileTheBoardRunsOut) {
     for (const int32_t phase : {PokerPhase::collecting, PokerPhase::runOut, PokerPhase::boardComplete,
                                 PokerPhase::showdown, PokerPhase::result}) {
         for (size_t leaver = 0; leaver < 3; ++leaver) {
             SCOPED_TRACE("player " + std::to_string(leaver) + " in phase " + std::to_string(phase));
-            // The shortest stack has the best hand, the tallest the worst.
+            // The smallest stack has the best hand, the largest the worst.
             PokerTable table({300, 400, 1000});
             table.deal("Ah Ad Kh Kd Qh Qd 2c 7d 9s Jc 4h");
             for (int i = 0; i < 3; ++i)
@@ -274,7 +275,7 @@ TEST(PokerGameRoom, leavingWhileTheBoardRunsOut) {
             if (leaver != 0) {
                 EXPECT_EQ(table.stacks()[0], 900) << "he wins what he could match";
             }
-            // 600 of his chips nobody could call.
+            // Nobody could call 600 of this player's chips.
             if (leaver == 2) {
                 EXPECT_EQ(taken, 600);
             }
@@ -304,7 +305,7 @@ TEST(PokerGameRoom, whoBetsTooLittleKeepsTheTurnUntilHisTimeIsOver) {
     PokerTable table({1000, 1000, 1000});
     table.deal("Ah Ad Kh Kd Qh Qd 2c 7d 9s Jc 4h");
     EXPECT_TRUE(table.act("r300"));
-    // A check of nothing again and again, and a raise that would lower the bet for all.
+    // The player raises by too little, which would lower the bet for all, and then checks again and again.
     for (int milliseconds = 0; milliseconds < 15300; milliseconds += 300) {
         EXPECT_EQ(table.turn(), 1u);
         EXPECT_TRUE(table.apply(milliseconds == 0 ? 10 : 0, milliseconds == 0 ? ActionType::RAISE : ActionType::CHECK));
@@ -358,7 +359,7 @@ TEST(PokerGameRoom, leaving) {
         leave(table, 1);
         table.play("");
         EXPECT_EQ(table.stacks(), std::vector<int64_t>{1100});
-        // Alone he waits without paying blinds.
+        // A player who is alone waits without paying blinds.
         table.rig.frame(*table.room, 9000);
         for (int i = 0; i < 500; ++i) {
             table.rig.frame(*table.room);
@@ -388,7 +389,7 @@ TEST(PokerGameRoom, buyIns) {
              {std::numeric_limits<int64_t>::max(), {0, -1}}})
         EXPECT_EQ(PokerGameRoom::getBuyInLimits(buyIn), range) << buyIn;
 
-    // The reasons in their order: each step mends the one before.
+    // Checks the reasons in their order. Each step removes the previous one.
     PokerTable table({1000, 1000});
     auto& room = *table.room;
     const auto client = table.players[0];
@@ -404,7 +405,7 @@ TEST(PokerGameRoom, buyIns) {
 
 TEST(PokerGameRoom, botLevels) {
     struct {
-        // -1: the player's balances are unknown.
+        // -1 if the player's balances are unknown.
         int64_t xp;
         int64_t chips;
         int64_t minBuyIn;
@@ -449,7 +450,7 @@ TEST(PokerGameRoom, botsBringChipsThatSuitTheTable) {
     }
 }
 
-// Three players with more chips than a number holds together.
+// Three players whose chips together don't fit into an int64_t.
 TEST(PokerGameRoom, highestStakes) {
     constexpr int64_t stack = 5'000'000'000'000'000'000;
     PokerTable table({1000, 1000, 1000});

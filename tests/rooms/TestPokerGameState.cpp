@@ -9,7 +9,7 @@ using ActionType = VadBetActionClass::ActionType;
 
 namespace {
 
-// Players whose id is their seat plus one, sorted, with the table's own hands.
+// Creates a table with players at these seats. Their ids are their seats plus one.
 PokerGameState tableWith(std::initializer_list<int> seats, int64_t balance = 10000) {
     PokerGameState state(7, 50, 5000, 50000, 15000);
     state.addHand(VADHandClass::boardId, false);
@@ -41,9 +41,9 @@ TEST(PokerGameState, blindsAndFirstTurn) {
         {{5, 3, 1}, 5, 3, 1, 5},
         {{5, 3, 1}, 3, 1, 5, 3},
         {{6, 4, 2, 0}, 4, 2, 0, 6},
-        // The dealer posts the small blind when there are two.
+        // With two players, the dealer posts the small blind.
         {{4, 2}, 2, 2, 4, 2},
-        // Nobody at the dealer's seat: the highest seat deals.
+        // If the dealer's seat is empty, the player at the highest seat deals.
         {{5, 3, 1}, 2, 3, 1, 5},
     };
     for (const auto& c : cases) {
@@ -76,7 +76,7 @@ TEST(PokerGameState, turnSkipsWhoCannotBet) {
     state.rotateTurn(false);
     EXPECT_EQ(state.turnHandId, 7) << "nobody else can act";
 
-    // After the board the first one behind the dealer acts.
+    // After new cards on the board, the first player after the dealer acts.
     for (const auto& [dealer, first] : {std::pair{6, 2}, std::pair{5, 2}, std::pair{1, 7}, std::pair{0, 7}}) {
         handAt(state, 1).balance = 1;
         state.dealerTableIndex = dealer;
@@ -98,7 +98,7 @@ TEST(PokerGameState, whatEachHandCanWin) {
     EXPECT_EQ(handAt(state, 5).maxWinAmount, 700);
     EXPECT_EQ(handAt(state, 1).maxWinAmount, 0);
 
-    // The next round adds up; a bet whose player left counts.
+    // The next round's bets are added, including those of players who left.
     state.abandonedBets = {200};
     handAt(state, 6).betAmounts[0] = 0;
     state.refreshMaxWinAmountsForAll();
@@ -165,7 +165,7 @@ TEST(PokerGameState, travelsToTheClients) {
             EXPECT_EQ(got.cardSets[0][card]->faceUpPublic, sent.cardSets[0][card]->faceUpPublic);
         }
     }
-    // A client knows what is left in the deck, in ascending order.
+    // Clients get the remaining cards of the deck in ascending order.
     std::vector<int16_t> left;
     for (const auto& card : read.getHandById(VADHandClass::deckId)->cardSets[0])
         left.push_back(card->id);
@@ -173,7 +173,7 @@ TEST(PokerGameState, travelsToTheClients) {
     EXPECT_TRUE(std::ranges::is_sorted(left));
     EXPECT_EQ(read.getHandById(VADHandClass::boardId)->getNumCards(0), 5);
 
-    // A table looks at the first cards of every hand, also of one that came without any set.
+    // The table reads the first card set of every hand, so there must be one even if the message had none.
     flatbuffers::FlatBufferBuilder bare;
     const auto hand = CreateFBSPokerHand(bare, 5);
     const auto hands = bare.CreateVector(&hand, 1);

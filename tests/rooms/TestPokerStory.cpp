@@ -16,7 +16,7 @@ private:
     PokerGameState& state() const { return static_cast<PokerGameState&>(*room->gameState); }
 
     int64_t drawMoney() override { return chance(10) ? 1 + draw(60) : 100 + draw(30000); }
-    // A new hand may have posted its blind.
+    // A new hand may have posted its blind already.
     int64_t chipsOf(const VADHandClass& hand) const override { return hand.balance + hand.betAmounts[0]; }
 
     void check() override {
@@ -32,7 +32,7 @@ private:
         checkTurn();
     }
 
-    // No card twice; between two hands all lie in the deck.
+    // No card may exist twice, and between hands all must be in the deck.
     void checkCards() {
         std::set<int16_t> seen;
         for (const auto& hand : state().hands) {
@@ -71,7 +71,7 @@ private:
             change([&] { table().onBetActionFromClient(holder->sid, 0, move.second, move.first); });
             return;
         }
-        // Anything from anybody.
+        // Any action, valid or not, from any client.
         const auto client = anyClient();
         if (!client)
             return;

@@ -18,7 +18,7 @@ using ActionType = VadBetActionClass::ActionType;
 
 namespace {
 
-// Bets blind as long as he may, and calls the show.
+// A player who bets blind as long as possible, then asks for the show.
 struct TeenPattiPlay {
     using State = TeenPattiGameState;
 
@@ -35,7 +35,8 @@ struct TeenPattiPlay {
         const auto& own = static_cast<const TeenPattiHand&>(*state->getHandById(sid));
         if (state->phase == TeenPattiPhase::sideShowAsked)
             return writeBet(builder, ActionType::SIDE_SHOW_DECLINE);
-        // He may not, since he has not looked. He hears how the table stands, and can go on.
+        // Ask for a side show, which is refused, since the player hasn't seen their cards. The server sends the state
+        // again, so that they can go on.
         if (!std::exchange(hasErred, true))
             return writeBet(builder, ActionType::SIDE_SHOW);
         if (state->canCallShow(sid))
@@ -67,7 +68,7 @@ struct TeenPattiPlay {
 
 constexpr int64_t blackjackBet = 500;
 
-// Bets and stands.
+// A player who bets and stands.
 struct BlackjackPlay {
     using State = BlackJackGameState;
 
@@ -92,7 +93,7 @@ struct BlackjackPlay {
     int32_t seats = 0;
 };
 
-// Places his best card.
+// A player who makes the best move.
 struct ChaadarPlay {
     using State = ChaadarGameState;
 
@@ -113,8 +114,8 @@ struct ChaadarPlay {
     int32_t seats = 0;
 };
 
-// The packaged server with a free port, and somebody who has joined it. He has all the time in the world: a busy
-// machine must not decide the round.
+// A server with the packaged configuration on a free port, and a player who has joined it. Turns have practically no
+// time limit, so that the result doesn't depend on how busy the machine is.
 template <typename Server, typename Play>
 struct TcpTable {
     using Player = TablePlayer<Play>;
@@ -129,7 +130,7 @@ struct TcpTable {
         EXPECT_TRUE(GameThreads::waitForAll(10));
     }
 
-    // The state in which his hand lies and the condition holds.
+    // Plays until the player has a hand and the condition holds. Returns that state.
     typename Player::StatePtr playTo(const std::function<bool(const typename Play::State&)>& condition) {
         typename Player::StatePtr state;
         EXPECT_TRUE(playUntil<Player>(rig, {player.get()}, 15, [&] {
@@ -154,7 +155,7 @@ TEST(RoundsOverTcp, TeenPatti) {
     const auto saw = table.player->whatHeSaw();
     EXPECT_EQ(saw.seats, 5);
     EXPECT_EQ(state->getHandById(sid)->balance, saw.stackBefore + state->getscoreHand(sid)->balance);
-    // The rest of a pot that does not divide stays with nobody.
+    // The remainder of a pot that can't be divided equally is paid to nobody.
     EXPECT_LT(saw.chipsBefore - TeenPattiPlay::chipsAt(*state), static_cast<int64_t>(state->scoreHands.size()));
     EXPECT_GE(saw.chipsBefore, TeenPattiPlay::chipsAt(*state));
 }

@@ -19,7 +19,7 @@ std::shared_ptr<SitNGoConfig> configOf(int64_t buyIn, int32_t eventType) {
 TEST(SitNGoConfigManager, filesAreTakenWhole) {
     struct {
         const char* json;
-        // -1: the former list stays.
+        // -1 if the previous list is kept.
         int count;
     } const cases[] = {
         {R"([{"buyInAmount":5},{"buyInAmount":6,"prizeAmounts":[3,2]}])", 2},
@@ -98,7 +98,7 @@ TEST(SitNGoConfigManager, packagedFile) {
     const auto configs = store.getAllConfigs(EGameId::SITNGO);
     ASSERT_EQ(configs.size(), 5u);
     for (const auto& config : configs) {
-        // What seven players pay in.
+        // The prizes add up to the buy-ins of seven players.
         EXPECT_EQ(std::accumulate(config->prizeAmounts.begin(), config->prizeAmounts.end(), int64_t{0}),
                   7 * config->buyInAmount);
         EXPECT_EQ(config->smallBlinds.size(), config->roundIndexes.size());

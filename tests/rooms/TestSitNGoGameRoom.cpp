@@ -18,7 +18,7 @@ std::shared_ptr<SitNGoConfigManager> packagedTournaments() {
     return store;
 }
 
-// The first packaged tournament, without a server.
+// Creates the first of the packaged tournaments, without a server.
 std::shared_ptr<SitNGoGameRoom> makeRoom(const RoomRig& rig) {
     return std::make_shared<SitNGoGameRoom>(
         1, false, rig.config, packagedTournaments()->getConfigAtIndex(EGameId::SITNGO, 0), EGameVariation::NONE);
@@ -39,7 +39,7 @@ TEST(SitNGoGameRoom, fillsAndLocks) {
     room->startGame();
     rig.runTo(*room, PokerPhase::filling);
 
-    // Whoever arrives pushes the next bot back.
+    // Each player who joins delays the next bot.
     rig.frame(*room, 3000);
     joins(500'000);
     rig.frame(*room, 3900);
@@ -59,7 +59,7 @@ TEST(SitNGoGameRoom, fillsAndLocks) {
     rig.frame(*room, 200);
     EXPECT_TRUE(room->isLocked());
 
-    // A broke player cannot buy in again.
+    // Players can't buy in again during a tournament.
     EXPECT_EQ(room->getBuyInMoneyRejectReason(first->sid, 3000), "buy_in_sent_for_tournament_room");
     room->onBuyInFromUser(first->sid, 3000);
     EXPECT_EQ(first->money, 3000);
@@ -81,7 +81,7 @@ TEST(SitNGoGameRoom, ranks) {
     };
     struct {
         std::vector<Player> players;
-        // With their old ranks and the new ones: nobody hears a better place than before.
+        // Players who left: their id, their previous rank and their new one, which is never better.
         std::vector<std::array<int32_t, 3>> gone;
     } const cases[] = {
         {{{1, 500, 0, 2}, {2, 900, 0, 1}, {3, 400, 0, 3}}, {}},
@@ -114,10 +114,10 @@ TEST(SitNGoGameRoom, ranks) {
     }
 }
 
-// Who goes out together shares the prizes of the places between them.
+// Players who are eliminated together share the prizes of their places.
 TEST(SitNGoGameRoom, paysNoMoreThanItsPrizes) {
     const struct {
-        // By participant, the first with id 1.
+        // By player, starting with id 1.
         std::vector<int32_t> ranks;
         std::vector<int64_t> prizes;
     } cases[] = {
@@ -140,7 +140,7 @@ TEST(SitNGoGameRoom, paysNoMoreThanItsPrizes) {
     }
 }
 
-// Whoever has more chips, he who stays has won.
+// If one of the last two players leaves, the other one has won, no matter who has more chips.
 TEST(SitNGoGameRoom, theLastOfTwoWinsWhenTheOtherLeavesTheResult) {
     for (const bool leaverHasMore : {true, false}) {
         RoomRig rig("poker", "game_id=SITNGO\nmax_players_in_room=2\n");
@@ -163,7 +163,8 @@ TEST(SitNGoGameRoom, theLastOfTwoWinsWhenTheOtherLeavesTheResult) {
     }
 }
 
-// Two go out in the same hand, and the worse one's cards still lie there when the others have left.
+// Two players are eliminated in the same hand, and the one with the lower place is still at the table when the others
+// have left.
 TEST(SitNGoGameRoom, reportsThePlacesThatItTold) {
     RoomRig rig("poker", "game_id=SITNGO\nmax_players_in_room=3\n");
     const auto room = makeRoom(rig);
@@ -221,7 +222,7 @@ TEST(SitNGoGameRoom, dealerAllInByHisBlind) {
         dealer->balance = 30;
         other->balance = bothAllIn ? 100 : 5970;
         if (bothAllIn) {
-            // Nobody has to act: the board is dealt out.
+            // Nobody can act, so the whole board is dealt.
             rig.runTo(*room, PokerPhase::runOut);
             EXPECT_EQ(room->gameState->getHandById(VADHandClass::potId)->balance, 60);
             EXPECT_EQ(other->balance, 70) << "nobody could match it";
@@ -233,8 +234,8 @@ TEST(SitNGoGameRoom, dealerAllInByHisBlind) {
     }
 }
 
-// An app that ends before it has seen the table close gives the entry back, so its seat must not play on for the
-// prizes: neither when its line is lost, nor while it is silent.
+// If an app ends before it has seen the table lock, it refunds the entry fee. So a player whose connection is lost or
+// unresponsive must not play for the prizes.
 TEST(TournamentRooms, lockWithThoseWhoAreThere) {
     for (const bool isChaadar : {false, true}) {
         SCOPED_TRACE(isChaadar ? "Chaadar" : "Sit-and-Go");
@@ -279,7 +280,7 @@ TEST(TournamentRooms, lockWithThoseWhoAreThere) {
     }
 }
 
-// Seven bots, many times: one winner with all the chips, after a sensible number of hands.
+// Seven bots play many tournaments. Each must have one winner with all the chips, after a reasonable number of hands.
 TEST(SitNGoGameRoom, botsFinishTheirTournaments) {
     std::vector<int32_t> hands;
     for (uint32_t seed = 1; seed <= 20; ++seed) {

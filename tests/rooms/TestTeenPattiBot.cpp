@@ -10,7 +10,7 @@ namespace {
 constexpr int64_t botId = 66100;
 using State = std::shared_ptr<TeenPattiGameState>;
 
-// The bot and others who have not packed, with a boot of 200 and a pot of 1000.
+// Creates a table with the bot and others who haven't packed, with a boot of 200 and a pot of 1000.
 State makeTable(EGameVariation variation, const std::string& cards, int players) {
     auto state = std::make_shared<TeenPattiGameState>(5, 15'000, 200, 0, 0, 4, 12'800, 300'000);
     state->gameVariation = variation;
@@ -64,14 +64,14 @@ TEST(TeenPattiBot, decisions) {
     constexpr const char* strong = "2c 5c 9c";
     struct Case {
         const char* cards;
-        // Who has seen: the bot itself, the others.
+        // Whether the bot itself and the others have seen their cards.
         bool seen;
         bool othersSeen;
         int players;
         int32_t strictMode;
         int64_t balance;
         int64_t stake;
-        // In percent, one for each chance that the bot takes.
+        // Random numbers from 0 to 99, one for each random decision of the bot.
         std::vector<int32_t> draws;
         const char* expected;
         EGameVariation variation = EGameVariation::NONE;
@@ -106,7 +106,7 @@ TEST(TeenPattiBot, decisions) {
         {strong, true, true, 3, 10, 10'000, 200, {0, 4}, "SIDE SHOW 400"},
         {strong, true, true, 3, 10, 10'000, 200, {0, 5, 60}, "CHAAL 400"},
         {strong, true, true, 3, 10, 10'000, 200, {0, 5, 60}, "CHAAL 800", EGameVariation::TPT_4xBLIND},
-        // A chance of just 0.45 counts as less.
+        // A winning probability of exactly 0.45 counts as lower.
         {poor, true, true, 3, 10, 10'000, 200, {79}, "PACK 0", EGameVariation::TPT_MUFLIS},
         // Against one
         {weak, true, true, 2, 4, 10'000, 200, {89}, "SHOW 400"},

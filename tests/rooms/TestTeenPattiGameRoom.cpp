@@ -32,7 +32,8 @@ TEST(TeenPattiGameRoom, limitsSuitTheMoney) {
     }
 }
 
-// What the last of the actions costs A, and how the table stands then. The boot is 200, so the stake begins there.
+// Checks what the last action costs player A, and the state of the table afterwards. The boot is 200, so the stake
+// begins there.
 TEST(TeenPattiGameRoom, actions) {
     struct {
         EGameVariation variation;
@@ -55,7 +56,7 @@ TEST(TeenPattiGameRoom, actions) {
         {EGameVariation::TPT_4xBLIND, 200, "chaal", 800, 200, 3020, 'B'},
         {EGameVariation::TPT_4xBLIND, 200, "CHAAL", 1'600, 400, 3020, 'B'},
         {EGameVariation::TPT_4xBLIND, 200, "look sideshow", 800, 200, 3030, 'A'},
-        // The stake's limit is 12800; beyond it a bet costs just that.
+        // The limit of the stake is 12800. A bet that would exceed it costs exactly that much.
         {EGameVariation::NONE, 6'400, "CHAAL", 25'600, 12'800, 3020, 'B'},
         {EGameVariation::NONE, 10'000, "CHAAL", 12'800, 10'000, 3020, 'B'},
         {EGameVariation::NONE, 12'800, "chaal", 25'600, 12'800, 3020, 'B'},
@@ -85,14 +86,15 @@ TEST(TeenPattiGameRoom, refusals) {
         {{10'000, 10'000, 10'000}, "", "show"},
         {{10'000, 10'000, 10'000}, "", "yes"},
         {{10'000, 10'000, 10'000}, "look sideshow", "blind"},
-        // Who has seen his cards pays for it.
+        // A player who has seen their cards can't bet blind.
         {{10'000, 10'000, 10'000}, "see", "blind"},
         {{10'000, 10'000, 10'000}, "see", "BLIND"},
-        // Both have to have seen: neither has, only who asks, only his neighbour.
+        // A side show needs two players who have seen their cards. Here it's none of them, only the one who asks, or
+        // only the other one.
         {{10'000, 10'000, 10'000}, "", "sideshow"},
         {{10'000, 10'000, 10'000}, "see", "sideshow"},
         {{10'000, 10'000, 10'000}, "see chaal", "sideshow"},
-        // After the boot there is too little left.
+        // Too few chips are left after the boot.
         {{399, 10'000, 10'000}, "", "blind"},
         {{599, 10'000, 10'000}, "", "BLIND"},
         {{599, 10'000, 10'000}, "see", "chaal"},
@@ -115,7 +117,7 @@ TEST(TeenPattiGameRoom, refusals) {
         EXPECT_FALSE(table.room->onBetActionFromClient(table.players.back()->sid, 0, 0,
                                                        TeenPattiTable::ActionType::BLIND, false));
     }
-    // Who holds the stake, but not the price of a show, pays what he has.
+    // A player who has enough for the stake, but not for a show, pays what they have.
     TeenPattiTable table({550, 10'000});
     table.deal("");
     EXPECT_TRUE(table.play("show"));
@@ -129,7 +131,7 @@ TEST(TeenPattiGameRoom, seeingTheCards) {
         table.deal("");
         EXPECT_TRUE(table.play("see"));
         EXPECT_EQ(table.hand(0).cardsSeen, variation == EGameVariation::NONE);
-        // Looking again and again does not hold up the table: the turn ends in time.
+        // Looking at the cards again and again doesn't delay the table: the turn ends on time.
         const auto see = [&] {
             table.room->onBetActionFromClient(table.players[1]->sid, 0, 0, TeenPattiTable::ActionType::SEE, false);
         };
@@ -140,7 +142,7 @@ TEST(TeenPattiGameRoom, seeingTheCards) {
     }
 }
 
-// Who bet blind to the end may look only when his cards lie open.
+// A player who bet blind to the end may look at their cards only when those are open to everybody.
 TEST(TeenPattiGameRoom, seeingOpenCardsHidesThemFromNobody) {
     TeenPattiTable table({10'000, 10'000});
     table.deal("");
@@ -151,7 +153,7 @@ TEST(TeenPattiGameRoom, seeingOpenCardsHidesThemFromNobody) {
     EXPECT_TRUE(table.hand(0).cardSets[0][0]->faceUpOwner);
 }
 
-// B asks A for a side show; in another round A and B show their cards. In both the same hand wins.
+// B asks A for a side show. In another round, A and B show their cards. The same hand must win both.
 TEST(TeenPattiGameRoom, whoWinsInEachVariation) {
     struct {
         EGameVariation variation;
@@ -164,7 +166,7 @@ TEST(TeenPattiGameRoom, whoWinsInEachVariation) {
         {EGameVariation::TPT_AK47, "Kc 9d 9h Td Tc 3s", 'A'},
         {EGameVariation::TPT_TJQKA, "Kc Kd Th Ac Kh Qs", 'B'},
         {EGameVariation::TPT_999, "Kc 9d 9h Td Tc 3s", 'B'},
-        // Two cards each, and a joker.
+        // Each player has two cards and a joker.
         {EGameVariation::TPT_JOKER, "9c 9d Td 8h", 'A'},
     };
     for (const auto& c : cases) {
@@ -192,7 +194,7 @@ TEST(TeenPattiGameRoom, equalHands) {
     table.rig.runTo(*table.room, TeenPattiPhase::betting);
     EXPECT_EQ(table.letter(table.state().turnHandId), 'C');
     ASSERT_TRUE(table.play("pack"));
-    // A deals, so an odd chip is B's.
+    // A is the dealer, so B gets the odd chip.
     ++table.state().getHandById(VADHandClass::potId)->balance;
     ASSERT_TRUE(table.play("show"));
     EXPECT_EQ(table.winners(), "AB");
@@ -212,7 +214,7 @@ TEST(TeenPattiGameRoom, fullPot) {
     }
 }
 
-// An asked player who says nothing agrees after half of a turn's time.
+// A player who doesn't respond to a side show agrees to it after half of a turn's time.
 TEST(TeenPattiGameRoom, silenceIsConsent) {
     TeenPattiTable table({10'000, 10'000, 10'000});
     table.deal("Kc 9d 9h Td Tc 3s");
@@ -222,18 +224,18 @@ TEST(TeenPattiGameRoom, silenceIsConsent) {
     EXPECT_EQ(table.state().phase, TeenPattiPhase::sideShowAccepted);
 }
 
-// Somebody leaves: how the table stands at once, and who is paid when all others fall silent.
+// Some players leave. Checks the state of the table right after that, and who is paid if the others don't act.
 TEST(TeenPattiGameRoom, leaving) {
     constexpr int32_t betting = TeenPattiPhase::betting;
     constexpr int32_t settling = TeenPattiPhase::settling;
     struct {
         size_t players;
         const char* actions;
-        // Runs on to this phase, when there is one.
+        // If not 0, the table runs until this phase before they leave.
         int32_t phase;
         const char* leaves;
         int32_t newPhase;
-        // - when the betting is over.
+        // - if the betting is over.
         char turn;
         const char* paid;
     } const cases[] = {
@@ -253,7 +255,7 @@ TEST(TeenPattiGameRoom, leaving) {
         {3, "see chaal see sideshow yes", 0, "C", settling, '-', "A"},
         {2, "blind show", 0, "A", TeenPattiPhase::show, '-', "B"},
         {2, "blind show", settling, "B", settling, '-', "A"},
-        // Everybody: the pot waits for the next round.
+        // Everybody leaves, and the pot is kept for the next round.
         {2, "blind", 0, "AB", settling, '-', ""},
     };
     for (const auto& c : cases) {
@@ -289,7 +291,7 @@ TEST(TeenPattiGameRoom, theLastOneTakesThePotAlong) {
     EXPECT_EQ(table.pot(), 400);
 }
 
-// Nobody plays alone, and whoever buys in again is dealt in.
+// There is no round with a single player. A player who buys in again gets cards.
 TEST(TeenPattiGameRoom, tooFewPlayers) {
     TeenPattiTable table({100, 10'000});
     for (int seconds = 0; seconds < 20; ++seconds)
@@ -301,7 +303,7 @@ TEST(TeenPattiGameRoom, tooFewPlayers) {
 
     table.rig.runTo(*table.room, TeenPattiPhase::dealt);
     EXPECT_EQ(table.hand(0).getNumCards(0), 3);
-    // One leaves before the boot: the cards are taken back.
+    // If one player leaves before the boot, the cards are taken back.
     table.room->removeUserFromRoom(table.players[1]->sid);
     EXPECT_EQ(table.state().phase, TeenPattiPhase::dealt);
     table.rig.runTo(*table.room, TeenPattiPhase::betweenRounds);
@@ -319,7 +321,7 @@ TEST(TeenPattiGameServer, roomsOfTheVariations) {
     const auto bots = room->getBotIds();
     EXPECT_EQ(std::set(bots.begin(), bots.end()).size(), 3u);
 
-    // As many seats as there are cards for.
+    // A room can only have as many seats as there are cards for.
     const auto hasRoom = [&](int32_t seats, EGameVariation variation) {
         rig.config.max_players_in_room = seats;
         return server.createNewRoom(EGameId::TEENPATTI, 8, 0, false, 250'000, rig.config, variation) != nullptr;

@@ -21,7 +21,7 @@ TEST(TeenPattiGameState, decksAndDeals) {
         SCOPED_TRACE(static_cast<int>(c.variation));
         TeenPattiTable table({1000, 1000, 1000}, c.variation);
         const auto deck = table.state().getHandById(VADHandClass::deckId);
-        // A shuffle draws 104 numbers.
+        // A shuffle uses 104 random numbers.
         table.rig.random.script.assign(104, 0);
         table.rig.random.script.insert(table.rig.random.script.end(), c.draws.begin(), c.draws.end());
         table.state().collectAllToDeckAndFlush();
@@ -51,7 +51,7 @@ TEST(TeenPattiGameState, whatAHandMayDo) {
         int64_t balance;
         int64_t stake;
         EGameVariation variation;
-        // Double, ask for a side show, show.
+        // What the player may do: d for doubling, ? for asking for a side show, s for a show.
         const char* expected;
     } const cases[] = {
         {false, true, 400, 200, EGameVariation::NONE, "d-s"},
@@ -82,7 +82,7 @@ TEST(TeenPattiGameState, whatAHandMayDo) {
     }
 }
 
-// A hand plays blind four times at most.
+// A player can bet blind four times at most.
 TEST(TeenPattiGameState, blindBetsRunOut) {
     TeenPattiTable table({100'000, 100'000});
     table.deal("");
@@ -107,7 +107,7 @@ TEST(TeenPattiGameState, travelsInTheMiddleOfARound) {
     EXPECT_EQ(deck.back()->id, 7009);
     EXPECT_FALSE(read.getHandHavingCard(7004)->id == VADHandClass::deckId);
 
-    // Fields that were not sent.
+    // A message without any fields.
     flatbuffers::FlatBufferBuilder empty;
     empty.Finish(CreateFBSTeenPattiGameState(empty));
     EXPECT_TRUE(read.deserializeFromFlatBuffer(&readBody<FBSTeenPattiGameState>(finishedBody(empty).data())));

@@ -20,14 +20,14 @@ private:
     TeenPattiGameRoom& table() const { return static_cast<TeenPattiGameRoom&>(*room); }
     TeenPattiGameState& state() const { return static_cast<TeenPattiGameState&>(*room->gameState); }
 
-    // From broke to rich, in boots of 200.
+    // From less than the boot of 200 to hundreds of times as much.
     int64_t drawMoney() override { return chance(10) ? 1 + draw(250) : 200 + draw(chance(50) ? 3'000 : 100'000); }
 
     void check() override {
         int64_t found = state().getHandById(VADHandClass::potId)->balance;
         for (const auto& hand : state().hands)
             found += hand->id >= 1 ? hand->balance : 0;
-        // A bot that was nearly broke has brought new chips.
+        // A bot that was nearly out of chips has bought in again.
         if (found == chips + botBuyIn && room->gameStateBroadcastPending)
             chips = found;
         room->gameStateBroadcastPending = false;
@@ -57,7 +57,7 @@ private:
                                                         : blindMoves[draw(std::size(blindMoves))];
             change([&] { table().onBetActionFromClient(due->sid, 0, 0, action, false); });
         } else if (const auto client = anyClient()) {
-            // Anything from anybody.
+            // Any action, valid or not, from any client.
             const auto action = static_cast<ActionType>(199 + draw(14));
             change([&] { table().onBetActionFromClient(client->sid, draw(3) - 1, draw(1000), action, false); });
         }
@@ -70,7 +70,7 @@ class InEachVariation : public testing::TestWithParam<int> {};
 
 } // namespace
 
-// Eight variations, three hours each.
+// Plays each of the eight variations for three hours of game time.
 TEST_P(InEachVariation, noChipIsLostAndNoRoundHangs) {
     TeenPattiStory(static_cast<EGameVariation>(GetParam())).tell(3);
 }

@@ -6,8 +6,8 @@
 
 #include <algorithm>
 
-// Sends a table as a game-state message and reads it into another state. That one then writes the same message, so
-// nothing was lost on the way.
+// Writes a state as a message and reads it into another state. Expects that the other one writes the same message
+// again, which shows that nothing was lost.
 template <typename Table, typename State>
 void sendAndRead(State& sent, State& read) {
     flatbuffers::FlatBufferBuilder builder;

@@ -5,9 +5,9 @@
 #include "tests/rooms/PokerTable.h"
 #include "tests/rooms/TeenPattiTable.h"
 
-// A round of any game, written as the cards and what the players do, one word for each action.
+// Plays a round of any game from two texts: the cards, and the players' actions with one word for each.
 
-// Plays a word when the table waits for it.
+// Performs the action if the table is waiting for one. Otherwise returns false.
 inline bool act(PokerTable& table, const std::string& word) {
     return table.state().phase == PokerPhase::betting && table.act(word);
 }
@@ -27,7 +27,7 @@ inline bool act(BlackJackTable& table, const std::string& word) {
                          : phase == BlackJackPhase::turn && table.act(0, BlackJackTable::ActionType::STAND);
 }
 
-// The word is the cell for the first card that he holds.
+// `word` is the number of the cell on which the player places their first card.
 inline bool act(ChaadarTable& table, const std::string& word) {
     const auto state = table.state();
     if (state->phase != ChaadarPhase::turn)
@@ -49,7 +49,7 @@ void stack(Table& table, const std::string& cards) {
     RoomRig::stackDeck(table.state(), cards);
 }
 
-// They have their cards already and get these instead.
+// The players already have their cards, so these replace them.
 inline void stack(ChaadarTable& table, const std::string& cards) {
     for (const auto& hand : table.state()->hands) {
         hand->removeAllCardsInSet(0);
@@ -63,8 +63,8 @@ inline void stack(ChaadarTable& table, const std::string& cards) {
     }
 }
 
-// Plays the words, then lets the table go on for 15 seconds, so that the next round may begin; or until it enters
-// that phase. Tells of each change, and first of the state before the cards are dealt.
+// Plays the actions, then runs the table for another 15 seconds, so that the next round can begin, or until it enters
+// lastPhase. Calls onState for the state before the cards are dealt and after each change.
 template <typename Table>
 void playRound(Table& table, const std::string& cards, const std::string& actions, const std::function<void()>& onState,
                int32_t lastPhase = -1) {

@@ -9,11 +9,11 @@
 
 #include <cerrno>
 
-// A peer that sends whatever it likes. Without enciphering, as protocol 1.1 allows.
+// A client that can send any bytes. It doesn't encrypt them, which protocol 1.1 allows.
 class RawPeer {
 public:
     explicit RawPeer(int port) {
-        // A peer that does not read fills up soon.
+        // With a small buffer, the connection is soon full if the client doesn't read.
         const int smallBuffer = 4096;
         ::setsockopt(descriptor, SOL_SOCKET, SO_RCVBUF, &smallBuffer, sizeof(smallBuffer));
         const timeval readTime{5, 0};
@@ -28,7 +28,7 @@ public:
     RawPeer& operator=(const RawPeer&) = delete;
     ~RawPeer() { ::close(descriptor); }
 
-    // Whether the connection took it.
+    // Returns whether all bytes could be sent.
     bool send(Bytes bytes) {
         return ::send(descriptor, bytes.data(), bytes.size(), MSG_NOSIGNAL) == static_cast<ssize_t>(bytes.size());
     }
@@ -43,9 +43,9 @@ public:
         return send(makeMessage(type, finishedBody(builder)));
     }
     void endSending() { ::shutdown(descriptor, SHUT_WR); }
-    // Ends the connection cleanly or by a reset.
+    // Closes the connection, either cleanly or with a reset.
     void end(bool withReset) {
-        // What was not read yet would turn a clean end into a reset.
+        // Read the rest first, since unread bytes would turn a clean close into a reset.
         char bytes[4096];
         while (::recv(descriptor, bytes, sizeof(bytes), MSG_DONTWAIT) > 0) {
         }
@@ -63,7 +63,7 @@ public:
         send(MsgType::rfbclientidentity, identity);
     }
 
-    // Has a name, money and, unless told otherwise, a seat at the first table.
+    // Signs in with 50,000 chips and, if takesSeat is set, asks for a seat.
     void join(ClientInfo info = {}, bool takesSeat = true) {
         info.money = 50000;
         info.gameId = EGameId::POKER;
@@ -78,7 +78,7 @@ public:
         send(MsgType::vadJoinRoomRequestReply, request);
     }
 
-    // The type of the first message after the server's version line, -1 when none comes.
+    // Returns the type of the first message after the server's version line, or -1 if none arrives.
     int readType() {
         char start[12 + sizeof(vadClientToServerMsg)] = {};
         const bool isWhole =
@@ -97,7 +97,7 @@ public:
 
     enum class EEnd { CLEAN, RESET, NONE };
 
-    // What the server does to the connection; NONE when nothing more comes for five seconds.
+    // Waits until the server ends the connection. Returns NONE if nothing happens for five seconds.
     EEnd waitForEnd() {
         char bytes[4096];
         while (true) {

@@ -27,7 +27,7 @@ TEST_F(Bots, BatchIsUsedUpBeforeAnyoneRepeats) {
     engine::testing::moveClocks(101);
     EXPECT_NE(draw(), batch);
 
-    // When the whole batch is taken another one comes, and nobody when all are.
+    // If the whole batch is taken, the next bot comes from another one. If all are taken, there is none.
     std::vector<int64_t> taken(batch.begin(), batch.end());
     for (int i = 5; i < 40; ++i) {
         const int64_t id = roster.getRandomBotId(taken, config);
@@ -43,7 +43,7 @@ TEST_F(Bots, BatchIsUsedUpBeforeAnyoneRepeats) {
     EXPECT_LE(bot.famePoints, 9900);
 }
 
-// A table has no two equal faces, as long as the roster has others.
+// Everybody at a table has a different picture, as long as the roster has others.
 TEST_F(Bots, LookDifferentAtOneTable) {
     BotDetails& roster = BotDetails::getIns();
     std::string bots;
@@ -70,7 +70,7 @@ TEST_F(Bots, LookDifferentAtOneTable) {
     EXPECT_EQ(std::set<int64_t>(pictures.begin(), pictures.end()).size(), 7U);
 }
 
-// Both sit at one table under their ids.
+// A client and a bot can sit at the same table, so their ids must be different.
 TEST_F(Bots, NoClientGetsTheIdOfABot) {
     const int64_t last = ClientInfo::generateUniqueClientId();
     BotDetails::getIns().addGuestBots(last + 1, 2, false, false, "Guest");
@@ -91,7 +91,7 @@ TEST_F(Bots, RosterFileBringsGuestsAlong) {
     EXPECT_EQ(roster.getFBIDForId(66002), "3");
     EXPECT_TRUE(roster.getIsVIPForId(66000));
     EXPECT_FALSE(roster.getIsVIPForId(66001));
-    // 40 guests at least, right behind the others.
+    // At least 40 guests, right after the others.
     EXPECT_EQ(roster.getNameForId(66042).substr(0, 5), "Guest");
     EXPECT_EQ(roster.getProfilePicIdforId(66043), 2);
 }

@@ -11,7 +11,7 @@
 
 using Discovery = ServerTest;
 
-// The listener never returns, so it gets a process of its own.
+// The listener never returns, so it runs in its own process.
 TEST_F(Discovery, ListenerPrintsProbes) {
     int output[2];
     ASSERT_EQ(::pipe(output), 0);
@@ -30,7 +30,7 @@ TEST_F(Discovery, ListenerPrintsProbes) {
     }
     ::close(output[1]);
 
-    // The longest datagram, without a zero at its end.
+    // The longest datagram that is accepted, without a zero at its end.
     const std::string probe(100, 'p');
     const int sender = ::socket(AF_INET, SOCK_DGRAM, 0);
     sockaddr_in address{};
@@ -63,7 +63,7 @@ TEST_F(Discovery, ListenerPrintsProbes) {
     ::close(output[0]);
     ::close(sender);
 
-    // Whether a broadcast gets out depends on the network; either way nothing stays open.
+    // Whether a broadcast can be sent depends on the network. In any case no descriptor may stay open.
     UDPServerDiscoveryClient::initSharedInstance(1500);
     UDPServerDiscoveryClient::inst()->startServer();
 }

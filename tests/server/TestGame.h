@@ -17,10 +17,10 @@
 #include <memory>
 #include <vector>
 
-// A game that stands in for the real ones wherever the server itself is tested: everybody gets two cards and may bet at
-// any time, the turn goes round, and who holds the highest card takes the pot. No chip is made or lost in a round.
+// A simple game for tests of the server itself. All players get two cards and may bet at any time, the turn goes round,
+// and the highest card wins the pot. The number of chips stays the same during a round.
 
-// Travels like poker's.
+// Uses the message format of poker.
 class TestGameState : public VADGameStateClass {
 public:
     using VADGameStateClass::VADGameStateClass;
@@ -62,7 +62,7 @@ public:
         gameId = EGameId::POKER;
     }
 
-    // Milliseconds.
+    // In milliseconds.
     int64_t pauseTime = 500;
     int64_t turnTime = 1000;
     int64_t roundTime = 5000;
@@ -98,7 +98,7 @@ public:
         return false;
     }
 
-    // Throws when the hand has no such card set.
+    // Throws an exception if the hand has no such card set.
     bool bet(int64_t participantId, int64_t amount, int32_t cardSetIndex = 0) {
         const auto hand = gameState->getHandById(participantId);
         if (!hand || hand->getNumCards(cardSetIndex) < 0 || amount < 0 || amount > hand->balance) {
@@ -154,7 +154,7 @@ private:
         roomStats->onGameStarted(*this, gameState);
     }
 
-    // Who lets his turn pass without a bet in the whole round is idle.
+    // Players who haven't bet in the round by the end of their turn count as idle.
     void passTurn(int64_t now) {
         if (const auto hand = gameState->getHandById(gameState->turnHandId)) {
             if (hand->isBot) {
@@ -214,7 +214,7 @@ public:
         }
     }
 
-    // Each table takes a hundred times its smallest buy-in.
+    // The largest buy-in of each table is a hundred times its smallest.
     std::shared_ptr<GameRoom> createNewRoom(EGameId, int32_t roomId, int32_t botCount, bool flag, int64_t money,
                                             const ServerConfig& roomConfig, EGameVariation variation) override {
         int64_t minimum = 1000;
@@ -229,6 +229,6 @@ public:
         return room;
     }
 
-    // Of the rooms made from now on.
+    // In milliseconds. Applies to rooms that are created after the change.
     int64_t roundTime = 5000;
 };

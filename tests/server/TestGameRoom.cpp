@@ -19,11 +19,12 @@ using Ids = std::vector<int64_t>;
 
 } // namespace
 
-// One table from the first player to the last: joins, a broke player, buy-ins, a rich bot, idlers.
+// Follows one table from the first player to the last. Players join, lose all their chips, buy in again or are idle,
+// and a bot gets rich.
 TEST_F(GameRooms, RoundStartsMovePlayersBetweenLists) {
     BotDetails::getIns().addGuestBots(66100, 5, false, false, "Guest");
     const ServerConfig config(ServerConfig::ESource::TEXT, testConfig("max_players_in_room=4\n"));
-    // The blind, below which one is broke, is 1000.
+    // The blind is 1000. A player with fewer chips is bankrupt.
     TestRoom room(1, true, 50000, 5000000, config, EGameVariation::NONE);
     const auto a = makeClient(60000);
     const auto b = makeClient(70000);
@@ -34,8 +35,8 @@ TEST_F(GameRooms, RoundStartsMovePlayersBetweenLists) {
     room.startGame();
     EXPECT_EQ(room.gameState->getHandById(a->sid)->balance, 60000);
 
-    // Who comes while others play waits, and sits down at the next round start if there is a seat. Coming twice is
-    // once.
+    // Players who join during a round wait. They sit down before the next round if there is a seat. Joining twice
+    // changes nothing.
     room.addWaitingPlayer(b, nullptr);
     room.addWaitingPlayer(b, nullptr);
     room.addWaitingPlayer(poor, nullptr);
@@ -47,7 +48,8 @@ TEST_F(GameRooms, RoundStartsMovePlayersBetweenLists) {
     EXPECT_EQ(room.bankruptPlayers, Ids{poor->sid});
     EXPECT_FALSE(room.bankruptcyNoticePending);
 
-    // Who lost everything leaves the table and is told so. A bot with more than four full buy-ins leaves as well.
+    // A player who has lost everything leaves the table and gets a notice. A bot with more than four full buy-ins
+    // leaves as well.
     room.applyDeltaToHandAndClientInfo(a->sid, -59000);
     room.gameState->getHandById(66100)->balance = 4 * 5000000 + 1;
     room.addRemoveHandsOnStart();
@@ -57,7 +59,7 @@ TEST_F(GameRooms, RoundStartsMovePlayersBetweenLists) {
     EXPECT_TRUE(room.bots.empty());
     EXPECT_EQ(room.gameState->getHandById(a->sid), nullptr);
 
-    // One buys in and is back, the other's time runs out.
+    // One of them buys in and returns to the table. The time of the other one runs out.
     engine::testing::moveClocks(61);
     a->bankruptSince = Utils::getTimeInMillis();
     room.onBuyInFromUser(a->sid, 50000);
@@ -68,7 +70,7 @@ TEST_F(GameRooms, RoundStartsMovePlayersBetweenLists) {
     EXPECT_EQ(poor->kickReason, EKickReason::BANKRUPT);
     EXPECT_EQ(a->kickReason, EKickReason::NONE);
 
-    // The idle go, and keep their record until they are disconnected.
+    // Idle players lose their seat, but the room keeps their record until they are disconnected.
     room.gameState->getHandById(b->sid)->timeoutCount = 3;
     room.gameState->getHandById(late->sid)->timeoutCount = 2;
     room.kickOutIdle();
@@ -76,7 +78,7 @@ TEST_F(GameRooms, RoundStartsMovePlayersBetweenLists) {
     EXPECT_EQ(room.kickedIdlePlayers, Ids{b->sid});
     EXPECT_EQ(room.getClientOfId(b->sid), b);
 
-    // All that is left at the table is what these two have.
+    // Only the chips of these two players are still at the table.
     EXPECT_EQ(room.chips(), 80000 + 51000);
     for (const auto& client : {a, b, late, poor}) {
         room.removeUserFromRoom(client->sid);
@@ -87,7 +89,7 @@ TEST_F(GameRooms, RoundStartsMovePlayersBetweenLists) {
     EXPECT_EQ(room.kickedIdlePlayers, Ids{b->sid});
 }
 
-// Else the whole table would turn around him.
+// A player who buys in again gets the same seat. Otherwise all others would change places on that player's screen.
 TEST_F(GameRooms, WhoBuysInAgainSitsWhereHeSat) {
     const ServerConfig config(ServerConfig::ESource::TEXT, testConfig());
     TestRoom room(1, true, 50000, 5000000, config, EGameVariation::NONE);
@@ -179,7 +181,7 @@ TEST_F(GameRooms, FriendSetsMergeAndDissolve) {
 
 namespace {
 
-// A server that never runs: only its room manager is asked.
+// A server that is never started. Only its room manager is used.
 class RoomChoice {
 public:
     explicit RoomChoice(const std::string& more = "")
@@ -228,23 +230,24 @@ TEST_F(GameRooms, PlayerIsPutWhereHeFits) {
         return room != full && room != withBots && room != rich && room != quiet && room->players.size() == 1;
     };
 
-    // The first with room, where a bot makes some.
+    // The player gets the first room with a free seat, or with a bot that can leave.
     const auto first = makeClient(50000, 11);
     first->name = "First";
     EXPECT_EQ(choice.join(first), withBots);
     EXPECT_EQ(withBots->bots.size(), 1U);
     EXPECT_EQ(withBots->waitingPlayers, Ids{first->sid});
-    // By his money, and by his wish.
+    // Chosen by the player's chips, and by the room that they ask for.
     EXPECT_EQ(choice.join(makeClient(5000000, 12)), rich);
     EXPECT_EQ(choice.join(makeClient(50000, 13), quiet->getId()), quiet);
     EXPECT_TRUE(isNew(choice.join(makeClient(50000), -1, false)));
     EXPECT_TRUE(isNew(choice.join(makeClient(50000), quiet->getId(), true, nullptr, EGameVariation::TPT_AK47)));
     EXPECT_EQ(choice.join(makeClient(200000000)), nullptr);
-    // Not beside his own name or account.
+    // Not together with somebody who has the same name or account.
     const auto twin = makeClient(50000, 11);
     twin->name = "Second";
     EXPECT_EQ(choice.join(twin), quiet);
-    // To his friend, full or not; but the flagged play apart, also from friends.
+    // Players join their friend even if the room is full. But players marked as hackers get separate rooms, even
+    // without their friends.
     const auto host = full->clients.begin()->second;
     host->userId = 21;
     EXPECT_EQ(choice.join(makeClient(50000, 22), -1, true, host), full);
@@ -255,13 +258,13 @@ TEST_F(GameRooms, PlayerIsPutWhereHeFits) {
     EXPECT_TRUE(isNew(apart));
     EXPECT_TRUE(apart->isHackerRoom);
 
-    // Into a tournament only who has brought its entry, whomever or whatever he names.
+    // Only players who bring the entry fee get into a tournament, whatever room or friend they ask for.
     static_cast<TestRoom&>(*rich).isTournament = true;
     const auto guest = rich->clients.begin()->second;
     EXPECT_NE(choice.join(makeClient(50000, 24), rich->getId(), true, guest), rich);
     EXPECT_EQ(choice.join(makeClient(5000000, 25), rich->getId(), true, guest), rich);
 
-    // Rooms without players go.
+    // Rooms without players are removed.
     const size_t rooms = choice.manager().getRooms().size();
     apart->removeUserFromRoom(hacker->sid);
     choice.manager().removeEmptyRooms();
@@ -277,7 +280,7 @@ TEST_F(GameRooms, HistoryKeepsPlayerFromHisLastRooms) {
     EXPECT_EQ(joinAgain(), a);
     EXPECT_EQ(joinAgain(), b);
     EXPECT_EQ(joinAgain(), c);
-    // Then he gets a room of his own, and all are open to him again.
+    // Then the player gets a new room. After that they can return to the others.
     const auto own = joinAgain();
     EXPECT_EQ(own->players.size(), 1U);
     EXPECT_EQ(joinAgain(), a);
@@ -304,21 +307,21 @@ TEST_F(GameRooms, CrowdedRoomIsSplitAndNoChipIsLost) {
     EXPECT_EQ(std::static_pointer_cast<TestRoom>(other)->chips(), 3 * 50000 + 2 * 2 * other->getMinBuyIn());
 }
 
-// A table refuses a hand without a seat by an exception, which would end the game loop.
+// For a hand without a seat, the table throws an exception, which would end the game loop.
 TEST_F(GameRooms, NobodySitsDownWithoutASeat) {
     BotDetails::getIns().addGuestBots(66100, 40, false, false, "Guest");
     RoomChoice choice("max_players_in_room=4\nstarting_room_bots=4\n");
     const auto room = choice.join(makeClient(50000));
     EXPECT_EQ(room->bots.size(), 3U);
 
-    // Friends followed each other here, far more than the next table has seats.
+    // Friends have followed each other into this room, far more than the next table has seats for.
     for (int i = 0; i < 12; ++i) {
         room->addWaitingPlayer(makeClient(50000), nullptr);
     }
     choice.manager().checkAndSwitchUsers(choice.server);
     EXPECT_EQ(choice.manager().getRooms().rbegin()->second->players.size(), 4U);
 
-    // Larger tables, by a reloaded configuration, are those to come.
+    // If a reloaded configuration has larger tables, that applies only to new rooms.
     choice.config.max_players_in_room = 7;
     room->addRemoveHandsOnStart();
     EXPECT_EQ(room->gameState->getNumberOfPlayerHands(), 4);

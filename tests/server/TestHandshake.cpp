@@ -4,7 +4,7 @@
 
 using Handshakes = ServerTest;
 
-// Client version and the server's switch decide how the connection goes on.
+// The client's version and the server's setting determine whether they connect, and whether they encrypt.
 TEST_F(Handshakes, VersionsAndEnciphering) {
     const struct {
         int major;

@@ -7,7 +7,7 @@ namespace {
 struct Case {
     const char* what;
     void (*act)(RawPeer& peer);
-    // Whether the server throws the peer out by itself.
+    // Whether the server disconnects the peer on its own.
     bool isThrownOut;
 };
 
@@ -93,7 +93,7 @@ const Case cases[] = {
 
 } // namespace
 
-// Whatever one peer does, the players at the table go on playing, and nothing of him stays.
+// Whatever one peer does, the players at the table can go on playing, and no thread or descriptor of the peer is left.
 TEST_F(HostilePeers, CostTheOthersNothing) {
     ServerConfig config(ServerConfig::ESource::TEXT, testConfig("max_timeouts_to_kick=1000\n"));
     TestServer server(config);
@@ -114,7 +114,7 @@ TEST_F(HostilePeers, CostTheOthersNothing) {
             if (each.isThrownOut) {
                 EXPECT_NE(peer.waitForEnd(), RawPeer::EEnd::NONE);
             }
-            // A bet comes back to both at once, in a state and with a client list that can be read.
+            // Both players receive a bet immediately, and then valid states and client lists.
             const int states = second.count(MsgType::vadGameState);
             const int lists = second.count(MsgType::vadClientList);
             ASSERT_TRUE(playUntil([&] { return first.playing(); }, 2));
@@ -131,7 +131,8 @@ TEST_F(HostilePeers, CostTheOthersNothing) {
     EXPECT_EQ(second.connection->state(), EServerConnectionState::CONNECTED);
 }
 
-// Name, user id and SID stand in the client list, for everybody at the table to read.
+// Everybody at the table can read a player's name, user id and SID in the client list. These must not be enough to take
+// over a seat.
 TEST_F(HostilePeers, TakeNobodysSeatUnderHisName) {
     ServerConfig config(ServerConfig::ESource::TEXT, testConfig("max_timeouts_to_kick=1000\n"));
     TestServer server(config);
@@ -139,7 +140,7 @@ TEST_F(HostilePeers, TakeNobodysSeatUnderHisName) {
     TestPlayer player(port, 1);
     player.seatSecret = 77;
     ASSERT_TRUE(player.join());
-    // Of an older app, which has no secret.
+    // A player with an older app, which has no secret.
     TestPlayer old(port, 2);
     ASSERT_TRUE(old.join());
     const auto record = [&](const TestPlayer& of) {
@@ -176,7 +177,7 @@ TEST_F(HostilePeers, TakeNobodysSeatUnderHisName) {
         EXPECT_EQ(seated->connection->state(), EServerConnectionState::CONNECTED);
     }
 
-    // They lose their lines while the newcomer sits there, and find their seats again.
+    // Both lose their connections while the newcomer is there, and get their seats back.
     for (TestPlayer* lost : {&player, &old}) {
         record(*lost)->socket->markToClose(false);
         ASSERT_TRUE(waitUntil([&] { return lost->count(MsgType::vadDisconnectedRetrying) == 1; }));
@@ -191,7 +192,8 @@ TEST_F(HostilePeers, TakeNobodysSeatUnderHisName) {
     EXPECT_EQ(newcomer.connection->state(), EServerConnectionState::CONNECTED);
 }
 
-// What ends one connection must not end the reading of the others, who would miss their turns.
+// If one peer's message ends its connection, the server must still read those of the others in the same frame.
+// Otherwise they could miss their turns.
 TEST_F(HostilePeers, EachEndTheirOwnConnectionOnly) {
     struct CountingServer : TestServer {
         using TestServer::TestServer;
@@ -207,7 +209,7 @@ TEST_F(HostilePeers, EachEndTheirOwnConnectionOnly) {
             TestServer::onMessageFromClient(client, room, socket, header, body);
         }
         int frame = 0;
-        // In which the first message of each type was read.
+        // The frame in which the first message of each type was read.
         std::map<MsgType, int> frames;
     };
     ServerConfig config(ServerConfig::ESource::TEXT, testConfig("max_timeouts_to_kick=1000\n"));
@@ -226,7 +228,7 @@ TEST_F(HostilePeers, EachEndTheirOwnConnectionOnly) {
     TestPlayer player(port, 1);
     ASSERT_TRUE(player.join());
     {
-        // No frame begins before all have spoken.
+        // Hold the lock until everybody has sent something, so that no frame begins before that.
         std::lock_guard lock(server.getLock());
         for (const auto& peer : peers) {
             peer->send(14, 0);
@@ -243,7 +245,8 @@ TEST_F(HostilePeers, EachEndTheirOwnConnectionOnly) {
     EXPECT_EQ(server.frames[MsgType::vadBetAction], server.frames[MsgType{14}]);
 }
 
-// Whoever names somebody at a table as his friend may wait there, while there is room.
+// Anybody can name a player as their friend and wait at that player's table. Only a few may wait there, so that the
+// client list isn't too long to be sent.
 TEST_F(HostilePeers, FriendsWithLongNamesSilenceNoTable) {
     ServerConfig config(ServerConfig::ESource::TEXT, testConfig("max_timeouts_to_kick=1000\n"));
     TestServer server(config);

@@ -9,7 +9,7 @@ namespace {
 struct Answer {
     int status = 0;
     std::string body;
-    // Everything, to see that there is nothing.
+    // The whole response, to check that there is none.
     std::string raw;
 };
 
@@ -92,7 +92,7 @@ TEST_F(HttpManagers, AnswersTheAdministratorOnly) {
     EXPECT_EQ(get(port, "/kickuser?SID=" + sid + "&hashkey=" + key, "Bearer secret").body, "done");
     EXPECT_TRUE(waitUntil([&] { return player.count(MsgType::vadDisconnectedRetrying) == 1; }));
 
-    // A broken file is told; without a credential in the file nobody gets in.
+    // An invalid file is reported. If the file contains no credential, nobody gets access.
     engine::files::writeText(file, "main_loop_fps=3\n");
     EXPECT_EQ(get(port, "/reloadconfig", "Bearer secret").body, "failed");
     engine::files::writeText(file, testConfig());
@@ -117,12 +117,12 @@ TEST_F(HttpManagers, DieEndsTheProcess) {
         testing::ExitedWithCode(1), "");
 }
 
-// The interface comes and goes with the server when its configuration says so.
+// If the configuration enables the interface, it starts and stops with the server.
 TEST_F(HttpManagers, StartsAndStopsWithTheServer) {
     ServerConfig config(ServerConfig::ESource::TEXT,
                         testConfig("enable_http_server=1\nadmin_http_credential=secret\n"));
     {
-        // A free port.
+        // Find a free port.
         TestServer finder(config);
         config.enable_http_server = false;
         config.http_listen_port = finder.startServer();

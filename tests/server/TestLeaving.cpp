@@ -11,7 +11,7 @@ enum class EWay { CLOSE_MESSAGE, CLEAN_END, RESET, SILENCE };
 
 class Table {
 public:
-    // 20 seconds of silence end a connection, and for 10 more the place is kept.
+    // A connection ends after 20 seconds without a message. The player's place is kept for 10 more.
     Table()
         : config(ServerConfig::ESource::TEXT,
                  testConfig("ping_enabled=1\nping_timeout=20000\nsocket_reconnect_timeout_secs=10\n"
@@ -22,7 +22,7 @@ public:
 
     std::shared_ptr<ClientInfo> client() {
         std::lock_guard lock(server.getLock());
-        // A client that said nothing yet has the latest id.
+        // A client that hasn't identified itself yet has the latest id.
         const auto& clients = server.getClientTable()->getClients();
         const auto known = server.getClientTable()->getClientOfUserId(leaverId);
         return known || clients.empty() || clients.rbegin()->second->userId != 0 ? known : clients.rbegin()->second;
@@ -37,7 +37,7 @@ public:
         std::lock_guard lock(server.getLock());
         return table ? table->gameState->getHandById(sid) : nullptr;
     }
-    // Lets time pass in steps, after each of which the server has heard of this player.
+    // Lets time pass in steps. After each of them, waits until the server has received a ping from this player.
     void passTime(const TestPlayer& player, int seconds) {
         constexpr int step = 8;
         for (int passed = 0; passed < seconds; passed += step) {
@@ -104,7 +104,7 @@ TEST_F(Leaving, AtAnyMomentInAnyWay) {
     Table table;
     TestPlayer other(table.port, 1);
     other.connection->waits.ping = 0.02;
-    // Time jumps; the server has not fallen silent.
+    // Time jumps in this test, which must not look like an unresponsive server.
     other.connection->waits.silence = 1000;
     ASSERT_TRUE(other.join());
 
@@ -113,7 +113,7 @@ TEST_F(Leaving, AtAnyMomentInAnyWay) {
             SCOPED_TRACE(std::to_string(static_cast<int>(step)) + " " + std::to_string(static_cast<int>(way)));
             RawPeer peer(table.port);
             const auto playOnUntil = [&](const std::function<bool()>& condition) {
-                // The server takes five messages in ten milliseconds, so not at every look.
+                // The server accepts only five messages in ten milliseconds, so don't send one at every check.
                 int looks = 0;
                 return playUntil([&] { return (++looks % 20 != 0 || peer.send(11, 0)) && condition(); });
             };
@@ -140,10 +140,11 @@ TEST_F(Leaving, AtAnyMomentInAnyWay) {
             const int lists = other.count(MsgType::vadClientList);
             leave(peer, way);
 
-            // Who says that he leaves, or whose app is unknown, is gone at once; for the others the place is kept.
+            // Players who announce that they leave, or whose app is unknown, are removed immediately. For others the
+            // place is kept.
             const bool isKept = way == EWay::SILENCE || (way != EWay::CLOSE_MESSAGE && step != EStep::CONNECTED);
             if (isKept) {
-                // From when the server notices the end it counts how long he is away.
+                // The server measures the absence from the moment when it notices the end of the connection.
                 EXPECT_TRUE(way == EWay::SILENCE || waitUntil([&] { return !client->socket->isConnected; }));
                 std::this_thread::sleep_for(std::chrono::milliseconds(30));
                 EXPECT_EQ(table.client(), client);
@@ -152,7 +153,7 @@ TEST_F(Leaving, AtAnyMomentInAnyWay) {
                 EXPECT_TRUE(waitUntil([&] { return table.client() == nullptr; }, 1));
             }
             if (isKept) {
-                // The server may read his last ping after the first step only.
+                // The server may read the player's last ping only after the first step.
                 table.passTime(other, way == EWay::SILENCE ? 48 : 16);
             }
             ASSERT_TRUE(waitUntil([&] { return table.client() == nullptr; }));
@@ -203,14 +204,14 @@ TEST_F(Leaving, PlayerComesBackToHisSeat) {
             twin->socket->disconnectionTime = Utils::getTimeInSecs() + 16;
             server.getClientTable()->addNewClient(twin);
         }
-        // He was silent for too long. The reset tells him to come back.
+        // The player was unresponsive for too long. The server resets the connection, which makes the client reconnect.
         engine::testing::moveClocks(16);
         EXPECT_TRUE(waitUntil([&] { return player.count(MsgType::vadDisconnectedRetrying) == 1; }, 1));
         engine::testing::moveClocks(each.secondsAway);
         std::this_thread::sleep_for(std::chrono::milliseconds(50));
 
         player.appVersion = each.appVersion;
-        // All that he had may lie in the pot.
+        // All the player's chips may be in the pot.
         player.money = 0;
         player.sidToClaim = sid + each.sidOffset;
         const int lists = player.count(MsgType::vadClientList);
@@ -237,7 +238,8 @@ TEST_F(Leaving, PlayerComesBackToHisSeat) {
     }
 }
 
-// Also when it happens again before he has heard anything of the server.
+// If the connection breaks, the player keeps their seat, even if it breaks again before they have received anything
+// from the server.
 TEST_F(Leaving, LineThatBreaksTwiceCostsNoSeat) {
     ServerConfig config(ServerConfig::ESource::TEXT, testConfig("max_timeouts_to_kick=1000\n"));
     TestServer server(config);
@@ -266,7 +268,7 @@ TEST_F(Leaving, LineThatBreaksTwiceCostsNoSeat) {
     EXPECT_EQ(player.count(MsgType::vadDisconnected), 0);
 }
 
-// What a player says counts, also when the server hears it together with the end of his connection.
+// A player's last messages count, even if the server receives them together with the end of the connection.
 TEST_F(Leaving, LastWordsAreHeard) {
     AppConfig::Ins().ping_enabled = true;
     Table table;

@@ -13,7 +13,7 @@ struct Rig {
         : config(ServerConfig::ESource::TEXT, testConfig("max_timeouts_to_kick=1000000\n" + more)), server(config),
           port(server.startServer()) {}
 
-    // What the server knows of a player.
+    // Returns the server's record of a player.
     std::shared_ptr<ClientInfo> record(const TestPlayer& player) {
         std::lock_guard lock(server.getLock());
         return server.getClientTable()->getClientOfId(player.sid());
@@ -24,8 +24,8 @@ struct Rig {
     const int port;
 };
 
-// The server answers a player in order: who has this answer has all that was to reach him before, and the server is
-// past all that he sent.
+// Sends a request and waits for the response. Since the server handles messages in order, the player has then received
+// everything that was sent to them before, and the server has handled all their messages.
 void waitForAnswerTo(TestPlayer& player) {
     Builder request;
     request.Finish(CreateFBSUsersRoomStatsRequest(request, player.sid()));
@@ -36,7 +36,8 @@ void waitForAnswerTo(TestPlayer& player) {
 
 } // namespace
 
-// What a player sends to the others reaches them when he says who he is, and nobody when he names another.
+// Messages to other players are delivered if the player names themselves as the sender, and dropped if they name
+// somebody else.
 TEST_F(MessageHandling, RelaysOnlyWhatTheSenderSignsHimself) {
     Rig rig("ingamegift_msg_rate_limit=100\n");
     TestPlayer sender(rig.port, 11);
@@ -61,7 +62,7 @@ TEST_F(MessageHandling, RelaysOnlyWhatTheSenderSignsHimself) {
     for (const auto& each : cases) {
         const auto type = static_cast<MsgType>(each.type);
         for (const int64_t from : {to, int64_t{-1}, sender.sid()}) {
-            // No limit of any kind is near.
+            // Wait until none of the rate limits applies.
             engine::testing::moveClocks(600);
             Builder builder;
             each.write(builder, from);
@@ -73,7 +74,7 @@ TEST_F(MessageHandling, RelaysOnlyWhatTheSenderSignsHimself) {
     }
 }
 
-// Values that pass the check of the body but mean nothing.
+// Messages with a valid body, but with values that make no sense.
 TEST_F(MessageHandling, DropsWhatMakesNoSense) {
     Rig rig;
     TestPlayer sender(rig.port, 11);
@@ -144,7 +145,8 @@ TEST_F(MessageHandling, BuyInFollowsTheRoomAndTheSwitch) {
     }
 }
 
-// Else a broke player could sit down again for nothing, in a tournament too.
+// A player at a table can't change their chips by introducing themselves again. Otherwise one without chips could
+// continue for free, even in a tournament.
 TEST_F(MessageHandling, WhoSitsAtATableCannotDeclareOtherChips) {
     Rig rig;
     TestPlayer player(rig.port, 7);
@@ -155,7 +157,8 @@ TEST_F(MessageHandling, WhoSitsAtATableCannotDeclareOtherChips) {
     EXPECT_EQ(rig.record(player)->money, 50000);
 }
 
-// Else he could report somebody under as many names as it takes to silence him.
+// A connection can't change its user id. Otherwise one player could report somebody under many ids, until that player
+// is muted.
 TEST_F(MessageHandling, AConnectionSpeaksForOneUser) {
     Rig rig;
     TestPlayer sender(rig.port, 0);
@@ -172,11 +175,12 @@ TEST_F(MessageHandling, AConnectionSpeaksForOneUser) {
         waitForAnswerTo(other);
         EXPECT_EQ(other.count(MsgType::vadReportAbuse), 1) << user;
     }
-    // A guest has his number later.
+    // Only the first id counts. Guests get theirs after they have connected.
     EXPECT_EQ(rig.record(sender)->userId, 20);
 }
 
-// The card model throws for a card set that a hand does not have. That is the sender's loss, not the server's.
+// The card model throws an exception for a card set that a hand doesn't have. That must only end the sender's
+// connection, not the server.
 TEST_F(MessageHandling, RefusalByExceptionEndsTheSendersGameOnly) {
     Rig rig;
     TestPlayer player(rig.port, 7);
@@ -201,7 +205,6 @@ TEST_F(MessageHandling, SecondJoinLeavesNoGhost) {
     }));
 }
 
-// Who may play at all.
 TEST_F(MessageHandling, AdmitsOnlyWhoMayPlay) {
     BannedUserDetails::getIns().readDetailsFromData(
         R"({"permanentBannedUserIds":[5,"7",8.5],"hackersIsolated":[6],"bannedIPAddresses":["10.0.0.1",3]})");
@@ -240,7 +243,7 @@ TEST_F(MessageHandling, AdmitsOnlyWhoMayPlay) {
         }
     }
 
-    // A file that is no object leaves the register as it was.
+    // A file that isn't a JSON object leaves the lists unchanged.
     BannedUserDetails::getIns().readDetailsFromData("[]");
     BannedUserDetails::getIns().readDetailsFromData("{} x");
     EXPECT_TRUE(BannedUserDetails::getIns().isUserBanned(5));
@@ -306,14 +309,14 @@ TEST_F(MessageHandling, ManyReportersSilenceAPlayerForAWhile) {
         report(120, 120);
         EXPECT_TRUE(reports.shouldShadowBanUser(5));
 
-        // Both end an hour after the last report that counted.
+        // Both penalties end an hour after the last report that counted.
         engine::testing::moveClocks(3599);
         reports.onReportAbuse(100, 5, -1);
         EXPECT_TRUE(reports.shouldBlockUsersChat(5) && reports.shouldShadowBanUser(5));
         engine::testing::moveClocks(1);
         EXPECT_FALSE(reports.shouldBlockUsersChat(5) || reports.shouldShadowBanUser(5));
 
-        // After a day without reports all is forgotten.
+        // After a day without reports, the history is deleted.
         engine::testing::moveClocks(86400 - 3600);
         reports.periodicCleanup();
         EXPECT_NE(reports.getUserAbuseHistoryObj(5), nullptr);
@@ -326,6 +329,6 @@ TEST_F(MessageHandling, ManyReportersSilenceAPlayerForAWhile) {
         report(1, 11);
         EXPECT_TRUE(reports.shouldBlockUsersChat(5));
     }
-    // The limits went with their server.
+    // The limits ended with their server.
     EXPECT_FALSE(reports.shouldBlockUsersChat(5));
 }

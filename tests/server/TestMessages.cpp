@@ -11,7 +11,7 @@ namespace {
 using Builder = flatbuffers::FlatBufferBuilder;
 using Field = std::function<void(Builder& builder, flatbuffers::voffset_t slot)>;
 
-// Writes a table by the numbers of its fields, as a peer with its own schema does.
+// Writes a table by its field numbers, as a peer with its own schema does.
 std::vector<uint8_t> rawTable(const std::vector<std::pair<int, Field>>& fields) {
     Builder builder;
     const auto start = builder.StartTable();
@@ -31,7 +31,7 @@ Field scalar(T value) {
     };
 }
 
-// Each field of the table carries its own number plus 1, in its own type.
+// Returns a table with fields of these types. The value of each is its number plus 1.
 template <typename... T>
 std::vector<uint8_t> counted() {
     std::vector<std::pair<int, Field>> fields;
@@ -41,7 +41,7 @@ std::vector<uint8_t> counted() {
 
 } // namespace
 
-// Peers know fields by number and type only, and leave out what equals a default.
+// Peers identify fields only by number and type, and leave out default values. So none of these may change.
 TEST_F(Messages, FieldsHaveThePeersNumbersTypesAndDefaults) {
     using I8 = int8_t;
     using I16 = int16_t;
@@ -255,7 +255,7 @@ TEST_F(Messages, ValidatorJudgesTypeRoomAndBody) {
         EXPECT_TRUE(isValid(&room, each.type, each.body)) << each.type;
         EXPECT_EQ(isValid(nullptr, each.type, each.body), !each.needsRoom) << each.type;
         if (each.isRead) {
-            // Cut anywhere, or with a root that points out of the body, it is refused.
+            // A message that is cut short, or whose root points outside of the body, is refused.
             for (size_t length = 0; length < each.body.size() && length < 4; ++length) {
                 EXPECT_FALSE(isValid(&room, each.type, Bytes(each.body).first(length))) << each.type << " " << length;
             }

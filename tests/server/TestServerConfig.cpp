@@ -14,12 +14,12 @@ TEST_F(ServerConfigTest, ConvertsEachKindOfValue) {
         const char* lines;
         bool (*holds)(const ServerConfig& config);
     } cases[] = {
-        // The two kinds of flags.
+        // There are two kinds of flags: numbers, and the word "true".
         {"ping_enabled=2", [](const auto& c) { return c.ping_enabled; }},
         {"ping_enabled=true", [](const auto& c) { return !c.ping_enabled; }},
         {"bots_enabled=1", [](const auto& c) { return !c.bots_enabled; }},
         {"bots_enabled=true\r", [](const auto& c) { return !c.bots_enabled; }},
-        // What stands behind a second "=", an empty value, the last of two lines.
+        // A second "=" in a line, an empty value, and two lines with the same key.
         {"main_loop_fps=30=40", [](const auto& c) { return c.main_loop_fps == 30; }},
         {"admin_http_credential=a=b", [](const auto& c) { return c.admin_http_credential == "a=b"; }},
         {"bot_batch_size=\nfoo", [](const auto& c) { return c.bot_batch_size == 10; }},
@@ -55,7 +55,7 @@ TEST_F(ServerConfigTest, FailedReloadChangesNothing) {
     ASSERT_TRUE(engine::files::writeText(path, testConfig("bot_batch_size=4\n")));
     ServerConfig config(ESource::PATH, path);
 
-    // The last required key is the one that is missing.
+    // The last required key is missing.
     std::string broken = testConfig("main_loop_fps=33\nbot_batch_size=5\n");
     broken.replace(broken.find("max_timeout_after_bankrupt"), 3, "xxx");
     ASSERT_TRUE(engine::files::writeText(path, broken));
@@ -63,7 +63,7 @@ TEST_F(ServerConfigTest, FailedReloadChangesNothing) {
     EXPECT_EQ(config.main_loop_fps, 100);
     EXPECT_EQ(config.bot_batch_size, 4);
 
-    // A key that is gone keeps its value.
+    // If a key was removed from the file, the setting keeps its value.
     ASSERT_TRUE(engine::files::writeText(path, testConfig("main_loop_fps=33\n")));
     config.reload();
     EXPECT_EQ(config.main_loop_fps, 33);
@@ -88,7 +88,7 @@ TEST_F(ServerConfigTest, RakeFollowsDigitsOfBuyIn) {
     }
 }
 
-// An app that knows its own configuration finds the servers that it started.
+// The packaged server configurations must match the app's, so that it finds the servers that it has started.
 TEST_F(ServerConfigTest, PackagedFilesFitTheApp) {
     const AppConfig& app = AppConfig::Ins();
     const struct {

@@ -5,7 +5,7 @@ using Connections = ServerTest;
 
 namespace {
 
-// Accepts one client, shakes hands unless told otherwise, and plays a script.
+// A server that accepts one client, completes the handshake if shakesHands is set, and runs a script.
 class ScriptedServer {
 public:
     using Script = std::function<void(EncryptedSocket& client)>;
@@ -19,7 +19,7 @@ public:
             const auto client = std::static_pointer_cast<EncryptedSocket>(listener->Accept());
             if (client && (!shakesHands || ServerHandShaker(client, true, FlatBufferMessageValidator()).shakeHands())) {
                 script(*client);
-                // Until the test is over.
+                // Keep the connection open until the test ends.
                 std::lock_guard waiting(untilEnd);
             }
         });
@@ -75,7 +75,7 @@ TEST_F(Connections, EachLossIsToldOnceAndRightly) {
         {"reset",
          [&](auto& s) {
              sendMessage(s, 24, line);
-             // A reset throws away what he has not read yet, and a busy machine keeps him waiting.
+             // A reset discards what the client hasn't read yet, and on a busy machine reading takes a while.
              std::this_thread::sleep_for(std::chrono::milliseconds(200));
              s.markToClose(false);
          },
@@ -94,7 +94,7 @@ TEST_F(Connections, EachLossIsToldOnceAndRightly) {
              sendMessage(s, 24, {}, 10001);
          },
          MsgType::vadDisconnectedRetrying, 1},
-        // An unknown message and a ping with a body are read and dropped.
+        // An unknown message and a ping with a body are read and ignored.
         {"strange but harmless",
          [&](auto& s) {
              sendMessage(s, 99, line);
@@ -114,7 +114,7 @@ TEST_F(Connections, EachLossIsToldOnceAndRightly) {
             return player.count(MsgType::vadCouldNotConnect) + player.count(MsgType::vadDisconnected) +
                    player.count(MsgType::vadDisconnectedRetrying);
         };
-        // Only the silent server needs time to pass.
+        // Time has to pass only for the server that goes silent.
         EXPECT_TRUE(waitUntil([&] { return player.count(MsgType::vadChatMessage) == each.chats; }));
         EXPECT_TRUE(playUntil([&] { return events() > 0; })) << each.what;
         std::this_thread::sleep_for(std::chrono::milliseconds(20));
@@ -142,7 +142,7 @@ TEST_F(Connections, PlayerWhoLeavesIsNotAskedBack) {
     EXPECT_EQ(player.count(MsgType::vadDisconnectedRetrying), 0);
 }
 
-// Nothing goes into the handshake, and nobody else is tried.
+// If the player leaves during the handshake, nothing more may be sent, and no other server may be tried.
 TEST_F(Connections, PlayerLeavesWhileConnecting) {
     std::atomic<bool> gotSomething{false};
     ScriptedServer silent(
@@ -167,7 +167,7 @@ TEST_F(Connections, PlayerLeavesWhileConnecting) {
     EXPECT_FALSE(gotSomething);
 }
 
-// A server that accepts and says nothing costs one read's time, and then the attempt has failed.
+// If a server accepts the connection and sends nothing, the attempt fails after the time limit for one read.
 TEST_F(Connections, SilentHandshakeIsGivenUp) {
     ScriptedServer silent([](auto&) {}, false);
     TestPlayer player(silent.port);
@@ -200,7 +200,7 @@ TEST_F(Connections, AddressesAreTriedInOrder) {
         for (const EPlace place : each.alive) {
             servers[place] = std::make_unique<ScriptedServer>([&reached, place](auto&) { reached = place; });
         }
-        // Port 1 refuses at once.
+        // Port 1 refuses connections immediately.
         const auto portOf = [&](EPlace place) { return servers.contains(place) ? servers[place]->port : 1; };
         app.remote_poker_server_port = portOf(FIRST);
         app.remote_poker_server_ip2 = "127.0.0.1";
@@ -220,7 +220,8 @@ TEST_F(Connections, AddressesAreTriedInOrder) {
     }
 }
 
-// A server that takes everybody and drops him again is asked with pauses, and no longer than it would keep a seat.
+// If a server accepts each connection and closes it again, the client retries with pauses, and no longer than a server
+// would keep the seat.
 TEST_F(Connections, ReturnsAreTriedForALimitedTime) {
     const auto listener = std::make_shared<EncryptedSocket>();
     listener->Create();

@@ -4,7 +4,7 @@ using Sockets = ServerTest;
 
 namespace {
 
-// Two ends of one connection.
+// Both ends of one connection.
 struct Pair {
     Pair() {
         listener->Create();
@@ -45,7 +45,7 @@ TEST_F(Sockets, KeyRunsOnAcrossMessagesInEachDirection) {
     b.calculateSecret();
     pair.client->encryptionEnabled = true;
 
-    // What is sent in pieces is the stream of one piece, and it is not plain.
+    // Text that is sent in pieces is encrypted like text that is sent at once.
     const std::string text = "one two three four five six seven eight nine ten";
     for (size_t i = 0; i < text.size(); i += 7) {
         const std::string part = text.substr(i, 7);
@@ -57,7 +57,7 @@ TEST_F(Sockets, KeyRunsOnAcrossMessagesInEachDirection) {
     b.XOREncryptBuffInPlaceOnReceive(received.data(), received.size());
     EXPECT_EQ(received, text);
 
-    // The other direction starts at the key's beginning.
+    // In the other direction, encryption starts at the beginning of the key.
     pair.server->encryptionEnabled = true;
     pair.server->sendExact(text.data(), static_cast<int>(text.size()));
     pair.client->readExact(received.data(), static_cast<int>(received.size()));
@@ -81,19 +81,19 @@ TEST_F(Sockets, QueuesDeliverWholeMessagesOfUpTo10000Bytes) {
     EXPECT_TRUE(pair.server->readExactSafe(received.data(), received.size()));
     EXPECT_EQ(received, message);
 
-    // What the game loop queues arrives in order.
+    // Messages that the game loop puts into the queue arrive in order.
     EXPECT_EQ(pair.server->sendExactSafe(message), static_cast<int>(message.size()));
     pair.client->readExact(received.data(), static_cast<int>(received.size()));
     EXPECT_EQ(received, message);
 
-    // More than is there ends the connection.
+    // Reading more than has arrived ends the connection.
     EXPECT_FALSE(pair.server->readExactSafe(received.data(), 1));
     EXPECT_FALSE(pair.server->isConnected);
     EXPECT_EQ(pair.server->sendExactSafe(message), 0);
 }
 
-// The threads of one end sleep in a read and in a full stream. Closing wakes both, and the peer sees a reset, which
-// tells it to come back.
+// The threads of one end are blocked: one waits for data, the other for space to write. Closing wakes both, and the
+// peer sees a reset, which makes it reconnect.
 TEST_F(Sockets, MarkToCloseWakesThreadsAndResetsThePeer) {
     Pair pair;
     pair.server->readSeconds = 0;
@@ -137,7 +137,7 @@ TEST_F(Sockets, CloseIsACleanEnd) {
 TEST_F(Sockets, QueueLimitsEndTheConnection) {
     {
         Pair pair;
-        // Nobody writes, so the queue fills up.
+        // No thread sends the messages, so the queue fills up.
         const std::vector<uint8_t> part(60000);
         EXPECT_EQ(pair.server->sendExactSafe(part), 60000);
         EXPECT_EQ(pair.server->sendExactSafe(part), 60000);
@@ -147,7 +147,7 @@ TEST_F(Sockets, QueueLimitsEndTheConnection) {
     }
     {
         Pair pair;
-        // Nobody takes what was read.
+        // Nobody takes the received messages, so the queue fills up.
         pair.server->readSeconds = 0;
         pair.server->startReading();
         const std::vector<uint8_t> message = makeMessage(MsgType::vadChatMessage, std::vector<uint8_t>(9996));
@@ -164,7 +164,7 @@ TEST_F(Sockets, ConnectGivesUpAndCanBeBrokenOff) {
     socket->Create();
     EXPECT_FALSE(socket->Connect("no-such-host.invalid", 80));
 
-    // Nobody answers for this network.
+    // No machine in this network responds.
     socket->connectSeconds = 30;
     std::thread closer([&] {
         std::this_thread::sleep_for(std::chrono::milliseconds(50));

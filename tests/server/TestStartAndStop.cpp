@@ -15,7 +15,7 @@ struct Listener : IGameServerEventListener {
 
 } // namespace
 
-// Clients connect, play and leave meanwhile. Who is seated plays on after a restart, with the same chips.
+// Meanwhile, clients connect, play and leave. A seated player can continue after a restart, with the same chips.
 TEST_F(StartAndStop, AsOftenAsWanted) {
     ServerConfig config(ServerConfig::ESource::TEXT, testConfig("max_timeouts_to_kick=1000000\n"));
     Listener listener;
@@ -60,7 +60,7 @@ TEST_F(StartAndStop, AsOftenAsWanted) {
     const int64_t before = stayer.balance();
     stayer.bet(5);
     EXPECT_TRUE(waitUntil([&] { return stayer.balance() == before - 5; }));
-    // Two threads of his socket here, one of his connection.
+    // Two threads for the player's socket on the server, and one for their own connection.
     EXPECT_TRUE(playUntil([&] { return GameThreads::count() == threads + 3; })) << GameThreads::count() - threads;
 }
 
@@ -75,7 +75,7 @@ TEST_F(StartAndStop, PortTakenThenFree) {
     EXPECT_EQ(second.startServer(), config.game_server_port);
 }
 
-// A client that comes while there is no descriptor left is served once there is one.
+// If a client connects while there is no free file descriptor, it's served as soon as there is one.
 TEST_F(StartAndStop, OutlastsWantOfDescriptors) {
 #if defined(__SANITIZE_ADDRESS__) || defined(__SANITIZE_THREAD__)
     GTEST_SKIP() << "the sanitizers need descriptors themselves";
@@ -87,7 +87,7 @@ TEST_F(StartAndStop, OutlastsWantOfDescriptors) {
     ::getrlimit(RLIMIT_NOFILE, &normal);
     const int next = ::dup(0);
     ::close(next);
-    // The last descriptor is the client's.
+    // Leave only one descriptor, which the client takes.
     const rlimit oneMore{static_cast<rlim_t>(next + 1), normal.rlim_max};
     ::setrlimit(RLIMIT_NOFILE, &oneMore);
     RawPeer peer(port);
@@ -108,7 +108,7 @@ TEST_F(StartAndStop, MonitorStartsItAgain) {
     EXPECT_TRUE(waitUntil([&] { return server.isRunning(); }));
 }
 
-// Handshakes that run are broken off, and stopping does not wait for them.
+// Stopping the server interrupts running handshakes instead of waiting for them.
 TEST_F(StartAndStop, StopsInTheMiddleOfHandshakes) {
     ServerConfig config(ServerConfig::ESource::TEXT, testConfig());
     TestServer server(config);
@@ -123,7 +123,8 @@ TEST_F(StartAndStop, StopsInTheMiddleOfHandshakes) {
     EXPECT_EQ(silent.waitForEnd(), RawPeer::EEnd::RESET);
 }
 
-// The game loop takes its lock again at once when frames run late; the administrator gets it in between.
+// If frames are late, the game loop takes its lock again immediately. Other threads, such as the administrator's, must
+// still get it in between.
 TEST_F(StartAndStop, LateFramesLetOthersIn) {
     ServerLock lock;
     std::atomic<bool> isOver{false};
@@ -142,7 +143,8 @@ TEST_F(StartAndStop, LateFramesLetOthersIn) {
     loop.join();
 }
 
-// Every address that begins with 127 is this machine's; a server for it alone answers at the first one only.
+// All addresses that begin with 127 belong to this machine. A server that is only for this machine listens just at the
+// first one.
 TEST_F(StartAndStop, ServesOnlyThisMachineWhenToldSo) {
     for (const bool isClosed : {false, true}) {
         ServerConfig config(ServerConfig::ESource::TEXT, testConfig(isClosed ? "only_this_machine=true\n" : ""));

@@ -25,7 +25,7 @@ std::shared_ptr<ClientInfo> makePlayer(int64_t money, int64_t userId) {
 
 } // namespace
 
-// One round of a player, a bot, and a bot that leaves in the middle.
+// One round with a player, a bot, and a bot that leaves in the middle.
 TEST_F(Statistics, RoundIsReportedExactly) {
     const ServerConfig config(ServerConfig::ESource::TEXT,
                               testConfig("stats_enabled_on_round_end=true\nserver_log_level=2\n"
@@ -93,7 +93,7 @@ TEST_F(Statistics, KindsOfAllIn) {
         int64_t amount;
         EAllInType expected;
     } cases[] = {
-        // He has 2000, the other 500, and 300 is to be called.
+        // The player has 2000 chips, their opponent 500, and the bet to call is 300.
         {ActionType::RAISE, 2000, EAllInType::VoluntaryAllIn},
         {ActionType::RAISE, 500, EAllInType::MadeAllOthersAllIn},
         {ActionType::RAISE, 499, EAllInType::NONE},
@@ -131,7 +131,7 @@ TEST_F(Statistics, BlackjackPaysByCardSet) {
     EXPECT_EQ(std::tuple(stats.moneyWon, stats.wins), std::tuple(500, 1));
 }
 
-// The files hold what the switches ask for, each text in a line of its own.
+// The files contain what the settings enable, each text on its own line.
 TEST_F(Statistics, FilesHoldGameEndsAndConnections) {
     const std::string directory = engine::files::writablePath() + "logs/";
     KafkaLogger::getInstance().setLogDirectory(directory);
@@ -174,7 +174,7 @@ TEST_F(Statistics, FilesHoldGameEndsAndConnections) {
     };
     EXPECT_TRUE(waitUntil([&] { return hasStatus("true") && hasStatus("false"); }));
 
-    // Everybody is reported once in an interval.
+    // Each player is reported once per interval.
     ServerClientInfoManager clients;
     RoomManager rooms;
     const auto lines = [&] {

@@ -10,7 +10,7 @@ namespace {
 
 using EShader = ShaderTesting::EShader;
 
-// A plain picture of one colour, drawn and read back.
+// Draws a picture of a single colour with each shader and reads it back.
 TEST(ShaderTesting, ChangesTheColoursThatItPromises) {
     struct Case {
         EShader shader;

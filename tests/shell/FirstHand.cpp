@@ -37,7 +37,7 @@ constexpr const char* playAnOnlineHand = R"(
     wait 4
 )";
 
-// Runs the real application with all its servers, as fast as its frames go, and plays the steps by touch.
+// Runs the real app with all its servers at full speed, and performs the steps by touch.
 void playInApp(const std::string& steps, const std::function<void(const backend::LocalBackend&)>& afterwards) {
     const std::string walkFile = engine::files::writablePath() + "steps.walk";
     ASSERT_TRUE(engine::files::writeText(walkFile, steps));
@@ -89,7 +89,7 @@ TEST(FirstHand, ChangesTheChipsByWhatTheTableShowed) {
             EXPECT_GT(taken, 0);
             EXPECT_EQ(chips, before - taken + atTable);
 
-            // The backend heard of it once, when the player had left the table. Such a report has no delta.
+            // The backend received a single report, after the player had left the table. Such a report has no delta.
             std::vector<std::string> reports;
             for (const auto& call : backend.calls()) {
                 if (call.address.find("/userCurrency/COIN") != std::string::npos &&
@@ -103,7 +103,7 @@ TEST(FirstHand, ChangesTheChipsByWhatTheTableShowed) {
         });
     });
 
-    // The next start shows the same.
+    // The next start shows the same amount.
     const int64_t chips = std::atoll(engine::files::readText(result).c_str());
     playInApp("tap as_guest\nwait for coin_label\nexpect coin_label \"" + Utils::int64ToCommaFormatted(chips) + "\"",
               [&](const backend::LocalBackend&) {

@@ -8,7 +8,7 @@ namespace {
 
 constexpr int64_t now = 1'700'000'000;
 
-// A player who has been here before, on a good day.
+// By default, a returning player with a network, whose data is all known.
 struct Start {
     const char* name;
     double seconds;
@@ -40,7 +40,7 @@ protected:
             engine::testing::step(0.5);
         return GameRig::scene() != SceneEnum::LOADING;
     }
-    // Until the next screen; gives up after half a minute.
+    // Returns the seconds until the next screen. Gives up after 30.
     double secondsOfLoading() {
         double seconds = 0;
         for (; GameRig::scene() == SceneEnum::LOADING && seconds < 30; seconds += frame) {
@@ -114,7 +114,7 @@ TEST_F(Loading, WaitsForTheUserAgreement) {
     game.tap("center_button");
     EXPECT_TRUE(goesOn());
 
-    // Not a second time.
+    // The agreement isn't shown a second time.
     GameRig::open(SceneEnum::LOADING);
     EXPECT_TRUE(goesOn());
 }

@@ -81,7 +81,7 @@ TEST_F(LocalServers, StartOnceAndKnowTheBalances) {
     EXPECT_TRUE(poker->server().isRunning());
 }
 
-// Two copies of the game on one machine.
+// Two copies of the game may run on the same machine.
 TEST_F(LocalServers, TakeAnotherPortWhereTheUsualOneIsTaken) {
     AppConfig& config = AppConfig::Ins();
     config.app_id = Editions::teenPatti;

@@ -69,7 +69,7 @@ TEST_F(SignIn, SilenceEndsAfterTwentySeconds) {
     EXPECT_TRUE(waits());
     game.advance(2);
     EXPECT_FALSE(waits());
-    // An answer that comes later still counts.
+    // A late response still counts.
     SignalManager::handleFacebookUserInfoResponse(true, "{}");
     EXPECT_EQ(GameRig::scene(), SceneEnum::MAIN_MENU);
 }

@@ -1,7 +1,7 @@
 #include "Classes/ui/Destinations.h"
 #include "tests/lobby/LobbyRig.h"
 
-// A destination that somebody names and nobody opens would be a dead button.
+// A button whose destination isn't registered would do nothing.
 TEST(Destinations, AllHaveTheirWay) {
     LobbyRig game;
     game.enterAndClear();

@@ -18,7 +18,7 @@ std::vector<std::string> musicPlayed() {
     return tracks;
 }
 
-// A table that notes what happens to it.
+// A table that records what happens to it.
 class NotedTable : public TableScene {
 public:
     explicit NotedTable(std::vector<std::string>& heard) : notes(heard) { notes.emplace_back("made"); }
@@ -32,7 +32,7 @@ private:
     std::vector<std::string>& notes;
 };
 
-// Lets the game have such tables, and opens one.
+// Makes the game use such tables, and opens one.
 void openTable(EGameId game, std::vector<std::string>& notes) {
     *TableScene::makerFor(game) = [&notes] { return std::make_unique<NotedTable>(notes); };
     SceneManager::getInst()->setCurrentGameId(game);
@@ -49,7 +49,7 @@ TEST(SceneManager, ATableIsLeftOnceAndBeforeTheNextScreen) {
     engine::testing::toBackground();
     engine::testing::toForeground();
     EXPECT_EQ(SceneManager::getInst()->getCurrentGameId(), EGameId::POKER);
-    // As the table's own way out does it.
+    // The table's own exit calls this first.
     SceneManager::getInst()->disconnectBeforeSceneChage();
     GameRig::open(SceneEnum::MAIN_MENU);
     EXPECT_EQ(notes, (std::vector<std::string>{"made", "shown", "connects", "back", "left", "gone"}));
@@ -97,7 +97,7 @@ TEST(SceneManager, LeavesPopupsBehind) {
 TEST(SceneManager, NothingOpensOnTheScreenThatIsLeft) {
     GameRig game;
     game.launchIntoLobby();
-    // The lobby asks for it while it is being built.
+    // The lobby calls this while it's being built.
     bool asked = false;
     engine::java::answer("PlatformUtilities", "getBillingCountryLocale", [&asked](const auto&) {
         if (!std::exchange(asked, true))

@@ -6,19 +6,19 @@
 
 #include <fmt/format.h>
 
-// A player with his game, and others.
+// A player whose game runs, and others who only have accounts at the backend.
 class SocialStory : public PlayerStory {
 protected:
     static int64_t me() { return UserDetailManager::localUserId(); }
 
-    // With the login behind him, which calls are otherwise sent again for.
+    // Launches the game and makes one call, which logs the player in. Otherwise the test's first call would be sent
+    // twice: before and after the login.
     void enter() {
         launch();
         ClientSocialDataManager::getInstance().fetchUserSocialStats(me());
         settle();
     }
 
-    // Of whom only the backend knows.
     using Other = OtherPlayer;
     Other another(const std::string& device) const { return {backend->address(), "Ben", device}; }
     std::string call(const std::string& method, const std::string& path, const std::string& token = "",

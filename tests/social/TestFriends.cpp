@@ -13,7 +13,7 @@ class Friends : public SocialStory {
 protected:
     static ClientSocialDataManager& friends() { return ClientSocialDataManager::getInstance(); }
 
-    // The lists as the player sees them after a while.
+    // Refreshes a list and returns the ids of its players.
     std::vector<int64_t> fetch(void (ClientSocialDataManager::*refresh)(),
                                const ClientSocialDataManager::Users& (ClientSocialDataManager::*list)() const) {
         friends().friendListState.markInvalid();
@@ -31,7 +31,7 @@ protected:
         return fetch(&ClientSocialDataManager::refreshFriendRequestListIfNeeded,
                      &ClientSocialDataManager::getFriendRequestList);
     }
-    // The backend's clock runs ahead.
+    // Moves the backend's clock forward.
     void wait(int64_t seconds) {
         shift += seconds;
         backend->clock().setShift([seconds = shift] { return seconds; });
@@ -85,7 +85,7 @@ TEST_F(Friends, AskAndAnswerEachOther) {
     const Other ben = another("bens-device");
     const std::string his = "/social/users/" + std::to_string(ben.userId);
 
-    // He asks, the player accepts; both have a friend.
+    // Ben sends a request and the player accepts it, so both have a friend.
     call("POST", fmt::format("{}/friend-requests?toUserId={}", his, me()), ben.token);
     EXPECT_EQ(myRequests(), Ids{ben.userId});
     friends().respondToFriendRequest(ben.userId, true);
@@ -99,7 +99,7 @@ TEST_F(Friends, AskAndAnswerEachOther) {
     EXPECT_EQ(myFriends(), Ids{});
     EXPECT_EQ(call("GET", his + "/friends", ben.token), "[]");
 
-    // Nobody can answer for another, and an answer without a request makes no friends.
+    // Players can't answer requests for others, and accepting a request that doesn't exist has no effect.
     call("PUT", fmt::format("{}/friend-requests/{}?action=ACCEPT", his, me()), ben.token);
     EXPECT_EQ(call("GET", his + "/friends", ben.token), "[]");
     call("POST", fmt::format("/social/users/{}/friend-requests?toUserId={}", me(), ben.userId), ben.token);
@@ -145,7 +145,7 @@ TEST_F(Friends, CanBeAskedAgainWhenTheRequestFailed) {
     EXPECT_EQ(callsTo(path).size(), 2U);
 }
 
-// Nobody tells the player that he was declined, or that a friendship is over.
+// The player isn't notified if a request is declined or a friendship ends.
 TEST_F(Friends, CanBeAskedAgainWhenTheyAreNoneAnyMore) {
     enter();
     const Other ben = another("bens-device");

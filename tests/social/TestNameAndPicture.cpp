@@ -42,7 +42,7 @@ TEST_F(NameAndPicture, AreAskedForOnce) {
     EditUserNamePopupV2::checkAndShowForTheFirstTime();
     rig.advance(0.5);
     ASSERT_EQ(rig.popups(), 1);
-    // The keyboard lies beside the screen, so the first click on OK counts.
+    // The keyboard doesn't move the popup here, so the first tap on OK works.
     const engine::Vec2 place = rig.node("center_button")->toWorld({});
     EXPECT_TRUE(engine::TextField::active());
     rig.tap("button_edit_textfield");
@@ -53,7 +53,7 @@ TEST_F(NameAndPicture, AreAskedForOnce) {
     EXPECT_EQ(name(), "Asha 7");
     EXPECT_EQ(names, 1);
 
-    // Touching a picture keeps nothing yet.
+    // Tapping a picture only selects it. Nothing is saved yet.
     auto* chooser = dynamic_cast<ProfilePicSelectionPopup*>(rig.topPopup());
     ASSERT_TRUE(chooser);
     const auto touch = [&](int number) {
@@ -74,7 +74,7 @@ TEST_F(NameAndPicture, AreAskedForOnce) {
     EditUserNamePopupV2::checkAndShowForTheFirstTime();
     EXPECT_EQ(rig.popups(), 0);
 
-    // Closing the chooser gives the choice up.
+    // Closing the popup discards the selection.
     ProfilePicSelectionPopup::show();
     rig.advance(0.5);
     touch(8);
@@ -99,7 +99,7 @@ TEST_F(NameAndPicture, KeepTheOldNameForABadOne) {
     rig.advance(0.5);
     EXPECT_EQ(rig.popups(), 1);
 
-    // An abusive one goes without a word, and no picture is asked for again.
+    // An abusive name is discarded without a message. The player isn't asked for a picture again.
     typeName("fuck");
     engine::testing::key(engine::enterKey);
     rig.advance(0.5);

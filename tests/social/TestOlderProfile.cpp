@@ -130,7 +130,7 @@ TEST_F(OlderProfile, KeepsANameThatFitsInWholeCharacters) {
     popup->setButtonCallback([&pressed](engine::Widget* button) { pressed = button->tag(); });
     game.advance(0.5);
     const auto box = engine::EditBox::create({100, 50});
-    // Three bytes each.
+    // Each of these characters takes three bytes.
     box->setString("मीना");
     popup->editBoxTextChanged(box.get(), box->string());
     EXPECT_EQ(GameUserPreferences::Inst().getStringForKey(KEY_USER_NAME, ""), "मीन");
@@ -145,7 +145,7 @@ TEST_F(OlderProfile, TakesAPictureAtEachTouch) {
     auto* table = dynamic_cast<engine::TableView*>(game.node("pictures"));
     ASSERT_TRUE(table);
     EXPECT_EQ(popup->numberOfCellsInTableView(table), 80);
-    // The list begins with the last one.
+    // The list starts with the last picture.
     engine::testing::tap(table->cellAtIndex(79));
     EXPECT_EQ(GameUserPreferences::Inst().getIntegerForKey(KEY_PROFILE_PIC_ID, -1), 80);
 }

@@ -98,7 +98,7 @@ TEST_F(Profile, OfANewPlayerShowsTheFirstLevel) {
     EXPECT_EQ(game.text("xp_level"), "1");
 }
 
-// Also when the list of friends was not fetched in this run yet.
+// This must also work before the app has fetched the list of friends.
 TEST_F(Profile, AsksNoFriendForHisFriendship) {
     engine::http().setAnswer([](const engine::RefPtr<engine::HttpRequest>& request) {
         const std::string& address = request->url();

@@ -46,7 +46,7 @@ protected:
         const auto selection = UserSelectionDataManager::getInstance().getUserSelectionByType(me, place);
         return selection ? selection->selectionId : -1;
     }
-    // Of the tab that shows.
+    // The tiles of the current tab.
     const std::vector<engine::RefPtr<engine::Node>>& tiles() const { return game.node("scroll_view")->children(); }
     void tapTile(size_t index) const {
         engine::testing::tap(ZvUI::findNodeWithName(tiles().at(index), "tile_button"));
@@ -81,7 +81,7 @@ TEST_F(ProfileEditor, OpensFromTheProfileAndTakesAPicture) {
     EXPECT_EQ(UserDetailManager::inst()->getProfilePicId(), 8);
     EXPECT_EQ(changes, 1);
 
-    // Only its button closes it.
+    // Only the close button closes the popup.
     game.tap("close_button");
     game.advance(0.5);
     EXPECT_TRUE(dynamic_cast<SocialUserInfoPopupV2*>(game.topPopup()));
@@ -98,7 +98,7 @@ TEST_F(ProfileEditor, ShowsWhatThePlayerOwnsOnceItIsKnown) {
     EXPECT_EQ(tiles().size(), 5U) << "four that everybody has, and his own";
     EXPECT_EQ(ticked(), std::vector<size_t>{0});
 
-    // One choice of each kind.
+    // One item of each kind.
     struct Row {
         const char* tab;
         size_t tile;
@@ -142,7 +142,7 @@ TEST(ProfileEditorLook, FitsInEachLanguage) {
         rig.advance(0.6);
         rig.savePicture("editor_" + ELanguage_toString(language));
 
-        // What a finished ranking says.
+        // The results of a finished ranking.
         for (const GenericPrize::Prizes& prizes :
              {GenericPrize::Prizes{},
               GenericPrize::Prizes{std::make_shared<GenericPrize>(GenericPrize::EType::CURRENCY, 0, 50'000'000)}}) {

@@ -27,7 +27,7 @@ constexpr int64_t me = 42;
 constexpr int64_t day = 86'400;
 constexpr LeaderboardKey yesterday{EGameId::SITNGO, -1, EScoreType::POINTS, EScoreDurationType::DAILY, 1};
 
-// What the server says of a finished period. A score decides about the prize, the place is only listed.
+// Simulates the server's result of a finished period. The score determines the prize. The place is only displayed.
 void ends(int64_t end, const std::vector<std::pair<int64_t, int64_t>>& players,
           const LeaderboardKey& board = yesterday) {
     const auto answer = std::make_shared<RankingResponseV2>();
@@ -41,7 +41,7 @@ void ends(int64_t end, const std::vector<std::pair<int64_t, int64_t>>& players,
     ClientRankingsManagerV2::getInstance().setRankingResponse(answer, board);
 }
 
-// What the loading screen brings.
+// Adds the prizes as the loading screen does.
 void addPrizes() {
     for (const auto& prizes : LoadingTables::rankingRewards())
         ClientRankingsManagerV2::getInstance().addRankingRewardsSpec(prizes);
@@ -89,16 +89,16 @@ TEST(RankingRewards, PayEachPeriodOnce) {
     UserCurrencyManager::getInstance().setUserBalance(ECurrency::COIN, 1000, ECurrencySource::UNKOWN);
     const int64_t before = chips();
 
-    // The first one that he hears of pays nothing.
+    // The first result that the app receives pays nothing.
     ends(day, {{me, 9}});
     check();
     EXPECT_EQ(game.popups(), 0);
-    // He did not play.
+    // The player didn't take part.
     ends(2 * day, {{1, 9}});
     check();
     EXPECT_EQ(game.popups(), 0);
 
-    // Who shares a score shares its prize; the place is the listed one.
+    // Players with the same score get the same prize, but the displayed place is the one from the server.
     ends(3 * day, {{1, 90}, {2, 50}, {me, 50}});
     check();
     game.advance(0.5);
@@ -107,7 +107,7 @@ TEST(RankingRewards, PayEachPeriodOnce) {
     EXPECT_EQ(game.text("reward_amount_label"), "300M");
     game.savePicture("ranking_win");
 
-    // A popup that goes with its scene was no answer.
+    // If the popup is removed with its scene, it opens again.
     check();
     EXPECT_EQ(game.popups(), 1);
     GameRig::open(SceneEnum::MAIN_MENU);
@@ -124,7 +124,7 @@ TEST(RankingRewards, PayEachPeriodOnce) {
     check();
     EXPECT_EQ(game.popups(), 0);
 
-    // Closing tells that he has seen it, too.
+    // Closing the popup also marks the result as seen.
     std::vector<std::pair<int64_t, int64_t>> many;
     for (int64_t player = 100; player < 130; ++player)
         many.emplace_back(player, 1000 - player);
@@ -139,7 +139,7 @@ TEST(RankingRewards, PayEachPeriodOnce) {
     game.advance(0.5);
     check();
     EXPECT_EQ(game.popups(), 0);
-    // A clock that goes back over midnight and forth again.
+    // The clock goes back over midnight, then forward again.
     for (const int64_t end : {3 * day, 4 * day}) {
         ends(end, {{me, 9}});
         check();
@@ -152,7 +152,7 @@ TEST(RankingRewards, SurviveAKill) {
     const std::string directory = testing::TempDir() + "ranking_kill";
     std::filesystem::remove_all(directory);
     std::filesystem::create_directories(directory);
-    // It ends in the moment in which the new balance is told.
+    // The app is killed as soon as the balance changes.
     inEarlierRun([&directory] {
         GameRig game({1040, 608}, directory);
         GameRig::setUserId(me);
@@ -190,7 +190,7 @@ TEST(AllRankings, ShowPlacesAndTellMoreOfEach) {
     game.launchIntoLobby();
     RankingsPopup::show();
     EXPECT_TRUE(game.shows("spinner_text"));
-    // No server answers it, and that is told before the answer below comes.
+    // Wait until the request has failed, so that this can't replace the answer below.
     game.settle();
 
     const std::string rankings = R"({"scoreType":"POINTS","durationType":"DAILY","startTimeStamp":0,"endTimeStamp":9,
@@ -206,7 +206,7 @@ TEST(AllRankings, ShowPlacesAndTellMoreOfEach) {
         EXPECT_EQ(std::ranges::count(texts, text), 1) << text;
     game.savePicture("rankings_all");
 
-    // A touch on a row tells how he did.
+    // Tapping a row shows the player's statistics.
     game.tap("badge_0");
     game.advance(0.5);
     EXPECT_EQ(game.text("title_label"), "Asha");
@@ -246,7 +246,7 @@ TEST(RankingData, IsAskedForWhenItIsOld) {
     engine::testing::moveClocks(21);
     EXPECT_TRUE(asks(today));
 
-    // The rankings of all players forget their answer as soon as they ask.
+    // The rankings of all players are discarded as soon as new ones are requested.
     ClientRankingsManager& all = ClientRankingsManager::getInstance();
     all.onResponseFromServer(empty, true);
     engine::testing::moveClocks(59);
@@ -296,7 +296,7 @@ TEST(RankingPanel, ShowsTheOwnPlaceAmongTheOthers) {
     EXPECT_TRUE(shows(own, "badge_4") && !shows(own, "with_prize_panel") && shows(own, "rank_label"));
     game.savePicture("ranking_panel");
 
-    // Newer places come while he holds another player's row.
+    // New places arrive while the player touches a row.
     list->scrollTo(0);
     const engine::Vec2 top = list->innerPosition();
     const engine::Vec2 middle = first->toWorld({first->size().width / 2, first->size().height / 2});
@@ -306,7 +306,7 @@ TEST(RankingPanel, ShowsTheOwnPlaceAmongTheOthers) {
     EXPECT_EQ(list->innerPosition(), top);
     engine::testing::cancel(0);
 
-    // It was opened right before the day ends.
+    // The panel was opened shortly before the end of the day.
     PlayerAtScreen::setServerTime(1000 + 2 * 3600);
     game.advance(1.5);
     const RestAPIDataState& next = leaderboards.getOrCreateDataStateIfRequired(today);

@@ -25,7 +25,7 @@ protected:
         GameRig::answer("isConnectedToInternet", true);
         GameRig::setUserId(42);
         game.launchIntoLobby();
-        // What the local backend publishes is what shows.
+        // The popups must show the content of the local backend.
         engine::http().setAnswer([this](const engine::RefPtr<engine::HttpRequest>& request) {
             const std::string& address = request->url();
             const std::string body = address.find("REFERRAL") != std::string::npos
@@ -80,7 +80,7 @@ TEST_F(ReferralPopups, TellWhatTheNextFriendsBring) {
             EXPECT_EQ(game.text("t1"), goal);
             EXPECT_EQ(game.text("ListView_2/t2"), prize);
         }
-        // The first milestone waits for a tap as soon as it is reached.
+        // The reward of the first milestone can be collected as soon as it's reached.
         EXPECT_EQ(game.shows("claim_button"), count > 0);
     }
 }
@@ -99,14 +99,14 @@ TEST_F(ReferralPopups, CountOnlyWhatIsStillToBeClaimed) {
 
 TEST_F(ReferralPopups, PayForACodeOnce) {
     UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
-    // He has played since he entered it.
+    // The player has played since they entered the code.
     wallet.setUserBalance(ECurrency::XP, 5000, ECurrencySource::INIT_USER_BALANCE);
     wallet.setUserBalance(ECurrency::COIN, 1000, ECurrencySource::INIT_USER_BALANCE);
     ReferralDataManager& manager = ReferralDataManager::getInstance();
     manager.lastCodeEnterResponse = std::make_shared<ResponseOnReferralCodeEntered>();
     manager.lastCodeEnterResponse->error = EErrorOnEnteringReferralCode::NONE;
     const int64_t before = wallet.getUserBalance(ECurrency::COIN);
-    // Two may be open, and each has its button.
+    // If two popups are open, only the first button pays.
     ReferralPopupHelper::checkAndShowRewardPopupOnCodeEnter();
     ReferralPopupHelper::checkAndShowRewardPopupOnCodeEnter();
     game.advance(0.5);
@@ -133,7 +133,7 @@ TEST_F(ReferralPopups, NoteWhoWantsToInviteNobody) {
     EXPECT_EQ(GameUserPreferences::Inst().getIntegerForKey(GameUserPreferencesKeys::N_FB_INVITE_DECLINED, 0), 2);
 }
 
-// The shop leads there, too.
+// A button in the shop opens the same popup.
 TEST(Invitations, OpenOnceTheyAreKnown) {
     GameRig game;
     GameRig::answer("isConnectedToInternet", true);

@@ -12,7 +12,7 @@ namespace {
 
 using enum EReferralRewardType;
 
-// What the local backend pays.
+// The rewards of the local backend.
 constexpr int64_t oneFriend = 50'000;
 constexpr int64_t firstMilestone = 100'000;
 
@@ -22,7 +22,7 @@ protected:
     static int64_t chips() { return UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN); }
     static std::string path(const char* call) { return fmt::format("/referral/users/{}/{}", me(), call); }
 
-    // A friend comes by the player's code.
+    // A friend registers and enters the player's code.
     std::string friendComes(const std::string& device, const std::string& code) {
         const Other guest = another(device);
         return call("GET", fmt::format("/referral/users/{}/onReferralCodeEntered?referralCode={}", guest.userId, code),
@@ -35,7 +35,7 @@ protected:
         referrals().checkAndFetchReferralRewards();
         settle();
     }
-    // The backend pays, and its answer is lost.
+    // The backend pays, but its response is lost.
     void payWithoutAnswer(const char* call_) {
         std::string token;
         call("POST", fmt::format("/login?username={}&password={}", me(), deviceId), "", &token);
@@ -75,7 +75,7 @@ TEST_F(Referrals, ACodeCountsOnceAndForANewPlayerOnly) {
     EXPECT_EQ(enterCode("ABCD"), "WRONG_CODE");
     EXPECT_EQ(enterCode(Utils::hashUserID(guest.userId)), "WRONG_CODE");
     EXPECT_EQ(enterCode(code), "NONE");
-    // He may have been killed before he heard of it.
+    // The response may have been lost, so the same code is accepted again.
     EXPECT_EQ(enterCode(code), "NONE");
     EXPECT_EQ(enterCode("KWE9EYBK"), "ALREADY_ENTERED_ANOTHER_CODE");
 
@@ -87,7 +87,7 @@ TEST_F(Referrals, ACodeCountsOnceAndForANewPlayerOnly) {
     EXPECT_EQ(referrals().getNotclaimedRewardWithMilestoneIndex(MILESTONE, 5), nullptr);
 }
 
-// Whatever happens to the answer, the chips come once.
+// Whatever happens to the response, the chips are paid once.
 TEST_F(Referrals, PayWhatIsClaimedExactlyOnce) {
     enter();
     const int64_t before = chips();
@@ -138,7 +138,7 @@ TEST_F(Referrals, PayWhatIsClaimedExactlyOnce) {
     }
 }
 
-// Whoever shares his code on the desktop finds somebody who comes by it, one each day.
+// On the desktop, a simulated friend joins after the player has shared the code, at most one per day.
 TEST_F(Referrals, BringAFriendADay) {
     enter();
     const std::string text = "Come! https://example.com/?qv_referral_code=" + Utils::hashUserID(me());
@@ -160,7 +160,7 @@ TEST_F(Referrals, BringAFriendADay) {
                            return each.address.find(entered) != std::string::npos;
                        }) == day;
             }));
-            // He has his answer too, else he would try again.
+            // Wait for the friend's response too. Otherwise they would try again.
             EXPECT_TRUE(engine::testing::stepUntil([&] {
                 return engine::files::readText(engine::files::writablePath() + "invited_friend.txt").find(" 0 ") !=
                        std::string::npos;
@@ -171,7 +171,7 @@ TEST_F(Referrals, BringAFriendADay) {
     }
 }
 
-// A test for each, since an earlier run needs a process that is still untouched.
+// Each case is a separate test, since inEarlierRun() needs a process with unused singletons.
 class ReferralsAfterAKill : public Referrals, public testing::WithParamInterface<bool> {};
 
 TEST_P(ReferralsAfterAKill, PayOnce) {
@@ -189,7 +189,7 @@ TEST_P(ReferralsAfterAKill, PayOnce) {
             settle();
             FAIL() << "it was not paid";
         }
-        // The backend has paid, and the app is gone before it hears so.
+        // The backend has paid, but the app is killed before it receives the response.
         std::string token;
         call("POST", fmt::format("/login?username={}&password={}", me(), deviceId), "", &token);
         call("GET", path("claimReferralReward") + fmt::format("?userReferralRewardId={}", reward->userReferralRewardId),

@@ -6,7 +6,8 @@
 
 #include <gtest/gtest.h>
 
-// What the player says with a tap must reach the others, and comes back to himself through the same list.
+// The list filters all messages, including the player's own, so it must contain every phrase that can be sent with a
+// tap.
 TEST(SafeChatList, HasEachPhraseThatTheGameOffers) {
     const ScreenRig rig;
     std::vector<std::string> offered;

@@ -20,7 +20,7 @@ namespace {
 
 constexpr int64_t me = 42;
 
-// A player in the lobby, with friends that the test thinks up.
+// A player in the lobby, with simulated friends.
 class FriendsPopup : public testing::Test {
 protected:
     struct Friend {
@@ -47,7 +47,7 @@ protected:
     }
 
     ~FriendsPopup() override {
-        // Threads that still ask would find nobody.
+        // Requests may still be running on other threads, which use members of this object.
         engine::http().setAnswer({});
         engine::testing::stepUntil([] { return GameHttpHelper::inst().isIdle(); });
     }
@@ -70,7 +70,7 @@ protected:
                                  EGameVariation::NONE);
         return UserConnectionStatus::getJsonStringForVector(all);
     }
-    // Some frames, and until all calls have their answers.
+    // Advances the time and waits until all calls are answered.
     void wait(double seconds) const {
         game.advance(seconds);
         EXPECT_TRUE(engine::testing::stepUntil([] { return GameHttpHelper::inst().isIdle(); }));
@@ -100,7 +100,7 @@ protected:
     std::vector<Friend> friends;
     std::string requests = "[]";
     bool isServerThere = true;
-    // By the last part of their path.
+    // The number of calls, by the last part of their path.
     std::map<std::string, int> calls;
     int64_t leastBuyIn = 10000;
     GameRig game;
@@ -117,7 +117,7 @@ TEST_F(FriendsPopup, ShowsFirstWhoPlays) {
     joinable.reserve(friends.size());
     for (size_t i = 0; i < friends.size(); ++i)
         joinable.push_back(joinButton(i)->enabled());
-    // Carl sits at the player's own table.
+    // Carl is at the player's own table.
     EXPECT_EQ(joinable, (std::vector<bool>{true, false, false, false}));
     game.savePicture("friends");
 }
@@ -152,7 +152,7 @@ TEST_F(FriendsPopup, KeepsItsPlaceAndTheButtonUnderAFinger) {
     const engine::Widget* button = joinButton(16);
     const engine::Vec2 middle = button->toWorld({button->size().width / 2, button->size().height / 2});
     engine::testing::press(0, middle);
-    // Meanwhile one more begins to play, who then stands first.
+    // Meanwhile another friend starts to play, and moves to the top of the list.
     friends.front().live = true;
     wait(12);
     engine::testing::lift(0, middle);
@@ -164,7 +164,7 @@ TEST_F(FriendsPopup, KeepsItsPlaceAndTheButtonUnderAFinger) {
     EXPECT_EQ(std::ranges::count(shownNames(), "Bob"), 29);
     EXPECT_TRUE(joinButton(0)->enabled());
 
-    // Also when somebody new makes the list anew.
+    // The position is also kept if a new friend changes the list.
     friends.push_back({"Zoe", true});
     ClientSocialDataManager::getInstance().friendListState.markInvalid();
     ClientSocialDataManager::getInstance().refreshFriendListIfNeeded();
@@ -189,7 +189,7 @@ TEST_F(FriendsPopup, KeepsWhatItShowsUpToDate) {
     wait(22);
     EXPECT_EQ(names(), std::vector<std::string>{"Asha"});
     EXPECT_FALSE(game.shows("spinner_text"));
-    // One call in 20 seconds, also when nobody answers, and none for the list that is hidden.
+    // There is one call in 20 seconds, even if the server doesn't respond, and none for the hidden list.
     isServerThere = false;
     wait(100);
     EXPECT_EQ(names(), std::vector<std::string>{"Asha"});
@@ -218,7 +218,7 @@ TEST_F(FriendsPopup, FindsByCodeAndForgetsWhoWasFoundBefore) {
     search("kwe9eybk");
     EXPECT_EQ(game.text("name_label"), "Asha");
     EXPECT_EQ(game.text("send_request_button"), "Add Friend");
-    // Another list that is refused says nothing about her.
+    // An error in another list doesn't affect the search result.
     ClientSocialDataManager::getInstance().connectionStatusState.errorOccurred();
     EXPECT_EQ(game.text("name_label"), "Asha");
     search("ABCD");
@@ -244,7 +244,7 @@ TEST_F(FriendsPopup, AreMarkedForWhoWasAskedWhileHeWasAway) {
     EXPECT_FALSE(isMarked());
     requests = "[" + userText(7, "Asha") + "]";
     GameRig::open(SceneEnum::MAIN_MENU);
-    // The list is asked for once in 20 seconds, and the lobby before this one may have done so.
+    // The list is fetched once in 20 seconds, and the previous lobby may have done so.
     wait(25);
     EXPECT_TRUE(isMarked());
     ClientSocialDataManager::getInstance().respondToFriendRequest(7, false);

@@ -20,14 +20,14 @@
 
 #include <gtest/gtest.h>
 
-// A player who is online and may buy, before a screen. The phone's store sells whatever it is asked for.
+// A screen with a player who is online and may buy. The phone's store is simulated, and every purchase succeeds.
 class StoreRig : public ScreenRig {
 public:
     static constexpr int64_t now = 1'700'000'000;
     static constexpr int64_t me = 11;
 
     explicit StoreRig(Options options = {}, int32_t edition = 6) : ScreenRig(std::move(options)) {
-        // What is downloaded, and what could be.
+        // Find downloaded files, and treat all other files of the content network as downloaded too.
         engine::files::addSearchPath(engine::files::writablePath());
         engine::files::addSearchPath(inSource("/backend/content/files"));
         AppConfig::Ins().app_id = edition;
@@ -54,7 +54,7 @@ public:
         engine::java::answer("PlatformUtilities", "isConnectedToInternet",
                              [online](const engine::java::Arguments&) -> engine::java::Value { return online; });
     }
-    // As the store reports it, in the next frame.
+    // Simulates the store's report that the product was bought. The game receives it in the next frame.
     void sell(const std::string& product) {
         engine::java::deliver(store, "nativeOnPayResult2", 0, product, "", "", "order " + std::to_string(++orders), "");
     }
@@ -64,7 +64,7 @@ public:
     static void setBalance(ECurrency currency, int64_t amount) {
         UserCurrencyManager::getInstance().setUserBalance(currency, amount, ECurrencySource::UNKOWN);
     }
-    // The server's list of what he owns.
+    // Simulates the server's response with the collectables that the player owns, a JSON array.
     static void learnOwned(const std::string& list) {
         rapidjson::Document document;
         document.Parse(list);
@@ -75,13 +75,13 @@ public:
         return record ? record->count : 0;
     }
 
-    // A text of the local backend, as it is published in that turn.
+    // Returns a JSON text as the local backend publishes it in that turn of the events and offers.
     static std::string published(const std::string& path, int32_t turn = 0) {
         backend::Content content(inSource("/backend/content"), [] { return std::string("http://127.0.0.1:1"); });
         content.setTurn(turn);
         return content.json(path).value_or("");
     }
-    // The downloaded configuration of the shop.
+    // Installs a configuration of the shop as if it had just been downloaded.
     static void fetchShopConfig(const std::string& text) {
         CDNCentralConfigManager& content = CDNCentralConfigManager::getInstance();
         ZvFileUtils::getInstance().saveStringToEncryptedFile(
@@ -94,7 +94,7 @@ public:
         ASSERT_TRUE(document.IsArray()) << text;
         InAppItemsManagerV2::getInstance().onItemListFromServer(document);
     }
-    // The layouts of a sale, as they lie on the device.
+    // Copies the layouts of a sale to the device as if they had been downloaded.
     static void unpackSale(const std::string& folder) {
         const std::string content = engine::files::writablePath() + "cdn_others/";
         std::filesystem::create_directories(content);

@@ -22,7 +22,7 @@ void fromServer(const std::string& text) {
     catalogue().onItemListFromServer(document);
 }
 
-// The catalogue of an edition, at a known time.
+// Loads the catalogue of the edition, at a known time.
 void install(int edition = 6) {
     engine::testing::startTest();
     AppConfig::Ins().app_id = edition;
@@ -76,7 +76,7 @@ TEST(Catalogue, TakesFromTheServerOnlyWhatItKnows) {
     EXPECT_EQ(pack->getCurrency1Amount(), 500'000);
     EXPECT_EQ(catalogue().getAllItems().size(), 48u);
 
-    // What stands before a mistake holds.
+    // Items before the mistake are accepted.
     EXPECT_THROW(
         fromServer(R"([{"productId": "v2_regular_inapp_3", "type": "RAGULAR", "currency1Amount": 600000}, 5])"),
         std::logic_error);
@@ -105,7 +105,7 @@ TEST(Catalogue, OffersTheSmallestPackThatIsEnough) {
     for (const auto& [type, id, missing, offered] : cases)
         EXPECT_EQ(offer(type, id, missing), offered) << missing;
 
-    // With a discount the small pack brings 300,000: still no more than that.
+    // With the discount, the small pack brings 300,000 chips. That isn't enough to replace 300,000 missing ones.
     fromServer(discount(-10, 10, R"({"v2_regular_inapp_2": 100})"));
     EXPECT_EQ(offer(CURRENCY, 0, 300'000), 500'000);
     EXPECT_EQ(offer(CURRENCY, 0, 299'999), 150'000);
@@ -140,7 +140,7 @@ TEST(StoreDiscount, IsKeptForAsLongAsItIsShown) {
     EXPECT_EQ(percent("v2_regular_inapp_2"), 20);
     EXPECT_EQ(percent("v2_regular_inapp_3"), 30);
 
-    // A new shop opens while the old one slides out.
+    // A new shop opens while the old one is closing.
     auto newShop = std::make_unique<StoreDiscountSaleManager::Snapshot>();
     oldShop.reset();
     EXPECT_EQ(percent("v2_regular_inapp_2"), 20);

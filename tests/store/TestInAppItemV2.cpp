@@ -54,7 +54,7 @@ TEST(InAppItemV2, TakesOverWhatTheServerNamesAndKeepsTheRest) {
     item->setKeyValueInGenericStrLongMap1("old", 1);
     item->setKeyValueInGenericStrLongMap1("both", 2);
 
-    // No number, no object of the store's: nothing changes.
+    // Anything but an object is ignored.
     item->populateFromJson(json("[]"));
     EXPECT_EQ(item->getSalePopupOpacity(), 10);
 

@@ -17,7 +17,7 @@
 namespace {
 
 constexpr const char* store = "PurchaseNativeHelperInJava";
-// Of a game that is killed where a test wants it.
+// The exit code of an app that a test kills.
 const int exitCode = 0;
 constexpr int64_t now = 1'700'000'000;
 
@@ -29,7 +29,7 @@ int64_t balance(ECurrency currency) {
     return UserCurrencyManager::getInstance().getUserBalance(currency);
 }
 
-// As the store tells it, from wherever it runs.
+// Delivers a result from the store, on the current thread.
 void deliver(const std::string& product, const std::string& order, int32_t state = 0) {
     EXPECT_TRUE(engine::java::deliver(store, "nativeOnPayResult2", state, product, "receipt", "", order, ""));
 }
@@ -43,7 +43,7 @@ void setMembership(bool isVip) {
     GameUserPreferences::Inst().setBoolForKey(GameUserPreferencesKeys::HAS_VIP_MEMBERSHIP, isVip);
 }
 
-// A game with its catalogue, whose player owns nothing.
+// Starts the game with its catalogue. A new player has empty balances.
 void startGame() {
     AppConfig::Ins().setValueForKey("server_unix_timestamp", std::to_string(now * 1000));
     LocalInAppItemDefinitions::getInstance().initializeInAppItems();
@@ -73,7 +73,7 @@ TEST_F(Purchases, BringWhatTheProductSays) {
         int64_t gems;
         int64_t xp;
         ECurrencySource source;
-        // It adds 20 % to packs.
+        // The battle pass adds 20 % to packs.
         bool hasPass = false;
     };
     const Case cases[] = {
@@ -84,7 +84,7 @@ TEST_F(Purchases, BringWhatTheProductSays) {
         {"v2_starter_pack_shop_1", false, 5'000'000, 10, 0, RAGULAR_INAPP},
         {"v2_sale_happy_hr_1", true, 2'000'000, 0, 0, SALE_INAPP},
         {"v2_sale_happy_hr_1", false, 1'000'000, 0, 0, SALE_INAPP, true},
-        // Their features give what these bring.
+        // The benefits of these are paid by their features.
         {"v2_piggy_pack_1", true, 0, 0, 0, UNKOWN},
         {"v2_battle_pass_1", false, 0, 0, 0, UNKOWN},
         {"v2_sagamap_time_extension_pack_1", false, 0, 0, 0, UNKOWN},
@@ -119,13 +119,13 @@ TEST_F(Purchases, ComeOnceHoweverOftenTheStoreTells) {
     for (int i = 0; i < 3; ++i)
         result("v2_regular_inapp_2", "GPA.1234");
     EXPECT_EQ(balance(ECurrency::COIN), 150'000);
-    // Another order of the same, and one of which nobody knows the id.
+    // Another order of the same product, and two without an order id.
     result("v2_regular_inapp_2", "GPA.1235");
     result("v2_regular_inapp_2", "");
     result("v2_regular_inapp_2", "");
     EXPECT_EQ(balance(ECurrency::COIN), 4 * 150'000);
 
-    // Cancelled, failed, unheard of.
+    // Cancelled, failed, and an unknown state.
     result("v2_regular_inapp_2", "GPA.1", 1);
     result("v2_regular_inapp_2", "GPA.1", 2);
     result("v2_regular_inapp_2", "GPA.1", 7);
@@ -135,9 +135,9 @@ TEST_F(Purchases, ComeOnceHoweverOftenTheStoreTells) {
     EXPECT_EQ(balance(ECurrency::COIN), 5 * 150'000);
 }
 
-// A kill finds all of it on the disk, or nothing.
+// If the app is killed, either the whole purchase is saved or nothing.
 TEST_F(Purchases, AreWrittenAtOnce) {
-    // The first write makes the file; each further one is a line.
+    // The first write creates the file. Each further one adds a line.
     result("v2_regular_inapp_2", "GPA.1");
     const auto lines = [] {
         return std::ranges::count(engine::files::readText(engine::files::writablePath() + "store.json"), '\n');
@@ -179,7 +179,7 @@ TEST(PurchasesOfAKilledApp, ComeWithTheStoresNextResult) {
 
 TEST(PurchasesFromAnotherThread, WaitForTheGame) {
     ScreenRig rig;
-    // While the game still tells the store what it sells.
+    // The store reports a purchase while the game is still initialising it.
     engine::java::answer(store, "initIAP", [](const engine::java::Arguments& given) -> engine::java::Value {
         EXPECT_NE(std::get<std::string>(given.at(0)).find("v2_regular_inapp_2"), std::string::npos);
         std::thread([] {
@@ -203,14 +203,14 @@ TEST_F(Purchases, CostWhatTheStoreSays) {
     };
     const std::string good = R"({"id": "v2_regular_inapp_2", "title": "Chips", "desc": "", "currencyCode": "EUR",
                                  "price": "3,19 €"})";
-    // One mistake, and nobody hears of it all.
+    // If one entry is invalid, the whole list is ignored.
     details("[" + good + R"(, {"id": "v2_regular_inapp_3", "title": "Chips", "price": "1 €"}])");
     details("{}");
     EXPECT_EQ(item("v2_regular_inapp_2")->getPriceStr(), "$ 2.99");
     EXPECT_FALSE(item("v2_regular_inapp_2")->getValidatedByServer());
     details("[" + good + "]");
     EXPECT_EQ(item("v2_regular_inapp_2")->getPriceStr(), "3,19 €");
-    // All products that the game lists can be bought then, and the catalogue has no other.
+    // Then all products of the catalogue can be bought.
     for (const auto& one : InAppItemsManagerV2::getInstance().getAllItems())
         EXPECT_TRUE(one->getValidatedByServer()) << one->getProductId();
 }

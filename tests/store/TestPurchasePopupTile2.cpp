@@ -71,7 +71,7 @@ TEST(PurchasePopup2, ListsAllPacks) {
     const auto popup = PurchasePopup2::show();
     popup->setCloseAfterPurchase(true);
     rig.advance(0.5);
-    // The membership leads, and tells what it is before it asks for money.
+    // The membership comes first, and is explained before the player pays.
     rig.tap("buy_button_vip");
     rig.advance(0.5);
     EXPECT_EQ(rig.popups(), 2);

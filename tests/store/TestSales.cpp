@@ -14,7 +14,7 @@ constexpr int64_t now = 1'700'000'000;
 constexpr int64_t hour = 3600;
 constexpr int64_t never = -1;
 
-// A player to whom nothing speaks against a sale, and the sale's own past. Times are seconds ago.
+// By default, a player who meets all conditions, and a sale that has never run. Times are in seconds before now.
 struct Case {
     EInAppType type;
     bool starts;
@@ -105,7 +105,7 @@ TEST(SaleManager, RunsOneSaleAtATime) {
         setServerTime(time);
         SaleManager::getInstance().checkAndTriggerSales(1);
     };
-    // Nobody knows the time.
+    // The server's time is unknown.
     SaleManager::getInstance().checkAndTriggerSales(1);
     EXPECT_EQ(sales.getLastTimeAnySaleSeen(), never);
 
@@ -114,7 +114,7 @@ TEST(SaleManager, RunsOneSaleAtATime) {
     EXPECT_EQ(high->getRemainingTimeInSeconds(), 2 * hour);
     check(now + 2 * hour - 1);
     EXPECT_EQ(low->getStartTime(), never);
-    // Its own end, and the pause after a short one.
+    // The sale ends, followed by a pause, which is short after a short sale.
     high->setValidityDuration(10);
     check(now + 29);
     EXPECT_EQ(sales.getOneActiveSale(), nullptr);

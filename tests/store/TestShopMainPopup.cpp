@@ -16,7 +16,7 @@ namespace {
 
 using Tab = ShopMainPopup::EShopMainPopupTab;
 
-// The packs of a list, by what they bring.
+// Returns the amounts of the packs in a panel.
 std::string packs(const ShopMainPopup& shop, const char* panel) {
     std::string text;
     ZvUI::findNodeWithName(shop.getBgNode(), panel)->find("//.*", [&text](engine::Node* node) {
@@ -36,7 +36,7 @@ std::string discount(int percent) {
            std::to_string(percent) + "}}]";
 }
 
-// Two banners in one item, one item for rich players, and one for chips.
+// One item with two banners, one item for rich players, and one that costs chips.
 constexpr const char* items = R"({
     "validTillServerTimeSeconds": 1700090000,
     "tabShopItemMap": {"0": [1, 2, 99], "1": [3]},
@@ -108,7 +108,7 @@ TEST(ShopMainPopup, SellsPacks) {
     shop->slideOut();
     rig.advance(0.5);
 
-    // The starter pack is sold once, whoever sells it.
+    // The starter pack can only be bought once, wherever it's offered.
     ShopMainPopup::checkAndShowStarterPackPopup();
     rig.advance(0.5);
     rig.tap("right_button");
@@ -125,7 +125,7 @@ TEST(ShopMainPopup, BringsWhatItsTilesSay) {
     const auto shop = ShopMainPopup::show();
     shop->goToTab(Tab::CHIPS);
     rig.advance(0.5);
-    // The discount ends while the player looks.
+    // The discount ends while the player is looking at it.
     StoreRig::fetchSales(discount(0));
     rig.sell("v2_regular_inapp_3");
     rig.advance(0.1);
@@ -136,7 +136,7 @@ TEST(ShopMainPopup, BringsWhatItsTilesSay) {
     rig.advance(0.1);
     EXPECT_EQ(StoreRig::balance(ECurrency::COIN), 1'130'000);
 
-    // "Pay later": the payment comes when discount and shop are long gone.
+    // "Pay later": the payment arrives after both the discount and the shop have closed.
     engine::java::answer("PurchaseNativeHelperInJava", "purchase",
                          [](const engine::java::Arguments&) -> engine::java::Value { return true; });
     StoreRig::fetchSales(discount(20));
@@ -171,7 +171,7 @@ TEST(ShopMainPopup, SellsItems) {
     EXPECT_EQ(rig.text("btm_text1"), "Two banners");
     EXPECT_EQ(rig.text("cost_amount_text"), "170");
 
-    // Too poor.
+    // The player has too few gems.
     StoreRig::setBalance(ECurrency::GEMS, 169);
     rig.tap("tile_button");
     rig.advance(0.5);
@@ -185,14 +185,14 @@ TEST(ShopMainPopup, SellsItems) {
     EXPECT_EQ(rig.popups(), 1);
     EXPECT_EQ(shop->getCurrentTab(), Tab::GEMS);
 
-    // One of the two is there already, and is not charged.
+    // The player already owns one of the two banners and only pays for the other.
     UserCollectableManagerV2::getInstance().addMyUserCollectable(2006, true, false);
     shop->goToTab(Tab::FEATURED);
     rig.advance(0.1);
     EXPECT_EQ(rig.text("cost_amount_text"), "100");
     rig.tap("tile_button");
     rig.advance(0.5);
-    // The second tap of a quick finger hits a popup that leaves.
+    // Another quick tap hits the popup while it's closing.
     rig.tap("tile_button");
     if (rig.shows("tile_button"))
         rig.tap("tile_button");
@@ -224,7 +224,7 @@ TEST(ShopMainPopup, KeepsItsTilesWhenThePlayerGetsPoorer) {
     rig.advance(0.5);
     rig.tap("close_button");
     rig.advance(0.5);
-    // The first one is his now, the second costs what it did.
+    // The player owns the first item now. The second still has the same price.
     EXPECT_EQ(StoreRig::owned(2005), 1);
     std::string prices;
     engine::Node* panel = ZvUI::findNodeWithName(shop->getBgNode(), "panel_featured");
@@ -249,7 +249,7 @@ TEST(ShopMainPopup, KeepsItsTilesUnderAFinger) {
         engine::testing::lift(0, middle);
         rig.advance(0.5);
     };
-    // Other items come, and right after them what he owns.
+    // New items arrive, and immediately afterwards the list of owned ones.
     whileHeld("tile_button", [&rig] {
         StoreRig::fetchShopConfig(R"({"tabShopItemMap": {"0": [4]}, "shopItems": [
             {"itemID": 4, "type": 1, "rewards": [{"type": 2, "prizeID": 2007, "amount": 1}],
@@ -265,7 +265,7 @@ TEST(ShopMainPopup, KeepsItsTilesUnderAFinger) {
     EXPECT_EQ(rig.text("btm_text1"), "One banner");
     EXPECT_EQ(rig.text("cost_amount_text"), "5");
 
-    // Without a starter pack the packs glide when they are new.
+    // Without the starter pack, new packs slide in.
     rig.sell("v2_starter_pack_shop_1");
     shop->goToTab(Tab::CHIPS);
     rig.advance(2.5);
@@ -296,7 +296,7 @@ TEST(ShopMainPopup, MayCloseBelowItsPreview) {
 
 TEST(ShopMainPopup, SellsNothingBeforeItKnowsWhatHeOwns) {
     StoreRig rig;
-    // The server is slow to say no.
+    // The server takes a while to refuse.
     std::promise<void> refusal;
     engine::http().setAnswer([refused = refusal.get_future().share()](const engine::RefPtr<engine::HttpRequest>& call) {
         refused.wait();
@@ -316,7 +316,7 @@ TEST(ShopMainPopup, SellsNothingBeforeItKnowsWhatHeOwns) {
     StoreRig::learnOwned(R"([{"userCollectableId":1,"userId":11,"collectableId":2006,"count":1}])");
     rig.advance(0.5);
     EXPECT_EQ(rig.text("cost_amount_text"), "100") << "for the other one";
-    // A refresh that fails takes nothing away.
+    // If a refresh fails, the list of owned items is kept.
     UserCollectableManagerV2::getInstance().OnUserCollectablesFromServer({}, false, StoreRig::me);
     shop->updateCollectableScrolls(true);
     rig.advance(0.5);
@@ -330,7 +330,8 @@ TEST(ShopMainPopup, AsksForTheNextItemsUntilTheyCome) {
     const ScopedConnection asked = SignalManager::onRestServerDataChange.connect([&](const RestAPIDataState& state) {
         failures += state.dataType == RestAPIDataState::CDN_CONFIG && state.subType == 0 && state.hasError;
     });
-    // Once for opening, once since the time is up, and once for each look after that.
+    // The first request is made when the shop opens, the second since the items have expired, and then one each time
+    // that the player changes the tab.
     const auto shop = ShopMainPopup::show();
     for (const int times : {1, 2, 3, 4}) {
         EXPECT_TRUE(engine::testing::stepUntil([&] { return failures >= times; }, 5)) << times;

@@ -18,7 +18,7 @@ using Tab = ShopMainPopup::EShopMainPopupTab;
 
 } // namespace
 
-// To look at: nothing may overlap or be cut off, in the widest languages too.
+// Saves pictures to be checked by a person: nothing may overlap or be cut off, even in languages with long words.
 TEST(StorePictures, OfTheShopOnALongScreen) {
     StoreRig rig({.screen = {2400, 1080}, .draws = true, .language = ELanguage::GERMAN});
     StoreRig::fetchShopConfig(StoreRig::published("configs/shop_item_config/shop_item_config.json", 1));
@@ -44,7 +44,7 @@ TEST(StorePictures, OfItsPopups) {
     StoreRig rig({.draws = true, .language = ELanguage::HINDI});
     const auto list = StoreRig::published("sales.json");
     StoreRig::fetchSales(list);
-    // With the discount of every weekend.
+    // The discount that runs every weekend.
     auto* discount = StoreRig::item("v2_store_sale_extra_value_dummy");
     discount->setSaleStartTime(1);
     discount->setSaleEndTime(StoreRig::now + 1000);

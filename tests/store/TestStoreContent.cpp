@@ -35,7 +35,7 @@ TEST(LocalSales, SayWhatTheListGives) {
         ASSERT_TRUE(popup);
         EXPECT_TRUE(canBeSeen(Utils::int64ToCommaFormatted(sale->getCurrency1Amount()), popup));
         EXPECT_TRUE(canBeSeen(sale->getCurrency1() == ECurrency::COIN ? "CHIPS" : "GEMS", popup));
-        // The pack with the same amount costs more.
+        // The regular pack with the same amount costs more.
         const InAppItemV2* regular = StoreRig::item(sale->getSaleAgainstProductId1());
         ASSERT_TRUE(regular);
         EXPECT_EQ(regular->getCurrency1Amount(), sale->getCurrency1Amount());

@@ -34,7 +34,7 @@ TEST(SalePopupNew, OffersTheSaleToItsLastSecond) {
     EXPECT_EQ(SalePopupNew::create(dynamic_cast<SaleInAppItemV2*>(StoreRig::item("v2_sale_king"))), nullptr)
         << "it has no layout";
 
-    // "For " stands before prices of up to ten bytes.
+    // Prices of up to ten bytes are preceded by "For ".
     for (const auto& [price, shown] : {std::pair{"$ 4.99", "For $ 4.99"}, {"₹ 1234.99", "₹ 1234.99"}}) {
         sale->setPriceStr(price);
         const auto popup = SalePopupNew::show(sale);

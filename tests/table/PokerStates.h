@@ -5,7 +5,7 @@
 #include "Classes/rooms/PokerGameState.h"
 #include "Classes/rooms/PokerHand.h"
 
-// One moment at a poker table, written down by hand. What is left out is as at the start of a hand.
+// The state of a poker table at one moment, as a test describes it. By default it's the start of a hand.
 struct PokerMoment {
     using ActionType = VadBetActionClass::ActionType;
 
@@ -15,13 +15,13 @@ struct PokerMoment {
         int64_t bet = 0;
         ActionType action = ActionType::NONE;
         std::string cards = "";
-        // At the end of a hand; below 0 for a player without a result.
+        // Chips won at the end of a hand. Negative for a player without a result.
         int64_t won = -1;
         int64_t totalBet = 0;
     };
 
     int32_t phase = PokerPhase::betting;
-    // From seat 0 on.
+    // In the order of their seats, from seat 0.
     std::vector<Player> players;
     int64_t turn = -1;
     int64_t currentBet = 0;
@@ -29,7 +29,7 @@ struct PokerMoment {
     std::string board = "";
     int64_t smallBlind = 50;
     int dealer = 0;
-    // Won because the others had folded.
+    // Whether the pot was won because the others had folded.
     bool uncontested = false;
 
     std::shared_ptr<PokerGameState> state() const {

@@ -10,12 +10,12 @@
 #include "app_core/ui_core/ActivityIndicator.h"
 #include "app_core/ui_core/CardSprite.h"
 
-// The least that a game must bring: where the bets lie, and whose ring runs. What else it is asked for it counts.
+// A minimal card layer, which only places the bets and runs the turn timer. It counts its other calls.
 class SampleCardLayer : public CardLayer {
 public:
     static engine::RefPtr<SampleCardLayer> create() { return engine::makeAndInit<SampleCardLayer>(); }
 
-    // Towards the middle of the table, as far as the player's cards and plate reach.
+    // Places bets towards the middle of the table, clear of the player's cards and name.
     engine::Vec2 getPositionForBetLabel(const ManagerPtr& manager, const StatePtr& state, const HandPtr& hand,
                                         int) override {
         static constexpr engine::Vec2 offsets[] = {{-125, 88}, {45, 105},   {125, 52},  {146, -24}, {45, -96},
@@ -41,7 +41,7 @@ public:
     int rateAppAsked = 0;
 };
 
-// Has no buttons. The player has sat down when the first state is there.
+// A HUD layer without buttons. It hides the activity indicator once the first state has arrived.
 class SampleHUDLayer : public GameHUDLayer {
 public:
     static engine::RefPtr<SampleHUDLayer> create() { return engine::makeAndInit<SampleHUDLayer>(); }

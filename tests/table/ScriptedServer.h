@@ -13,13 +13,14 @@
 #include <deque>
 #include <thread>
 
-// A game server that sends what the test says, and remembers what the client sent. It knows one client at a time: the
-// last that came. Any thread may call.
+// A game server that sends what the test wants, and records what the client sends. It sends only to the client that
+// connected last. Thread-safe.
 class ScriptedServer {
 public:
-    // What the client finds. SILENT accepts the connection and never says a word.
+    // How the server treats a client. SILENT accepts the connection and never sends anything, SHAKES_HANDS only
+    // completes the handshake, and ANSWERS also responds when the client identifies itself.
     enum class EManners { SILENT, SHAKES_HANDS, ANSWERS };
-    // Of the client, once the server has answered him. No client makes up such a high one for himself.
+    // The id that the client gets from the server. It's higher than the temporary ids that clients choose themselves.
     static constexpr int64_t clientSid = 9001;
 
     struct Message {
@@ -45,7 +46,7 @@ public:
     ScriptedServer& operator=(const ScriptedServer&) = delete;
     ~ScriptedServer() { stop(); }
 
-    // Nobody is reached here any more.
+    // Closes the port and all connections.
     void stop() {
         listener->CloseListeningSock();
         if (accepting.joinable())
@@ -57,7 +58,7 @@ public:
         readers.clear();
     }
 
-    // False when the client is gone.
+    // Returns false if the client has disconnected.
     bool send(MsgType type, Bytes body = {}) {
         const auto socket = current();
         return socket && sendTo(*socket, type, body);
@@ -74,18 +75,18 @@ public:
         return send(MsgType::vadClientList, builder);
     }
 
-    // The client loses the connection, and may come back.
+    // Interrupts the connection. The client may reconnect.
     void breakOff() {
         if (const auto socket = current())
             socket->markToClose(false);
     }
-    // The server wants him gone.
+    // Closes the connection, as a server does to remove a player.
     void close() {
         if (const auto socket = current())
             socket->Close();
     }
 
-    // They live as long as the server.
+    // Returns the messages since the last call of forget(). They live as long as the server.
     std::vector<const Message*> received() const {
         std::lock_guard lock(mutex);
         std::vector<const Message*> latest;
@@ -103,16 +104,16 @@ public:
         std::lock_guard lock(mutex);
         forgotten = messages.size();
     }
-    // How many clients came so far.
+    // The number of connections so far.
     int clients() const {
         std::lock_guard lock(mutex);
         return static_cast<int>(sockets.size());
     }
 
-    // Nobody is let in while the test holds it.
+    // New clients have to wait while the test holds this lock.
     std::mutex door;
     std::atomic<EManners> manners{EManners::ANSWERS};
-    // What it answers to the client.
+    // The id that the server assigns to the client.
     std::atomic<int64_t> sid{clientSid};
     int port = 0;
 
@@ -175,7 +176,7 @@ private:
             answer.Finish(client.serializeToFlatBuffer(answer, false));
             sendTo(socket, MsgType::rfbclientidentity, finishedBody(answer));
         }
-        // Like a real server it lets go of who leaves.
+        // Disconnect a client that leaves, as a real server does.
         if (header.type == MsgType::vadConnectionClose)
             socket.Close();
         std::lock_guard lock(mutex);
@@ -185,9 +186,9 @@ private:
     std::shared_ptr<EncryptedSocket> listener = std::make_shared<EncryptedSocket>();
     std::thread accepting;
 
-    // Messages may come from several threads; each stays whole.
+    // Several threads may send. This keeps each message in one piece.
     std::mutex sendMutex;
-    // Guards the four below.
+    // Guards the four members below.
     mutable std::mutex mutex;
     std::vector<SocketPtr> sockets;
     std::vector<std::thread> readers;

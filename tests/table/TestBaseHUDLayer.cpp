@@ -5,7 +5,7 @@
 
 namespace {
 
-// A HUD with the usual buttons.
+// A HUD layer with the usual chat buttons.
 class ChattyHUDLayer : public SampleHUDLayer {
 public:
     static engine::RefPtr<ChattyHUDLayer> create() { return engine::makeAndInit<ChattyHUDLayer>(); }
@@ -33,7 +33,7 @@ ChattyHUDLayer& hud() {
 } // namespace
 
 TEST(BaseHUDLayer, PhrasesSlideInSayThemselvesAndGo) {
-    // In German two of the phrases read alike.
+    // In German, two of the phrases have the same text.
     TableRig rig({.language = ELanguage::GERMAN});
     rig.use<SampleCardLayer, ChattyHUDLayer, PokerGameManager>(EGameId::POKER);
     rig.join();
@@ -51,14 +51,14 @@ TEST(BaseHUDLayer, PhrasesSlideInSayThemselvesAndGo) {
     EXPECT_EQ(hud().buttons()[1]->position().x, width + 87) << "one after the other";
     AppSettings::getInstance().setIsChatOn(false);
     rig.server.forget();
-    // Meant for the button that lay there until now.
+    // This tap was meant for the button that was there a moment ago.
     rig.advance(0.6);
     engine::testing::tap(hud().buttons()[0]);
     rig.advance(1.7);
     EXPECT_EQ(hud().buttons()[3]->position().x, width - 56);
     EXPECT_EQ(hud().like()->position().x, width - 195) << "beside them";
 
-    // Twice, as impatient fingers do.
+    // Tap each button twice, as impatient players do.
     for (engine::Button* button : {hud().buttons()[0], hud().buttons()[0], hud().like(), hud().like()})
         engine::testing::tap(button);
     rig.table()->sendBuyInMessage(1);

@@ -41,10 +41,10 @@ TEST(CardLayer, SeatsGoRoundThePlayer) {
         {9, 2, 1, 1},
         {9, 0, 8, 1},
         {7, 6, 0, 6},
-        // He watches: the fifth seat is free, and looks like his own.
+        // The player only watches. They see the table as if they sat on the first free seat, the fifth.
         {9, -1, 5, 8},
         {9, -1, 3, 1},
-        // Nonsense from a server.
+        // An invalid state from a server.
         {0, 2, 3, -1},
     };
     for (const auto& each : cases)
@@ -62,7 +62,7 @@ TEST(CardLayer, PlacesTheCardsOfEachHand) {
         return rig.cards().getPositionForHand(rig.table(), state, hand, 0, index, count);
     };
     const auto near = [](engine::Vec2 a, engine::Vec2 b) { return a.distance(b) < 0.01f; };
-    // Of a screen of 1040 x 608.
+    // Positions on a screen of 1040 x 608.
     EXPECT_TRUE(near(at(VADHandClass::potId, -1, 0), {520, 389.12f}));
     EXPECT_TRUE(near(at(VADHandClass::deckId, 3, 5), {520, 425.6f}));
     EXPECT_TRUE(near(at(VADHandClass::boardId, -1, 0), {488.75f, 322.24f}));
@@ -73,7 +73,7 @@ TEST(CardLayer, PlacesTheCardsOfEachHand) {
     EXPECT_EQ(rig.cards().getScaleForHand(ownId + 1), 0.4f);
 }
 
-// Each card in turn: first one for everybody, then the second ones a whole round later.
+// The cards are dealt one by one: first one for each player, then the second ones a whole round later.
 TEST(CardLayer, DealsOneCardAfterTheOther) {
     TableRig rig;
     const auto empty = TableRig::state(2, PokerPhase::betweenHands);
@@ -119,7 +119,7 @@ TEST(CardLayer, FollowsTheState) {
     EXPECT_EQ(UserCurrencyManager::getInstance().getInGameCurrency(ECurrency::COIN), 5000) << "his chips are booked";
     EXPECT_EQ(cards.rateAppAsked, 0);
 
-    // The heap grows with the pot; the largest buy-in is 20,000.
+    // The heap of chips grows with the pot, in relation to the largest buy-in, 20,000.
     const std::pair<int64_t, int> heaps[] = {{1999, 0}, {2000, 1}, {4000, 2}, {10'000, 3}, {20'000, 4}, {40'000, 5}};
     for (const auto& [pot, height] : heaps) {
         const auto next = TableRig::state(2);
@@ -153,7 +153,7 @@ TEST(CardLayer, EverythingThatFliesIsGoneAfterAWhile) {
     cards.onChatEmojiFromServer(3, ownId, -1);
     cards.onGameLikeMessageFromServer(ownId, {ownId + 1, ownId + 7, ownId + 2});
     rig.advance(0.2);
-    // Of the liked players the second has left: the likes stop there.
+    // The second of the liked players has left, so the likes stop there.
     EXPECT_EQ(cards.children().size(), before + 7);
     for (int i = 0; i < 240; ++i)
         engine::testing::step(0.25);
@@ -161,7 +161,7 @@ TEST(CardLayer, EverythingThatFliesIsGoneAfterAWhile) {
     EXPECT_FALSE(rig.shows("user_winner_animation_node"));
 }
 
-// Whatever a player sends, and wherever he sits.
+// Chat messages must fit on the screen, whatever their text is and wherever their senders sit.
 TEST(CardLayer, WhatOthersSayFitsOnTheScreen) {
     TableRig rig;
     rig.sitDown(9, TableRig::state(9));
@@ -192,14 +192,14 @@ TEST(CardLayer, WhatOthersSayFitsOnTheScreen) {
     EXPECT_EQ(rig.table()->getClientList()->getNameForClientId(ownId + 1), "An na");
 }
 
-// He came in the middle of a hand, as friends do who greet each other.
+// Messages are shown even if their sender waits for the next round, such as a friend who has just joined.
 TEST(CardLayer, WhoeverWaitsForTheNextRoundIsHeard) {
     TableRig rig({.draws = true});
     LocalizationManager::getInstance().loadInverseTranslations();
     const std::pair<const char*, const char*> lines[] = {
         {"Danke", "Thanks"}, {"Thanks", "Thanks"}, {"Heute", "Heute"}, {"Full", "Full"}};
     for (const bool playerWaitsToo : {false, true}) {
-        // Chidi is in the room and not in the hand.
+        // Chidi is in the room, but doesn't play this hand.
         const auto state = TableRig::state(3);
         if (playerWaitsToo)
             state->removeHandWithId(ownId);
@@ -247,14 +247,14 @@ TEST(CardLayer, WinnersOfOnePotGetTheirSharesInTurn) {
     const auto placeOfBet = [&](size_t seat) {
         return cards.getPositionForBetLabel(rig.table(), rig.table()->currentGameState, hands[seat], 0);
     };
-    // The heap keeps off the winner's cards.
+    // The heap of chips must not cover the winner's cards.
     EXPECT_LT(first->position().distance(placeOfBet(1)), 50);
     EXPECT_GT(second->position().distance(placeOfBet(2)), 50);
     rig.advance(4);
     EXPECT_LT(second->position().distance(placeOfBet(2)), 50);
 }
 
-// The server counts on while nothing shows, and while a state waits.
+// The server's time runs on while the app is in the background, and while a state waits to be shown.
 TEST(CardLayer, TheRingShowsTheTimeThatIsLeft) {
     TableRig rig;
     const auto turn = [](int64_t startTime) {
@@ -269,7 +269,7 @@ TEST(CardLayer, TheRingShowsTheTimeThatIsLeft) {
                 return ring->percent();
         return -1.0f;
     };
-    // A turn of 15 s, of which the ring leaves out one.
+    // A turn takes 15 s, but the ring shows one second less.
     rig.sitDown(2, TableRig::state(2));
     rig.leaveApp();
     rig.receive(turn(1));
@@ -284,7 +284,7 @@ TEST(CardLayer, TheRingShowsTheTimeThatIsLeft) {
     engine::testing::step();
     EXPECT_NEAR(percent(), 75, 2);
 
-    // What was between this turn and the next one never showed.
+    // The states between this turn and the next one were never shown.
     rig.see(turn(2));
     rig.advance(0.1);
     EXPECT_NEAR(percent(), 1, 1);
@@ -309,7 +309,7 @@ TEST(CardLayer, ThePlayersActionEndsHisTurn) {
     }
 }
 
-// The badge is his again after the animation, and also when there was nowhere to show it.
+// The badge returns to the player's picture after the animation, and even if there was no place to show it.
 TEST(CardLayer, ShowsThePlayersNewFame) {
     TableRig rig;
     rig.sitDown(2, TableRig::state(2));

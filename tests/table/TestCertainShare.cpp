@@ -22,7 +22,8 @@
 #include <numeric>
 #include <random>
 
-// Who leaves gets what nobody can take from him any more, once: his room takes out what his wallet books.
+// A player who leaves keeps what nobody can take from them any more, and gets it once: the chips that their wallet
+// gains are the same that the room takes off the table.
 namespace {
 
 using ActionType = VadBetActionClass::ActionType;
@@ -30,17 +31,17 @@ using StatePtr = std::shared_ptr<VADGameStateClass>;
 
 constexpr int64_t fortune = 10'000'000;
 
-// The player is the first of a table that has come to the moment in which he goes.
+// A table at the moment when its first player leaves.
 struct Moment {
     std::shared_ptr<GameRoom> room;
     std::vector<std::shared_ptr<ClientInfo>> players;
-    // As he gets it.
+    // Returns the state as the player gets it.
     std::function<StatePtr()> read;
     std::function<std::unique_ptr<TableLedger>()> openLedger;
     std::function<void()> finishRound;
-    // To the first player, in the end.
+    // Returns the chips that the room pays to the first player in the end.
     std::function<int64_t()> getPayment;
-    // Keeps the table.
+    // Keeps the table alive.
     std::shared_ptr<void> owner;
 };
 
@@ -57,7 +58,7 @@ StatePtr sendTo(int64_t sid, VADGameStateClass& state, Numbers... numbers) {
     flatbuffers::FlatBufferBuilder builder;
     state.serializeToFlatBufferFinal(builder);
     const auto sent = readGameState<State, Wire>(finishedBody(builder).data(), numbers...);
-    // Closed cards stay with the server.
+    // Hide the closed cards, as the server does.
     for (const auto& hand : sent->hands)
         for (const auto& set : hand->cardSets)
             for (const auto& card : set)
@@ -127,12 +128,13 @@ Moment teenPatti(const char* actions, int32_t phase, size_t players = 2) {
     return watch(table);
 }
 
-// A bet of 100. Who is asked insures it, and the player draws what he has beyond two cards.
+// Plays a round with bets of 100, up to the phase. Players insure their bet if they can, and the first one also draws
+// the cards in `drawn`.
 Moment blackJack(const std::string& own, const std::string& dealer, int32_t phase, const std::string& drawn = "") {
     const auto table = std::make_shared<BlackJackTable>(std::vector<int64_t>{10'000, 10'000});
     for (size_t i = 0; i < 2; ++i)
         EXPECT_TRUE(table->act(i, ActionType::DEAL, 100));
-    // The second player sits higher.
+    // The second player sits at the higher seat, so their cards come first.
     RoomRig::stackDeck(table->state(), "Tc 9d " + own + " " + dealer + " " + drawn);
     const int cards = 2 + static_cast<int>(drawn.size() + 1) / 3;
     while (table->state().phase != phase || table->hand(0).getNumCards(0) < cards) {
@@ -145,7 +147,7 @@ Moment blackJack(const std::string& own, const std::string& dealer, int32_t phas
     return watch(table);
 }
 
-// Cards and moves by chance: the same ones for the same number.
+// Random cards and moves, which are always the same for the same number.
 class Chance {
 public:
     explicit Chance(uint32_t number) : numbers(number) {}
@@ -209,7 +211,7 @@ Moment blackJackByChance(uint32_t number) {
     RoomRig::stackDeck(table->state(), chance.deck());
     for (size_t i = 0; i < table->players.size(); ++i)
         EXPECT_TRUE(table->act(i, ActionType::DEAL, 1 + chance.draw(500)));
-    // Without a result when everybody has busted.
+    // If everybody has busted, there is no settling phase.
     while (table->state().phase != BlackJackPhase::settling && table->state().phase != BlackJackPhase::clearing) {
         for (size_t i = 0; i < table->players.size(); ++i)
             table->act(i, chance.pick({ActionType::HIT, ActionType::HIT, ActionType::HIT, ActionType::STAND,
@@ -220,7 +222,7 @@ Moment blackJackByChance(uint32_t number) {
     return watch(table);
 }
 
-// In the first hand, with as many players as seats. The places pay 400,000, 200,000 and 100,000.
+// Plays the first hand of a tournament that is full. The places pay 400,000, 200,000 and 100,000.
 Moment tournament(int seats) {
     struct Table {
         explicit Table(int count)
@@ -255,7 +257,8 @@ Moment tournament(int seats) {
 
 enum class EWay { LEAVES, IS_KILLED, LOSES_LINE, SERVER_ENDS };
 
-// What he has in his wallet in the end, of the chips that he brought.
+// Lets the first player leave in this way. Returns how many of the chips that they brought are in their wallet in the
+// end.
 int64_t go(const Moment& moment, EWay way) {
     UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
     wallet.setUserBalance(ECurrency::COIN, fortune, ECurrencySource::UNKOWN);
@@ -265,7 +268,7 @@ int64_t go(const Moment& moment, EWay way) {
     const StatePtr state = moment.read();
     wallet.initializeInGameCurrency(ECurrency::COIN, state->getHandById(sid)->balance);
     ledger->onState(*state, sid);
-    // The table goes on without him, until his seat is given away.
+    // The table continues without the player, until it gives up their seat.
     if (way == EWay::LOSES_LINE) {
         moment.players[0]->socket = std::make_shared<EncryptedSocket>();
         moment.finishRound();
@@ -300,7 +303,7 @@ TEST_F(CertainShares, ArePaidOnceToWhoGoes) {
         const char* title;
         std::function<Moment()> play;
         int64_t chips;
-        // Of all players, the one who has gone included.
+        // The chips of all players, including the one who has left.
         int64_t chipsOfAll;
     } cases[] = {
         {"poker: the board lies open, with the best hand", [&] { return poker(even, "a a", PokerPhase::runOut, 5); },
@@ -352,8 +355,8 @@ TEST_F(CertainShares, ArePaidOnceToWhoGoes) {
         EXPECT_EQ(go(cases[0].play(), way), 2'000);
 }
 
-// The cards have decided, and nobody was told: who leaves at this moment has what he would have by staying. Whatever a
-// hand wins must be said in one place.
+// The cards have decided the round, but no result has been sent yet. A player who leaves at this moment must get the
+// same as if they stayed. So the app and the room must use the same code to find out what a hand wins.
 TEST_F(CertainShares, AreWhatStayingBrings) {
     const std::pair<const char*, Moment (*)(uint32_t)> games[] = {
         {"poker", pokerByChance}, {"Teen Patti", teenPattiByChance}, {"Blackjack", blackJackByChance}};
@@ -376,7 +379,7 @@ TEST_F(CertainShares, AreWhatStayingBrings) {
     }
 }
 
-// Bets and entries that are still open come back; what the dealer's cards have decided does not.
+// Bets and entry fees that are still undecided are returned. A bet that the dealer's cards have decided isn't.
 TEST_F(CertainShares, ComeWithOpenStakesWhenTheServerEnds) {
     EXPECT_EQ(go(poker({1'000, 1'000}, "a a", PokerPhase::runOut, 3), EWay::SERVER_ENDS), 1'000);
     EXPECT_EQ(go(blackJack("8c 9c", "Ah 8s", BlackJackPhase::peek), EWay::SERVER_ENDS), 10'000);
@@ -384,15 +387,15 @@ TEST_F(CertainShares, ComeWithOpenStakesWhenTheServerEnds) {
     EXPECT_EQ(go(tournament(4), EWay::SERVER_ENDS), 100'000);
 }
 
-// Another round begins while his seat is kept.
+// Another round begins while the player's seat is kept.
 TEST_F(CertainShares, StayWithWhoLostHisLine) {
     const std::function<Moment()> cases[] = {
-        // He would have the big blind.
+        // The player would have to post the big blind.
         [] {
             return poker({1'000, 1'000, 1'000}, "f f", PokerPhase::betweenHands);
         },
         [] { return teenPatti("pack pack", TeenPattiPhase::betweenRounds, 3); },
-        // The cards lie there, and the boot is due.
+        // The cards have been dealt, and the boot must be paid next.
         [] { return teenPatti("pack pack", TeenPattiPhase::dealt, 3); },
     };
     for (const auto& play : cases) {
@@ -403,7 +406,7 @@ TEST_F(CertainShares, StayWithWhoLostHisLine) {
     }
 }
 
-// The table asks before he leaves.
+// Before a player leaves, the table warns them of the chips that they would lose.
 TEST_F(CertainShares, AreNoLoss) {
     const std::pair<std::function<Moment()>, int64_t> cases[] = {
         {[] {

@@ -36,7 +36,7 @@ TEST(ChatListPopup, SendsWhatIsTappedOrTyped) {
     const struct {
         const char* what;
         std::function<void()> act;
-        // Empty when nothing is sent.
+        // Empty if nothing is sent.
         std::string text;
         int64_t emoji = -1;
     } cases[] = {
@@ -112,7 +112,7 @@ TEST(ChatListPopup, ShowsTheTablesHistoryNewestAtTheBottom) {
     EXPECT_EQ(lines[3], "Well Played! 14");
     rig.savePicture("chat");
 
-    // Somebody speaks while the player reads what was said earlier.
+    // A new line arrives while the player reads older ones.
     ChatListPopup::addChatHistory("Ben", "34", "34", "Haha..");
     auto* view = dynamic_cast<engine::TableView*>(rig.node("chat_list_bg")->children().back().get());
     ASSERT_TRUE(view);

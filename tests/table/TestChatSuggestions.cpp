@@ -67,7 +67,7 @@ TEST(ChatSuggestions, ThePanelOpensSendsAndCloses) {
     EXPECT_EQ(panel->getPanelState(), EPanelState::OPENING) << "taps while it moves do nothing";
     rig.advance(1.1);
     rig.savePicture("chat_suggestions");
-    // Nobody takes one: it goes by itself, and offers greetings when the player opens it.
+    // If the player chooses none, the panel closes automatically. When they open it again, it offers greetings.
     rig.advance(5.1);
     EXPECT_EQ(panel->getPanelState(), EPanelState::CLOSED);
     rig.tap("open_close_button");

@@ -20,7 +20,7 @@ TEST(CommonHUDLayer, TellsThePlayerWhyHeWaits) {
     const struct {
         EGameId game;
         int32_t phase;
-        // The player's; without one he has no hand.
+        // The player's last action. Without a value, they have no hand.
         std::optional<ActionType> action;
         const char* sign;
     } cases[] = {
@@ -111,7 +111,8 @@ TEST(CommonHUDLayer, MarksARequestUntilItIsAnswered) {
     EXPECT_FALSE(rig.shows("notif_icon"));
 }
 
-// Points arrive: within a level the bar moves on; at its end the old level fills, rises, and the new one starts.
+// If points are added within a level, the bar moves on. At the end of the level it first fills up, then it starts again
+// with the next one.
 TEST(CommonHUDLayer, FameClimbsFromLevelToLevel) {
     TableRig rig;
     UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
@@ -140,7 +141,7 @@ TEST(CommonHUDLayer, FameClimbsFromLevelToLevel) {
     rig.advance(3);
     EXPECT_NEAR(percent(), 10, 0.1) << "a loss is not shown";
 
-    // A pot that is worth two levels.
+    // A pot that brings two levels at once.
     have(115'000);
     rig.advance(8);
     have(1'000'000);

@@ -4,7 +4,7 @@
 
 namespace {
 
-// Players by their numbers. A zero account, then the number, is one without an account.
+// Creates a list of players with these numbers. Those from 50 on have no account.
 VADClientListClass players(const std::vector<int>& numbers) {
     VADClientListClass list;
     for (const int number : numbers) {
@@ -37,7 +37,7 @@ TEST(ConnectionStatusLayer, TellsWhoseFriendHasLeft) {
 TEST(ConnectionStatusLayer, TellsWhoComesAndGoes) {
     const struct {
         const char* what;
-        // One after the other at the same table.
+        // The lists that arrive one after the other at the same table, as player numbers.
         std::vector<std::vector<int>> lists;
         std::vector<std::string> told;
     } cases[] = {
@@ -61,7 +61,7 @@ TEST(ConnectionStatusLayer, TellsWhoComesAndGoes) {
             rig.receive(players(list));
             engine::testing::step(0);
         }
-        // One after the other, until nothing is left.
+        // The messages are shown one after the other, until none is left.
         std::vector<std::string> told;
         for (int halfSeconds = 0; halfSeconds < 20; ++halfSeconds) {
             rig.advance(0.5);
@@ -75,7 +75,8 @@ TEST(ConnectionStatusLayer, TellsWhoComesAndGoes) {
     }
 }
 
-// While a result stands where it would be told he has played on with them.
+// Messages about players who join wait while a result covers their place. If that takes too long they are dropped,
+// since the player has already played with the new ones.
 TEST(ConnectionStatusLayer, TellsNobodyWhoCameLongAgo) {
     TableRig rig;
     rig.open();

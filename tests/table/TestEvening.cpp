@@ -28,13 +28,13 @@
 namespace {
 
 constexpr int64_t buyIn = 20'000;
-// Of the friend, who calls everything: no bot can take all of it.
+// The chips of the friend, Ben. He calls every bet, and has too many chips for a bot to win them all.
 constexpr int64_t bensChips = 10 * buyIn;
-// Seconds.
+// In seconds.
 constexpr double frame = 0.05;
 
-// The game with its backend and an online table, before one of two friends. Of the other one there are only his calls
-// and his connection to the table.
+// Runs the game with its backend and an online table, as one of two friends sees it. The other one, Ben, is simulated
+// by requests to the backend and a connection to the table.
 class Evening : public testing::Test {
 protected:
     Evening() : backend(inSource("/backend/content")) {
@@ -78,7 +78,8 @@ protected:
         GameRig::open(SceneEnum::IN_GAME);
     }
 
-    // Frames, each with a moment for the server's threads. On a busy machine an answer may take many of them.
+    // Runs frames until the condition holds, each with a pause for the server's threads. On a busy machine a response
+    // may take many frames.
     template <typename Condition>
     bool playUntil(Condition condition) {
         for (double passed = 0; passed < 120; passed += frame) {
@@ -107,7 +108,7 @@ protected:
     bool isTold(const std::string& text) {
         return playUntil([&] { return reads(BaseSceneManager::getInst()->getToastLayer(), text); });
     }
-    // Something with this picture lies over the table.
+    // Returns whether a sprite with this picture is on the table.
     static bool flies(const std::string& picture) {
         return std::ranges::any_of(SceneManager::getInst()->getCardLayer()->children(), [&](const auto& node) {
             const auto* sprite = dynamic_cast<const engine::Sprite*>(node.get());
@@ -132,7 +133,7 @@ TEST_F(Evening, OfTwoFriends) {
                            account.token);
     };
 
-    // Asked by his code. He accepts while she looks at the list.
+    // Priya finds Ben by his code and sends a friend request. He accepts it while she looks at the list.
     SocialPopupMain::show({});
     game.tap("search_users_tab");
     game.tap("textfield_name");
@@ -152,7 +153,7 @@ TEST_F(Evening, OfTwoFriends) {
     EXPECT_TRUE(reads(game.topPopup(), "Ben"));
     PopupManager::getInstance()->removeAll();
 
-    // He comes in the middle of a hand, and is heard before he has a seat.
+    // Ben joins in the middle of a hand. His messages show before he has a seat.
     sitDown();
     ASSERT_TRUE(playUntil([] { return isInHand(mySid()); }));
     ben.emplace(port, EGameId::POKER, bensChips, CallingPlayer::Account{"Ben", account.userId, me()});
@@ -175,7 +176,7 @@ TEST_F(Evening, OfTwoFriends) {
     table()->sendChatMsg("Be My Friend!", -1, -1);
     EXPECT_TRUE(playUntil([&] { return ben->heard().back() == "Be My Friend!"; }));
 
-    // One hand together. Both see the same chips.
+    // They play one hand together, after which both see the same chips.
     isPlaying = true;
     ASSERT_TRUE(playUntil([&] { return isInHand(ben->sid); }));
     ASSERT_TRUE(playUntil([&] { return table()->currentGameState->phase == PokerPhase::betweenHands; }));
@@ -185,11 +186,12 @@ TEST_F(Evening, OfTwoFriends) {
     EXPECT_NE(own->balance, bensChips);
     ProfilePicSprite* seat = SceneManager::getInst()->getCardLayer()->getProfilePicWithHandId(ben->sid);
     const std::string chips = Ecurrency_amountToShortString(own->balance, ECurrency::COIN, true);
-    // Those that he has won are still on their way to him.
+    // The chips that Ben has won may still be on their way to him.
     EXPECT_TRUE(playUntil([&] { return reads(seat, chips); }))
         << own->balance << ": " << testing::PrintToString(PlayerAtScreen::textsOn(seat));
 
-    // He ends the friendship. She asks him again, and he her: that makes them friends at once, and both are told so.
+    // Ben ends the friendship. Priya sends him a new request, and he sends her one, too. That makes them friends
+    // immediately, and both are notified.
     tellBackend("PUT", fmt::format("friends/{}/unfriend", me()));
     engine::testing::tap(seat);
     game.settle();

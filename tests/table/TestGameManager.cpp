@@ -22,7 +22,7 @@ constexpr int64_t ownId = ScriptedServer::clientSid;
 
 using Shown = std::vector<std::pair<int64_t, int64_t>>;
 
-// Notes which state shows and which came before, known by their bets.
+// Records each state that is shown and the one before, identified by their bets.
 class NotingCardLayer : public SampleCardLayer {
 public:
     static engine::RefPtr<NotingCardLayer> create() { return engine::makeAndInit<NotingCardLayer>(); }
@@ -34,7 +34,7 @@ public:
     Shown shown;
 };
 
-// Everything that a player can send, once.
+// Sends each message that a player can send, once.
 void sendAll(GameManager& table) {
     table.SendBetActionToServer(400, ActionType::RAISE);
     table.sendForwardBetActionToServer(ActionType::CALL, 200, 3, true);
@@ -47,7 +47,7 @@ void sendAll(GameManager& table) {
     table.sendFriendRequestNotification(502);
     table.sendFriendRequestAcceptNotification(503);
     table.sendReportAbuseMsg(ownId + 1, 999);
-    // Nobody with this account is here.
+    // Not sent, since nobody at the table has this account.
     table.sendFriendRequestNotification(777);
 }
 
@@ -145,7 +145,7 @@ TEST(GameManager, ALostTableEndsInTheMainMenuWithAMessage) {
         bool hasLeft;
         const char* title;
         EConnectionMode mode = EConnectionMode::ONLINE;
-        // What he did until the server refused to take him back.
+        // What the player did before the server refused to let them reconnect.
         enum { NEVER_LOST_BEFORE, PLAYED, LET_TURNS_PASS, HAD_IT_IN_BACKGROUND, HAD_IT_THERE_LONG_AGO } until{};
     } cases[] = {
         {MsgType::vadCouldNotConnect, false, "Connection Problem!"},
@@ -159,7 +159,7 @@ TEST(GameManager, ALostTableEndsInTheMainMenuWithAMessage) {
         {MsgType::vadDisconnected, true, nullptr},
     };
     TableRig rig;
-    // The lobby asks for his name otherwise.
+    // Otherwise the lobby would ask for the player's name.
     GameUserPreferences::Inst().setIntegerForKey(GameUserPreferencesKeys::NUM_TIMES_EDITUSERNAME_SHOWN, 1);
     AppConfig::Ins().local_poker_server_port = rig.server.port;
     for (const auto& each : cases) {
@@ -202,7 +202,7 @@ TEST(GameManager, ALostTableEndsInTheMainMenuWithAMessage) {
 }
 
 TEST(GameManager, ShowsOneStateAFrameAndSkipsWhenItFellBehind) {
-    // How many states come at once -> what shows, and what was before, frame by frame.
+    // The number of states that arrive at once, then for each frame the state that is shown and the one before.
     const std::pair<int, Shown> cases[] = {
         {1, {{1, 0}}},
         {2, {{2, 1}}},
@@ -228,8 +228,8 @@ TEST(GameManager, ShowsOneStateAFrameAndSkipsWhenItFellBehind) {
     }
 }
 
-// Nothing shows there, and the system may end the app at any moment. Once he is back, the chips don't tell a result
-// before its cards again.
+// In the background nothing is shown, and the system may end the app at any moment. When the player returns, their
+// chips must not reveal a result before its cards.
 TEST(GameManager, BooksInTheBackgroundWhatItHears) {
     TableRig rig;
     const auto chips = [] { return UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN); };
@@ -258,7 +258,7 @@ TEST(GameManager, BooksInTheBackgroundWhatItHears) {
     EXPECT_EQ(chips(), 65'000);
 }
 
-// His friend's table may answer when he has just looked away.
+// A friend's table may respond right after the player has switched to another app. Its states must be recorded, too.
 TEST(GameManager, BooksWhatItHearsAtATableThatOpensInTheBackground) {
     TableRig rig;
     rig.leaveApp();
@@ -294,7 +294,7 @@ TEST(GameManager, BooksAPlaceInTheBackgroundAndTellsItAfterItsResult) {
     EXPECT_EQ(hud.rankings.size(), 1U);
 }
 
-// A table that falls behind skips some of them on the screen.
+// Quests count every round, even those that aren't shown because the table can't keep up.
 TEST(GameManager, CountsRoundsForQuestsThatItNeverShows) {
     TableRig rig;
     rig.setServerTime(1'700'000'000);
@@ -313,7 +313,7 @@ TEST(GameManager, CountsRoundsForQuestsThatItNeverShows) {
     EXPECT_EQ(quests::state(), "1:running 10");
 }
 
-// What the player chose in the shown state stays when the next one comes, as long as it is about the same moment.
+// If the next state is about the same moment, it keeps what the player has chosen in the shown one.
 TEST(GameManager, BlackjackKeepsChoicesThatTheServerDoesNotKnowYet) {
     TableRig rig;
     const auto table = std::make_shared<BlackJackGameManager>(nullptr, nullptr, nullptr, nullptr, nullptr);
@@ -345,7 +345,7 @@ TEST(GameManager, BlackjackKeepsChoicesThatTheServerDoesNotKnowYet) {
         const char* what;
         Moment before;
         Moment now;
-        // Of the played set.
+        // The expected values of the set that is being played.
         ActionType action;
         int64_t bet;
         int64_t balance;

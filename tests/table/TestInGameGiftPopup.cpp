@@ -33,7 +33,7 @@ TEST(InGameGiftPopup, SendsWhatIsChosenToOneOrToAll) {
 
         const auto* list = ZvUI::find<engine::ScrollView>(popup.get(), "scroll_view");
         ASSERT_EQ(list->children().size(), InGameGift::getGiftMap().size());
-        // Five in a row, and only the last one that was tapped is marked.
+        // There are five gifts in each row, and only the last one that was tapped is marked.
         EXPECT_EQ(list->children()[4]->position().y, list->children()[0]->position().y);
         EXPECT_LT(list->children()[5]->position().y, list->children()[0]->position().y);
         engine::testing::tap(list->children()[0].get());
@@ -55,7 +55,7 @@ TEST(InGameGiftPopup, SendsWhatIsChosenToOneOrToAll) {
     }
 }
 
-// Whoever has just come waits for the next round, and can give all the same.
+// Players who have just joined wait for the next round, but can already give something.
 TEST(InGameGiftPopup, AlsoGivesForWhoHasNoSeatYet) {
     TableRig rig;
     rig.sitDown(3, TableRig::state(3));
@@ -64,7 +64,7 @@ TEST(InGameGiftPopup, AlsoGivesForWhoHasNoSeatYet) {
     EXPECT_EQ(rig.cards().children().size(), before + 3);
 }
 
-// From whom the player reported nothing shows any more.
+// Nothing from a reported player is shown any more.
 TEST(InGameGiftPopup, ComesNotFromWhoWasReported) {
     TableRig rig;
     rig.sitDown(3, TableRig::state(3));
@@ -89,7 +89,7 @@ TEST(InGameGiftPopup, ComesNotFromWhoWasReported) {
     EXPECT_EQ(shownOf(ownId + 2), 3U);
 }
 
-// No screen opens these two.
+// No screen opens these two popups.
 TEST(InGameUserInfoPopup, TellsHowAPlayerPlays) {
     TableRig rig({.draws = true});
     rig.sitDown(3, TableRig::state(3));

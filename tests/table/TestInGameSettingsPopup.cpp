@@ -8,7 +8,7 @@
 
 namespace {
 
-// On or off: chat, emojis, sound, music, voice.
+// Returns 1 or 0 for each of these settings: chat, emojis, sound, music, voice.
 std::string settings() {
     const AppSettings& all = AppSettings::getInstance();
     std::string text;
@@ -57,7 +57,7 @@ TEST(InGameSettingsPopup, LeadsWhereItsEntriesSay) {
         InGameSettingsPopup::show();
         rig.advance(1);
     };
-    // The mark is there until he has looked at his friends.
+    // The mark is shown until the player has looked at their friends.
     for (const char* entry : {"table_info", "hand_ranking", "friends"}) {
         open();
         EXPECT_TRUE(rig.shows("notif_icon"));

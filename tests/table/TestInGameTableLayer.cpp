@@ -52,7 +52,7 @@ TEST(InGameTableLayer, LaysTheFittingTableOverThePlainOne) {
             EXPECT_EQ(picture->boundingBox().size(), rig.size()) << "as large as the screen";
     }
 
-    // An event without its picture does not look like the tournament of that buy-in.
+    // An event without its own picture must not look like the normal tournament with that buy-in.
     SitNGoConfigManager::setInstance(std::make_shared<SitNGoConfigManager>());
     SitNGoConfigManager::getInstance()->currentConfig = std::make_shared<SitNGoConfig>();
     SitNGoConfigManager::getInstance()->currentConfig->eventType = 3;
@@ -71,8 +71,8 @@ TEST(InGameTableLayer, DownloadedPokerTablesTakeTurns) {
         EXPECT_EQ(pictures(*InGameTableLayer::create()), (std::vector<std::string>{plain, expected}));
 }
 
-// In the edition whose main game it is, plain Teen Patti is played in places that go with the stakes: those chosen in
-// the lobby, then those of the room.
+// In the Teen Patti edition, plain Teen Patti has different places depending on the stakes. At first these are the
+// stakes chosen in the lobby, then those of the room.
 TEST(InGameTableLayer, TeenPattiMovesToThePlaceOfItsStakes) {
     ScreenRig rig;
     AppConfig::Ins().app_id = 9;

@@ -6,13 +6,14 @@
 
 namespace {
 
-// He sits with two others, and his friend at a table where nobody answers.
+// The player sits at a table with two others. Their friend's table accepts connections but never responds.
 class JoiningAFriend : public testing::Test {
 protected:
     JoiningAFriend() {
         linkFeatures();
         friendsServer.manners = ScriptedServer::EManners::SILENT;
-        // The others that he would try: a game that is open beside the test has them.
+        // Replace the other servers that the app would try, since a game that runs at the same time may have opened
+        // them.
         AppConfig& config = AppConfig::Ins();
         for (int32_t* other : {&config.remote_poker_server_port, &config.remote_poker_server_port2,
                                &config.remote_poker_server_port3, &config.local_poker_server_port})
@@ -32,7 +33,7 @@ protected:
 
 } // namespace
 
-// The old table still has something to book while the player goes to his friend's one.
+// The old table still has chips to record while the player goes to their friend's table.
 TEST_F(JoiningAFriend, KeepsTheChipsOfTheTableBefore) {
     rig.sitDown(3, TableRig::state(3));
     const int64_t before = chips();
@@ -88,7 +89,7 @@ TEST_F(JoiningAFriend, AsksWhenHisBetWouldBeLost) {
     EXPECT_EQ(TableRig::scenes().getFriendUserIdToJoin(), 900001);
 }
 
-// While he is asked, the table takes more of them.
+// The player loses more chips while the question is open.
 TEST_F(JoiningAFriend, BringsNoChipsThatHeHasLost) {
     UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
     for (const int64_t left : {2000, 0}) {

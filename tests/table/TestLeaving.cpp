@@ -5,12 +5,12 @@
 #include "tests/server/ServerRig.h"
 #include "tests/table/TableRig.h"
 
-// A player leaves a table at every moment at which threads of the old table are still at work, and sits down at the
-// next one in the same frame. Built with a sanitizer these tests also prove who may touch what.
+// A player leaves a table at every moment at which threads of that table are still running, and joins the next one in
+// the same frame. Built with a sanitizer, these tests also check for data races.
 
 namespace {
 
-// Tells whether the layers of an old table are gone.
+// Counts the card layers that still exist.
 class MortalCardLayer : public SampleCardLayer {
 public:
     static engine::RefPtr<MortalCardLayer> create() { return engine::makeAndInit<MortalCardLayer>(); }
@@ -20,8 +20,8 @@ public:
     static inline std::atomic<int> alive{0};
 };
 
-// Everything that a server may send, all the time: some hundred messages in each frame, so that a slow machine still
-// gets through its frames.
+// Sends all messages that a server can send, again and again: some hundred for each frame, so that a slow machine can
+// still keep up.
 class Flood {
 public:
     explicit Flood(ScriptedServer& server) {
@@ -81,7 +81,7 @@ enum class EMoment {
     WHILE_RECONNECTING,
 };
 
-// Opens a table and plays up to that moment.
+// Opens a table and plays until that moment.
 void playTo(TableRig& rig, EMoment moment, std::unique_ptr<Flood>& flood) {
     using EManners = ScriptedServer::EManners;
     switch (moment) {
@@ -137,7 +137,7 @@ void leaveAt(EMoment moment) {
     engine::testing::step();
     EXPECT_EQ(MortalCardLayer::alive, 1) << "the old layers go with their scene";
 
-    // The new table is joined, and nobody has sat down there yet.
+    // The player has joined the new table, but nobody has a seat there yet.
     EXPECT_TRUE(rig.waitFor([&] { return rig.table()->canSend(); }));
     for (int i = 0; i < 20; ++i)
         engine::testing::step();
@@ -186,7 +186,7 @@ TEST(LeavingATable, WhileReconnecting) {
     leaveAt(EMoment::WHILE_RECONNECTING);
 }
 
-// The same at a real server: whoever left while he was being seated does not sit there for ever.
+// At a real server, a player who leaves while getting a seat must not keep it.
 TEST(LeavingATable, NoGhostStaysAtARealServer) {
     TableRig rig;
     ServerConfig config(ServerConfig::ESource::TEXT, testConfig());

@@ -3,7 +3,8 @@
 
 namespace {
 
-// For a person to judge: who plays, with how many chips and which bet, the pot, and whose turn it is.
+// Saves a picture for people to check. It must be clear who plays, with how many chips and which bet, how large the pot
+// is, and whose turn it is.
 void showMiddleOfAHand(engine::Size screen, const std::string& name) {
     TableRig rig({.screen = screen, .draws = true});
     const auto state = TableRig::state(9);
@@ -32,7 +33,7 @@ void showMiddleOfAHand(engine::Size screen, const std::string& name) {
     rig.join();
     EXPECT_TRUE(rig.server.send(TableRig::clients(9)));
     rig.show(state);
-    // Long steps: each one is drawn.
+    // Use long steps, since each one is drawn.
     for (int i = 0; i < 24; ++i)
         engine::testing::step(0.25);
     rig.savePicture(name);

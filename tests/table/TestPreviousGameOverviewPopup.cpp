@@ -22,7 +22,7 @@ VADClientListClass clientsOf(const PokerMoment& moment) {
     return clients;
 }
 
-// The rows from top to bottom: place, name, won, hand, pot.
+// Returns the rows from top to bottom, each with the place, the name, the winnings, the hand and the pot.
 std::vector<std::string> rowsOf(const engine::Node* popup) {
     std::vector<std::string> rows;
     popup->find("//scroll_view", [&](const engine::Node* list) {
@@ -84,7 +84,7 @@ TEST(PreviousGameOverviewPopup, SaysWhoWonWhichPotWithWhat) {
     }
 }
 
-// Seven players and two of them gone: the places close up, and the list is long enough for all.
+// Two of seven players have left. The others move up in the list, which has room for all of them.
 TEST(PreviousGameOverviewPopup, HasRoomForSeven) {
     ScreenRig rig({.draws = true});
     PokerMoment moment{.phase = PokerPhase::result, .board = "Kh 9s 4d 4c 2h"};

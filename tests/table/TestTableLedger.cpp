@@ -28,7 +28,7 @@ constexpr int64_t ann = 9002;
 constexpr int64_t startBalance = 50'000;
 constexpr int64_t buyIn = 1'000;
 
-// A wallet of 50,000, of which the player brings 1,000 to a table that no screen shows.
+// A wallet with 50,000 chips, 1,000 of which the player takes to a table. No screen shows it.
 class Ledger : public testing::Test {
 protected:
     Ledger() {
@@ -53,7 +53,7 @@ protected:
                 .buyIn = buyIn};
     }
     int64_t gained() const { return wallet.getUserBalance(ECurrency::COIN) - startBalance; }
-    // What was told since it was last asked, in order.
+    // Returns the signals since the last call, in order.
     Lines told() { return std::exchange(lines, {}); }
     void note(const char* what, EGameId game, int64_t amount) {
         lines.push_back(EGameId_toString(game) + " " + what + " " + std::to_string(amount));
@@ -149,7 +149,7 @@ TEST_F(Ledger, RewardsEachPokerResultOnce) {
 TEST_F(Ledger, TakesTheEntryOnceAndPaysThePrizeOnce) {
     const struct {
         const char* title;
-        // 1 is the place, all others are phases.
+        // A list of phases. 1 stands for the message with the player's place.
         std::vector<int32_t> story;
         int64_t gained;
         Lines told;
@@ -193,7 +193,7 @@ TEST_F(Ledger, TakesTheEntryOnceAndPaysThePrizeOnce) {
     }
 }
 
-// Chips and gems, as long as he has no place.
+// The player gets their chips and gems back if they have no final place yet.
 TEST_F(Ledger, TakesTheWholeEntryBackWhenTheServerEnds) {
     for (const bool hasPlace : {false, true}) {
         sitDown();
@@ -224,7 +224,7 @@ TEST_F(Ledger, CountsAPlaceForQuestsOnce) {
     EXPECT_EQ(quests::player().getUserQuest(1)->numTasksCompleted, 1);
 }
 
-// What a player who leaves is still due from a round of Blackjack.
+// A player who leaves during a round of Blackjack still gets what it owes them.
 TEST_F(Ledger, BooksTheRunningRoundOfBlackjack) {
     struct Result {
         int outcome;
@@ -278,7 +278,7 @@ TEST_F(Ledger, BooksTheRunningRoundOfBlackjack) {
     }
 }
 
-// A state of one hand, with what each set has at stake, what was decided for it, and how it ended.
+// Creates a state with one hand. Each set has a bet, the player's action, a result and a payout.
 struct BlackJackSet {
     int64_t bet;
     int action = 0;
@@ -305,7 +305,7 @@ BlackJackGameState blackJackState(int32_t phase, int64_t chips, const std::vecto
     return state;
 }
 
-// What lies there can still be taken back.
+// Until the cards are dealt, the player can take the bet back.
 TEST_F(Ledger, ABetIsThePlayersUntilTheDeal) {
     BlackJackLedger ledger(visit(EGameId::BLACKJACK));
     for (const int64_t bet : {0, 300, 0, 500}) {
@@ -337,7 +337,7 @@ TEST_F(Ledger, RewardsEachBlackjackResultOnce) {
         {"one set each",
          {{1150, {{200, 101, 11, 400}, {300, 101, 14}}}, {1160, {{200, 101, 11, 400}, {300, 101, 14}}}},
          {"BLACKJACK lost 300", "xp 1", "xp 3", "BLACKJACK won 400"}},
-        // The bet is gone in the state that tells of it.
+        // The state that reports the bust no longer contains the bet.
         {"bust after a double",
          {{1030, {{200}}}, {1031, {{400, 104}}}, {1040, {{400, 104}}}, {1050, {{0, 105}}}, {1080, {{0, 105}}}},
          {"BLACKJACK lost 400"}},
@@ -354,7 +354,7 @@ TEST_F(Ledger, RewardsEachBlackjackResultOnce) {
     }
 }
 
-// Before he was back his hand had ended, and maybe the next one begun.
+// When the player reconnects, their hand has ended, and the next one may have begun.
 TEST_F(Ledger, RewardsPotsWonWhileTheLineWasDown) {
     const struct {
         const char* title;
@@ -383,7 +383,7 @@ TEST_F(Ledger, RewardsPotsWonWhileTheLineWasDown) {
     }
 }
 
-// The server answers whoever comes back: what it doesn't know by then it never got.
+// When a player reconnects, the server sends its current state. Chips that aren't in it have never arrived.
 TEST_F(Ledger, TakesBackChipsBoughtIntoADeadLine) {
     const auto state = [](int32_t phase, int64_t chips) {
         TeenPattiGameState table(5, 15'000, 100, 1'000, 20'000, 4, 6'400, 20'000);
@@ -393,12 +393,12 @@ TEST_F(Ledger, TakesBackChipsBoughtIntoADeadLine) {
     };
     const struct {
         const char* title;
-        // Since he sat down, with the chips that have arrived.
+        // The change of the stack since the player sat down, including bought chips that have arrived.
         int64_t stack;
         int64_t gained;
         Lines told;
     } cases[] = {
-        // Rounds that he missed cost him the boot.
+        // The player paid the boot for a round that they missed.
         {"they never arrived", -100, -100, {}},
         {"they have arrived", 5'000 - 100, -100, {}},
         {"they never arrived, and he has won", 1'750, 1'750, {"xp 4", "TEENPATTI won 1750"}},
@@ -418,7 +418,7 @@ TEST_F(Ledger, TakesBackChipsBoughtIntoADeadLine) {
     }
 }
 
-// Each game has its own price in fame, and poker another one for the world tour's tables.
+// Each game has its own reward in fame points, and poker has another one at the tables of the world tour.
 TEST_F(Ledger, PaysFameForTheGameThatIsPlayed) {
     std::vector<ECurrencySource> sources;
     const ScopedConnection fame = SignalManager::currencyBalanceChangedSignal.connect(

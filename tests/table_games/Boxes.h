@@ -5,7 +5,7 @@
 #include "engine/widgets/ImageView.h"
 #include "tests/table/TableRig.h"
 
-// What upright boxes on the screen cover, for tests that nothing lies over anything else.
+// An upright rectangle on the screen, to check that things don't overlap.
 struct Box {
     std::string name;
     engine::Vec2 low{1e6f, 1e6f};
@@ -27,7 +27,7 @@ struct Box {
     }
 };
 
-// All that can be seen of a node.
+// Returns the box around all pictures and texts that are visible on a node.
 inline Box boxOfPictures(const std::string& name, const engine::Node* root) {
     Box box{name};
     const auto add = [&box](const engine::Node* node) {
@@ -42,7 +42,7 @@ inline Box boxOfPictures(const std::string& name, const engine::Node* root) {
     return box;
 }
 
-// The cards of a hand on the table, together.
+// Returns the box around all cards of a hand.
 inline Box boxOfCards(int64_t handId) {
     Box box{"cards of " + std::to_string(handId)};
     const auto hand = TableRig::table()->currentGameState->getHandById(handId);

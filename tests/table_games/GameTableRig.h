@@ -3,7 +3,8 @@
 #include "engine/widgets/Widget.h"
 #include "tests/table/TableRig.h"
 
-// A game's table as the player sees it, with a server that the test plays. Each game derives its own, with its layers.
+// A game's table as the player sees it, with a server that the test controls. Each game derives a rig with its own
+// layers.
 class GameTableRig : public TableRig {
 public:
     static constexpr int64_t me = ScriptedServer::clientSid;
@@ -12,7 +13,7 @@ public:
 
     using TableRig::TableRig;
 
-    // As if nothing had happened yet.
+    // Joins the table and forgets all messages and sounds so far.
     void join(EGameId game) {
         TableRig::join(game);
         server.forget();
@@ -24,7 +25,7 @@ public:
         engine::testing::step();
     }
 
-    // Those of these nodes that show; what cannot be pressed stands in brackets.
+    // Returns the names of those nodes that are visible. Disabled buttons are in brackets.
     std::string shown(std::initializer_list<const char*> names) const {
         std::string all;
         for (const char* name : names) {
@@ -36,7 +37,7 @@ public:
         return all;
     }
 
-    // What the plate below a player's picture says that he has.
+    // Returns the chips that are shown below a player's picture.
     static std::string stackOf(int64_t handId) {
         for (const std::string& text : textsOn(scenes().getCardLayer()->getProfilePicWithHandId(handId)))
             if (text.starts_with("$"))
@@ -44,7 +45,7 @@ public:
         return "";
     }
     std::string pot() const { return shows("chip_amount_value_text") ? text("chip_amount_value_text") : ""; }
-    // Those that fly now.
+    // Returns the chips that are flying now.
     static std::vector<const engine::Node*> flyingChips() {
         std::vector<const engine::Node*> all;
         for (const auto& node : scenes().getCardLayer()->children())
@@ -53,9 +54,9 @@ public:
         return all;
     }
 
-    // What the player has sent since the last call: "bet 3 100", "ahead 2 0 3", "buy-in 5000".
+    // Returns the player's messages since the last call: "bet 3 100", "ahead 2 0 3", "buy-in 5000".
     std::vector<std::string> sent() {
-        // A message that follows everything sent so far tells that the server has it all.
+        // Send a marker. When it has reached the server, so has everything before it.
         table()->sendUsersRoomStatsRequest(me);
         const auto isMarker = [](const auto& message) { return message->type == MsgType::vadUsersRoomStatsRequest; };
         EXPECT_TRUE(waitFor([&] { return std::ranges::any_of(server.received(), isMarker); }));
@@ -79,7 +80,7 @@ public:
         return lines;
     }
 
-    // The names of the effects since the last call.
+    // Returns the names of the sound effects since the last call.
     static std::vector<std::string> heard() {
         std::vector<std::string> names;
         for (const auto& sound : engine::testing::sounds())

@@ -7,7 +7,7 @@
 
 #include <random>
 
-// A controller that hears some of what the server says twice.
+// A game manager that receives some of the server's messages twice.
 template <typename Manager>
 class Stuttering : public Manager {
 public:
@@ -24,11 +24,11 @@ private:
     std::mt19937 dice{7};
 };
 
-// The game's own server with its bots, and the player on his way to a table there.
+// The game's real server with its bots, and the player, who joins one of its tables.
 template <typename Server>
 class RealTable {
 public:
-    // What he takes along is part of his chips.
+    // The buy-in is a part of the player's chips.
     RealTable(EGameId game, EGameVariation variation, const std::string& configuration, int64_t chips, int64_t buyIn)
         : config(ServerConfig::ESource::TEXT, RoomRig::readFile("serverconfig_" + configuration + "_local.conf") +
                                                   "game_server_port=0\nserver_log_level=0\nmain_loop_fps=2000\n"),

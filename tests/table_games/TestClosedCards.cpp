@@ -17,8 +17,8 @@
 
 namespace {
 
-// What a room sends to its first player, and when. The table must look the same whether or not he is told the cards
-// that are closed to him.
+// A state that a room sends to its first player, with its time. The table must look the same whether or not the state
+// contains the cards that are closed to that player.
 struct Sent {
     double seconds;
     flatbuffers::FlatBufferBuilder allCards;
@@ -44,8 +44,8 @@ Round record(const Seats& seats, const std::string& cards, const std::string& ac
     return round;
 }
 
-// Every card that shows: where, how large, how far it has turned, and its face if that is to be seen. And what can be
-// read and heard.
+// Describes everything that a player can notice: each visible card with its position, size, rotation and open face, all
+// texts and all sounds.
 std::string look(const TableRig& rig) {
     std::set<std::string> all;
     for (const std::string& text : TableRig::textsOn(rig.scene()))
@@ -75,7 +75,7 @@ std::string look(const TableRig& rig) {
     return lines;
 }
 
-// Ten looks a second, with an empty line between them.
+// Shows the round, and describes the table ten times per second, with an empty line after each description.
 std::string watch(const Round& round, EGameId game, flatbuffers::FlatBufferBuilder Sent::*body) {
     ScriptedRandom random(1);
     TableRig rig;
@@ -86,7 +86,7 @@ std::string watch(const Round& round, EGameId game, flatbuffers::FlatBufferBuild
     rig.server.sid = round.sid;
     rig.join(game);
     TableRig::receive(TableRig::clients(static_cast<int>(round.players), round.sid));
-    // How long he waited for the server must not decide what comes by chance.
+    // The time spent waiting for the server must not influence the random numbers.
     ActivityIndicator::hide();
     engine::setRandom(&random);
     engine::testing::sounds().clear();
@@ -105,7 +105,7 @@ std::string watch(const Round& round, EGameId game, flatbuffers::FlatBufferBuild
     return looks;
 }
 
-// Nobody has played there before.
+// Runs watch() in another process, as on a device on which nobody has played yet.
 std::string watchOnAnotherDevice(const Round& round, EGameId game, flatbuffers::FlatBufferBuilder Sent::*body) {
     const std::string file = testing::TempDir() + "looks" + std::to_string(getpid());
     inEarlierRun([&] { std::ofstream(file) << watch(round, game, body); });
@@ -121,7 +121,7 @@ void expectSameLook(const Round& round, EGameId game) {
     EXPECT_GT(before.size(), 10'000U);
     if (before == now)
         return;
-    // All other differences follow from the first.
+    // Report only the first difference, since all others follow from it.
     const auto difference = static_cast<size_t>(std::ranges::mismatch(before, now).in1 - before.begin());
     const size_t from = before.rfind("second", difference);
     const auto lookIn = [from](const std::string& looks) {
@@ -136,7 +136,7 @@ TEST(ClosedCards, TurnInTheirPlaceInPoker) {
     const std::vector<int64_t> seats(4, 5000);
     const std::string cards = "As Kd Qh Qd 7c 2d 8s 8c 3c 4h 9s Jd Jc";
     expectSameLook(record<PokerTable>(seats, cards, "c f c k k k k k k k k k k"), EGameId::POKER);
-    // Everything on one hand, and a winner whom nobody calls.
+    // Two players go all in, and in another hand nobody calls the winner.
     expectSameLook(record<PokerTable>(seats, cards, "f f a a"), EGameId::POKER);
     expectSameLook(record<PokerTable>(seats, cards, "c f r400 f f"), EGameId::POKER);
 }

@@ -14,17 +14,17 @@
 #include <poll.h>
 #include <sys/wait.h>
 
-// Two players, each with a program and a wallet of his own, at one table of a server in a third. One of them leaves in
-// the middle of a round.
+// Two players, each with their own process and wallet, play at a table of a server in a third process. One of them
+// leaves in the middle of a round.
 namespace {
 
 using ActionType = VadBetActionClass::ActionType;
 
 constexpr int64_t fortune = 5'000'000;
 
-// What a program is told, and what it answers: a number.
+// An order to a player's process, which responds with a number.
 struct Order {
-    // LOOK asks for what he sees, as one number.
+    // LOOK asks for a number that describes the state that the player sees.
     enum EKind : int32_t { JOIN, ACT, CHIPS, LOOK, LEAVE } kind;
     ActionType action{};
     int64_t amount = 0;
@@ -35,7 +35,7 @@ size_t boardCardsOf(const VADGameStateClass& state) {
     return board ? board->cardSets[0].size() : 0;
 }
 
-// The phase, the board, his chips and his first card, when he knows it.
+// Combines the phase, the number of board cards, the player's chips and, if they know it, their first card.
 int64_t describe(const VADGameStateClass& state, int64_t sid) {
     const auto own = state.getHandById(sid);
     if (!own)
@@ -45,14 +45,14 @@ int64_t describe(const VADGameStateClass& state, int64_t sid) {
     return ((own->balance * 10'000 + state.phase) * 10 + static_cast<int64_t>(boardCardsOf(state))) * 100 + card;
 }
 
-// As the app does when it starts.
+// Loads the list of tournaments, as the app does when it starts.
 void loadTournaments() {
     const auto store = std::make_shared<SitNGoConfigManager>();
     store->parseJsonData(EGameId::SITNGO, RoomRig::readFile("sitngo_config_local.json"));
     SitNGoConfigManager::setInstance(store);
 }
 
-// The player's side, in a process of its own.
+// Runs a player's app in its own process.
 [[noreturn]] void playAlone(int orders, int answers, EGameId game, int64_t userId, int64_t buyIn) {
     TableRig rig;
     TableRig::use<PokerCardLayer, PokerHUDLayer, PokerGameManager>(EGameId::POKER);
@@ -109,7 +109,7 @@ public:
         ::waitpid(process, nullptr, 0);
     }
 
-    // What his wallet has gained since he sat down.
+    // Sends the order. Returns how much the player's wallet has gained since they sat down.
     int64_t tell(const Order& order) const {
         int64_t gained = std::numeric_limits<int64_t>::min();
         EXPECT_EQ(::write(orders, &order, sizeof(order)), static_cast<ssize_t>(sizeof(order)));
@@ -128,7 +128,7 @@ private:
 struct Player {
     int64_t buyIn;
     const char* cards;
-    // One for each of his turns. Then he thinks.
+    // One for each of the player's turns. After these, they don't act any more.
     std::vector<ActionType> actions;
 };
 
@@ -138,15 +138,16 @@ struct Case {
     const char* configuration;
     Player leaver;
     Player other;
-    // Blackjack's dealer, and what comes next.
+    // For Blackjack: the dealer's cards, and the next ones in the deck.
     const char* dealer;
     const char* next;
     int32_t dealtPhase;
-    // When he leaves: in this phase, with so many cards on the board and so many chips in his stack at most.
+    // When the player leaves: in this phase, with this many cards on the board, and with at most this many chips in
+    // their stack.
     int32_t phase;
     size_t boardCards;
     int64_t stack;
-    // 0 where the blinds and the dealer's seat decide it: he has won then what the other one has lost.
+    // 0 if it depends on the blinds and the dealer's seat. Then one player must have won what the other one has lost.
     int64_t gained;
     int64_t othersGained;
 
@@ -156,7 +157,7 @@ struct Case {
 constexpr int64_t anyStack = std::numeric_limits<int64_t>::max();
 constexpr int64_t blackjackBet = 1'000;
 
-// The server, whose cards are laid. No time passes there while it waits for the players.
+// The server, with prepared cards. No time passes there while it waits for the players.
 class Table {
 public:
     Table(EGameId game, const char* configuration) : hosted(HostedServer::create(game, configuration)) {
@@ -172,7 +173,7 @@ public:
     }
     ~Table() { hosted->server().stopServer(); }
 
-    // What a look at the room tells; a default before there is one.
+    // Calls the function with the room and returns its result, or a default value if there is no room yet.
     template <typename Look>
     auto look(Look at) {
         std::lock_guard lock(hosted->server().getLock());
@@ -227,8 +228,8 @@ protected:
         loadTournaments();
     }
 
-    // Nobody acts before his program shows him the table as it is: until then it may not even have the server's answer,
-    // and would send nothing.
+    // Waits until the player's app shows the current state. Until then it may not even have the server's response, and
+    // wouldn't send anything.
     static bool waitUntilHeSees(Table& table, const Program& program) {
         return waitUntil([&] {
             const int64_t now = table.look(
@@ -273,7 +274,7 @@ protected:
         return room.gameState->phase == c.phase && boardCardsOf(*room.gameState) >= c.boardCards &&
                handOf(room, leaver.userId)->balance <= c.stack;
     }
-    // Each acts at his turn.
+    // Lets both players act when it's their turn, until the moment at which one of them leaves.
     void playToTheMoment(Table& table) const {
         size_t acted[2] = {};
         int64_t turn = 0;
@@ -301,7 +302,7 @@ protected:
     }
 
     const Case& c = GetParam();
-    // They begin before this process has threads.
+    // Started before this process has threads, since they are forked from it.
     const Program leaver{c.game, 701, c.leaver.buyIn};
     const Program other{c.game, 702, c.other.buyIn};
 };
@@ -334,7 +335,7 @@ TEST_P(TwoPrograms, HaveTheRightWalletsWhenOneLeaves) {
 
 using ServerEnds = TwoPrograms;
 
-// Everybody who plays there has his chips again, though the hand has begun.
+// All players get their chips back, although the hand has begun.
 TEST_P(ServerEnds, CostsNobodyABet) {
     {
         Table table(c.game, c.configuration);
@@ -344,7 +345,7 @@ TEST_P(ServerEnds, CostsNobodyABet) {
             EXPECT_LT(program->tell({Order::CHIPS}), 0) << "he has bet nothing";
         }
         table.hosted->server().closeDown();
-        // Of two in a tournament each is sure of the second place, which pays more than the entry.
+        // In a tournament with two players, both are sure of the second place, which pays more than the entry fee.
         const int64_t due = c.game == EGameId::SITNGO ? c.gained : 0;
         for (const Program* program : {&leaver, &other})
             EXPECT_TRUE(waitUntil([&] { return program->tell({Order::CHIPS}) == due; }))
@@ -454,7 +455,7 @@ const Case cases[] = {
 };
 const auto getTitle = [](const auto& each) { return std::string(each.param.title); };
 INSTANTIATE_TEST_SUITE_P(AtOneTable, TwoPrograms, testing::ValuesIn(cases), getTitle);
-// One of each game.
+// One case for each game.
 INSTANTIATE_TEST_SUITE_P(InMidHand, ServerEnds, testing::Values(cases[0], cases[3], cases[5], cases[6]), getTitle);
 
 } // namespace

@@ -14,7 +14,7 @@ using ActionType = VadBetActionClass::ActionType;
 
 namespace {
 
-// The picture is the child that is no widget of its own.
+// Returns the child that shows the picture.
 ZvSprite* picture(const ProfilePicSprite& avatar) {
     for (const auto& child : avatar.children())
         if (auto* sprite = dynamic_cast<ZvSprite*>(child.get()))
@@ -125,7 +125,7 @@ TEST(ProfilePicSprite, ThePlateFitsTheChips) {
 TEST(ProfilePicSprite, NothingShinesThroughWhoIsOutOfTheHand) {
     ScreenRig rig({.draws = true});
     rig.scene()->addChild(engine::ColorLayer::create({0, 255, 0, 255}));
-    // How green the greenest spot of the middle is.
+    // Returns the highest green value near the centre of the screen.
     const auto green = [&rig] {
         rig.advance(0.1);
         const engine::Pixels screen = engine::testing::readPixels();

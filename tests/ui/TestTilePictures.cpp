@@ -9,7 +9,7 @@ namespace {
 TEST(TilePictures, RefreshTheTilesWhenTheyArrive) {
     ScreenRig rig;
     int refreshed = 0;
-    // Tiles ask at each fill.
+    // Tiles request their pictures each time they are filled.
     const ScopedConnection lobby = SignalManager::onTimeOverSignal.connect([&refreshed](int what) {
         refreshed += what == 0;
         refreshTilesOnceThere("cdn/first.png");

@@ -11,7 +11,7 @@
 #include "tests/EarlierRun.h"
 #include "tests/lobby/LobbyRig.h"
 
-// A player of the fame leagues. Seasons last 100 seconds here; the first begins at 1000.
+// The lobby, for tests of the fame leagues. Seasons last 100 seconds.
 class LeagueRig : public LobbyRig {
 public:
     static constexpr int64_t seasonSeconds = 100;
@@ -21,7 +21,8 @@ public:
         loadTables();
     }
 
-    // The server announces a season, at a time.
+    // Sets the server's time to `now` and lets the server announce a season that begins at `start`. Both are in
+    // seconds.
     static void season(int64_t start, int64_t now) {
         setServerTime(now);
         engine::http().setAnswer([start](const engine::RefPtr<engine::HttpRequest>& request) {
@@ -43,7 +44,7 @@ public:
     static int64_t startOf(int level) { return DbCurrencyLevel::getLevelByLevelId(ECurrency::FAMEPOINTS, level)->min; }
 
 private:
-    // As loading does it.
+    // Prepares the levels and their rewards, as the loading screen does.
     static void loadTables() {
         levels().conversionMode = 1;
         for (const auto& range : LoadingTables::maxFameFill())

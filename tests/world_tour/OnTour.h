@@ -19,12 +19,13 @@
 #include <filesystem>
 #include <gtest/gtest.h>
 
-// The local content's tour on the device of a player before a screen. It is the second hour of this week's event.
+// The World Tour from the local content, two hours after this week's event has begun. The test also needs a rig for the
+// screen.
 class OnTour {
 public:
     static constexpr int64_t me = 11;
 
-    // Once the screen stands.
+    // Call this once the rig has created the screen.
     static void begin(int32_t turn = 1) {
         engine::files::addSearchPath(engine::files::writablePath(), true);
         GameUserPreferences::Inst().setInt64ForKey(GameUserPreferencesKeys::KEY_USER_ID_V2, me);
@@ -35,7 +36,7 @@ public:
         backend::Content content(inSource("/backend/content"), [] { return std::string("http://127.0.0.1:1"); });
         content.setTurn(turn);
         content.setEdition(6);
-        // The sending thread may come back here after the test is over.
+        // Copy the map, since a sending thread may still call this function after the test.
         engine::http().setAnswer([map = content.json("features/SAGA_MAP.json").value_or("")](
                                      const engine::RefPtr<engine::HttpRequest>& request) {
             const std::string& address = request->url();
@@ -67,7 +68,7 @@ public:
     static SagaMapManager& tour() { return SagaMapManager::getInstance(); }
     static UserSagaMapLocationManager& player() { return UserSagaMapLocationManager::getInstance(); }
     static std::shared_ptr<SagaMapLocationInfo> event() { return tour().getConfig()->locationInfos.back(); }
-    // Puts the player somewhere.
+    // Sets the player's state and points at a location.
     static void be(int64_t location, ESagaMapUserLocationState state, int64_t points = 0) {
         const auto place = tour().getLocation(location);
         player().setUserLocation(std::make_shared<UserSagaMapLocationInfo>(1, me, location, place->locationType, points,

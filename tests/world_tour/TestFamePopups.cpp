@@ -72,7 +72,7 @@ TEST(FameLevelUp, SurvivesAKilledAppAndIsNeverPaidTwice) {
         game.advance(1);
         EXPECT_EQ(game.popups(), 1);
     });
-    // The second run ends right after the chips were written, before the event is gone.
+    // The second run ends after the chips were saved, but before the event was removed.
     inEarlierRun([&] {
         LeagueRig game({600, 270}, directory);
         game.enter();
@@ -107,7 +107,7 @@ TEST(FameSeasonPopups, PayTheOldLevelOnceAndTellTheNewOne) {
     game.savePicture("fame_season_end");
     EXPECT_EQ(game.text("league_name_label"), "EXPERT I");
     EXPECT_EQ(game.text("season_name_label"), "Season of Diamonds");
-    // Who goes away and comes back finds it again.
+    // If the player leaves the lobby and returns, the popup opens again.
     PopupManager::getInstance()->removeAll();
     game.enter();
     game.advance(1);

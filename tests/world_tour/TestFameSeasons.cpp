@@ -14,7 +14,7 @@ TEST(FameSeason, EndsOnceAndMovesWhoMissedHisCheckpoint) {
         int levelAfter;
         bool isDemoted;
     };
-    // Each season begins where the last one left the player, at the start of a level.
+    // After each season, the player continues at the start of a level.
     const Row rows[] = {
         {13'000'000, 10, false}, {9'000'000, 9, true}, {100'000, 1, true}, {0, 1, false}, {7'000'000'000, 25, false}};
     int64_t start = 1000;
@@ -67,7 +67,7 @@ TEST(FameSeason, ComesBackWithAllThatItsEndTookAway) {
     const int64_t before = LeagueRig::startOf(12) + 5;
     LeagueRig::setPoints(before);
     const auto chips = [] { return LeagueRig::wallet().getUserBalance(ECurrency::COIN); };
-    // A clock was ahead, and he claimed his reward then.
+    // The clock was ahead, and the player claimed the reward then.
     LeagueRig::season(1100, 1110);
     LeagueRig::levels().checkAndDemoteOnSeasonEnd();
     LeagueRig::levels().paySeasonReward();
@@ -94,7 +94,7 @@ TEST(FamePoints, ComeFromChipsByLevelAndSource) {
         int64_t chips;
         int64_t points;
     };
-    // At most a whole level, a quarter, a twentieth, and so on.
+    // A win is worth at most a whole level in the first leagues, then a quarter of one, a twentieth, and so on.
     const Row rows[] = {
         {1, 99'999, 99'999},       {1, 100'001, 100'000},        {6, 10'000'000, 212'500},      {6, 100, 100},
         {11, 10'000'000, 350'000}, {16, 100'000'000, 1'200'000}, {21, 1'000'000'000, 5'000'000}};

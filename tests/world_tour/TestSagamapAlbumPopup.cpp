@@ -21,7 +21,7 @@ TEST(SagamapAlbumPopup, TurnsThroughPlacesAndEvents) {
     const auto album = SagamapAlbumPopup::show();
     ASSERT_TRUE(album);
     rig.advance(1);
-    // Nine places with a picture, eight to a page; two of them are done.
+    // Nine places have a picture, and a page has room for eight. Two places are complete.
     EXPECT_EQ(album->getLastPageIndex(), 1);
     EXPECT_EQ(slotsThatShow(*album), 8);
     EXPECT_FALSE(rig.shows("shortcut1"));
@@ -40,7 +40,7 @@ TEST(SagamapAlbumPopup, TurnsThroughPlacesAndEvents) {
     album->close(false);
     rig.advance(0.5);
 
-    // Won at events: pictures that no place of the path gives.
+    // Pictures won at events don't belong to a place of the path.
     auto& collectables = dep_collectables::UserCollectableManager::getInstance();
     rapidjson::Document catalogue;
     catalogue.Parse(R"([{"collectableId":"qorin_island","type":"SAGA_MAP_ALBUM_PIC"}])");

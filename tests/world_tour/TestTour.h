@@ -4,7 +4,8 @@
 #include <string>
 #include <vector>
 
-// A place of a test's own tour. The rewards are 500 chips, a gem and the picture "pic<id>".
+// The configuration of a place on the World Tour. By default its rewards are 500 chips, a gem and the picture
+// "pic<id>".
 struct TestPlace {
     int64_t id = 0;
     int64_t required = 10;
@@ -34,10 +35,10 @@ struct TestPlace {
     }
 };
 
-// All of it, as the backend publishes it. The path leads through the places that are no events.
+// The configuration of a whole tour, as the backend publishes it.
 struct TestTour {
     std::vector<TestPlace> places;
-    // Further members of the map, each with a comma before it; a second one of a name wins nothing.
+    // JSON lists of the map: the ids of the places on the path (if empty, all that aren't events) and the point ranges.
     std::string path = "";
     std::string ranges = R"([{"rangeStart":0,"rangeEnd":1000,"n1":5},{"rangeStart":1000,"rangeEnd":-1,"n1":20}])";
 
@@ -54,7 +55,7 @@ struct TestTour {
                (path.empty() ? "[" + ids + "]" : path) + R"(,"locationInfos":[)" + list + R"(],"pointsRange":)" +
                ranges + "}";
     }
-    // With the map as a text, or as the object that the local content has.
+    // `mapJson` is the map as a JSON string, or as an object like in the local content.
     std::string json(const std::string& mapJson) const {
         return R"({"isActive":true,"startTime":-1,"endTime":-1,"minAppVersion":-1,"maxAppVersion":-1,)"
                R"("minCurrency0":-1,"maxCurrency0":-1,"minCurrency1":-1,"maxCurrency1":-1,"minCurrency2":-1,)"

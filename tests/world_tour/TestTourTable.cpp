@@ -44,7 +44,7 @@ TEST(WorldTourTable, ShowsWhatAPotBrings) {
     EXPECT_FALSE(rig.shows("banner")) << "told once";
 }
 
-// It points at the icon, and waits until he has time for it.
+// The hint points at the icon. It's hidden during the player's turn.
 TEST(WorldTourTable, ExplainsItselfBetweenTheTurns) {
     TableRig rig;
     OnTour::begin();

@@ -28,7 +28,7 @@ TEST_P(WorldTourContent, IsWhole) {
                 expectFile(AssetPathHelper::getPathForCollectableImageForAlbum(prize.prizeIDString));
         EXPECT_EQ(location->completionRewards.empty(),
                   location->releaseState == ESagaMapLocationReleaseState::COMING_SOON);
-        // All markers lie on the screen, and none below a button.
+        // All markers must be on the screen, and none may be covered by a button.
         EXPECT_LE(std::abs(location->coordinateX), 440);
         EXPECT_LE(std::abs(location->coordinateY), 230);
         const auto distanceTo = [&location](const SagaMapLocationInfo& other) {
@@ -43,7 +43,7 @@ TEST_P(WorldTourContent, IsWhole) {
         EXPECT_LE(location->coordinateY, 170) << "the countdown stands above the marker";
         expectFile(rig.tour().getPathForLocationSpecificDashboardTile(id));
         expectFile(rig.tour().getPathForEventLocationPointsIcon(id));
-        // The next event begins when nobody can collect a prize of this one any more.
+        // The next event starts when the prizes of this one can't be collected any more.
         EXPECT_EQ(location->endTime - location->startTime + location->gracePeriodAfterEventEnd, 7 * 86400);
         LocalInAppItemDefinitions::getInstance().initializeInAppItems();
         ASSERT_TRUE(location->hasExtensionPack());
@@ -79,7 +79,7 @@ TEST(WorldTourPackages, GoWhenNobodyNeedsThem) {
     rig.be(3, ESagaMapUserLocationState::UNLOCKED);
     rig.be(rig.event()->locationId, ESagaMapUserLocationState::UNLOCKED);
     EXPECT_TRUE(rig.tour().doWeNeedAssetsForLocation(4));
-    // What is still to be fetched stays too.
+    // Locations that are still to be downloaded are needed too.
     AssetDownloadQueueV2::inst().clearDownloadQueue();
     EXPECT_TRUE(engine::testing::stepUntil([&rig] {
         return std::ranges::none_of(rig.tour().getConfig()->locationInfos, [&rig](const auto& location) {
@@ -89,13 +89,13 @@ TEST(WorldTourPackages, GoWhenNobodyNeedsThem) {
     rig.tour().deleteAllUnusedAssets();
     EXPECT_EQ(kept(), (std::set<int64_t>{3, 4, rig.event()->locationId}));
 
-    // The pack of an earlier run.
+    // The package is from an earlier run of the event.
     GameUserPreferences::Inst().setInt64ForKey(GameUserPreferencesKeys::EVENT_LOCATION_LAST_DOWNLOAD_TIME, 5);
     EXPECT_TRUE(rig.tour().isLocationAssetExpired(rig.event()->locationId));
     rig.tour().deleteAllUnusedAssets();
     EXPECT_EQ(kept(), (std::set<int64_t>{3, 4}));
 
-    // The server names the folders.
+    // The server chooses the folders, so only those of locations may be deleted.
     engine::files::makeDirectory(engine::files::writablePath() + "other/x");
     engine::files::writeText("other/x/precious", "1");
     for (const char* folder :

@@ -10,7 +10,7 @@ using enum ESagaMapUserLocationState;
 
 namespace {
 
-// What is told for a moment at the edge of the screen.
+// Returns the texts of the visible toasts.
 std::vector<std::string> toasts() {
     return PlayerAtScreen::textsOn(SceneManager::getInst()->getToastLayer());
 }
@@ -43,7 +43,7 @@ TEST(WorldTourPopup, ReplacesOnlyWhatHasChanged) {
     EXPECT_EQ(map->getLocNodeLowFromMap(1)->name(), "COMPLETE_REWARD_NOT_COLLECTED");
     EXPECT_EQ(map->getLocNodeLowFromMap(rig.event()->locationId), event.get());
 
-    // An event's place changes its sign, and goes when it is over.
+    // The place of an event stays until the grace period is over.
     rig.setServerTime(rig.event()->endTime + 1);
     map->refreshPathAndNodes();
     EXPECT_EQ(map->getLocNodeLowFromMap(rig.event()->locationId), event.get());
@@ -136,7 +136,7 @@ TEST(WorldTourPopup, PaysTheRewardThatItShows) {
     EXPECT_EQ(rig.balance(ECurrency::GEMS), gems + 1);
     EXPECT_TRUE(rig.shows("notif_parent")) << "a new postcard";
 
-    // The way to the next city takes its time, once.
+    // The way to the next city is animated, but only once.
     EXPECT_FALSE(map->getLocNodeLowFromMap(1)->visible());
     rig.advance(5);
     EXPECT_TRUE(map->getLocNodeLowFromMap(1)->visible());
@@ -150,7 +150,7 @@ TEST(WorldTourPopup, ThanksForTakingPartInAnEvent) {
     TourRig rig;
     const auto event = rig.event();
     rig.be(event->locationId, UNLOCKED, 40);
-    // The offer of more time is over.
+    // The player can't buy more time any longer.
     rig.setServerTime(event->endTime + 50'000);
     const auto map = rig.openMap();
     rig.advance(1);
@@ -211,12 +211,12 @@ TEST(WorldTourTile, IsFetchedAsSoonAsThePlayerHasTheExperience) {
 
 TEST(WorldTourTile, IsOnTheInvitationToo) {
     TourRig game;
-    // The lobby asks for the package anew.
+    // Wait until the lobby has noticed that the package is complete.
     EXPECT_TRUE(engine::testing::stepUntil([] { return OnTour::tour().isBasePackageAssetDownloaded(true); }));
     game.clear();
     GameUserPreferences::Inst().setBoolForKey(GameUserPreferencesKeys::HAS_SEEN_SAGAMAP_INTRO, false);
     game.enter();
-    // The daily bonus comes first.
+    // The daily bonus is shown first.
     game.advance(3);
     game.clear();
     game.advance(1);

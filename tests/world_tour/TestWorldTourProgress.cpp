@@ -19,7 +19,7 @@ namespace {
 constexpr int64_t now = 1'700'000'000;
 constexpr const char* updates = "updateUserSagmapLocationPoints";
 
-// A player on a tour of the test's own, with the backend beside him.
+// Simulates a player on a test's own tour, and the backend.
 class WorldTourProgress : public PlayerStory {
 protected:
     WorldTourProgress() { content = engine::files::writablePath() + "content"; }
@@ -58,7 +58,7 @@ protected:
     std::string updatePath() const {
         return "/usersagamap/" + std::to_string(UserDetailManager::localUserId()) + "/" + updates;
     }
-    // Where he is on the path: place, points and state.
+    // Returns the place, points and state of a record, or -1 for each if there is none.
     static std::tuple<int64_t, int64_t, int> place(const UserSagaMapLocationManager::RecordPtr& record) {
         return record ? std::tuple{record->locationId, record->pointsCollected, static_cast<int>(record->progressState)}
                       : std::tuple{int64_t{-1}, int64_t{-1}, -1};
@@ -88,7 +88,7 @@ TEST_F(WorldTourProgress, FromPlaceToPlace) {
     EXPECT_EQ(gains, (std::vector<std::array<int64_t, 3>>{{0, 5, 0}, {5, 5, 0}, {10, 0, 0}}));
     EXPECT_TRUE(tour().isDashboardTileNotifVisible());
 
-    // Two fingers.
+    // Two quick taps pay only once.
     const int64_t before = chips();
     tour().claimRewards(0, true);
     tour().claimRewards(0, true);
@@ -103,7 +103,7 @@ TEST_F(WorldTourProgress, FromPlaceToPlace) {
     EXPECT_EQ(onPath(), Place(4, 10, 20)) << "the next place is still to come";
     settle();
 
-    // Once it is there, he goes on.
+    // As soon as the next place is released, the player continues there.
     publish({{.id = 0}, {.id = 4}, {.id = 5}});
     fetchTour();
     EXPECT_EQ(onPath(), Place(5, 0, 5));
@@ -115,7 +115,7 @@ TEST_F(WorldTourProgress, ARewardIsPaidOnceWheneverTheGameEnds) {
         play(places);
         win(0, 5000);
         settle();
-        // The game ends while the reward is credited: nothing is written.
+        // The app is killed while the reward is being paid, so nothing is saved.
         const ScopedConnection balance =
             SignalManager::currencyBalanceChangedSignal.connect([this](auto&&...) { _exit(HasFailure()); });
         tour().claimRewards(0, true);
@@ -125,7 +125,7 @@ TEST_F(WorldTourProgress, ARewardIsPaidOnceWheneverTheGameEnds) {
     inEarlierRun([&] {
         play(places);
         EXPECT_EQ(onPath(), Place(0, 10, 10));
-        // Now all is written, but the server does not hear of it.
+        // This time everything is saved, but the server doesn't receive it.
         backend->breakNext(updatePath());
         backend->breakNext(updatePath());
         before = chips();
@@ -149,7 +149,7 @@ TEST_F(WorldTourProgress, PointsCountThatTheServerNeverHeardOf) {
             settle();
         }
     });
-    // The second start has it from the server.
+    // The second run reports the points to the server, and the third gets them from there.
     inEarlierRun([&] {
         play(places);
         EXPECT_EQ(onPath(), Place(0, 5, 5));
@@ -162,7 +162,7 @@ TEST_F(WorldTourProgress, PointsCountThatTheServerNeverHeardOf) {
     EXPECT_EQ(atEvent(), Place(9, 5, 5));
 }
 
-// There the last place whose reward was collected stands by itself.
+// Old versions saved only the last place whose reward was collected.
 TEST_F(WorldTourProgress, GoesOnFromAnOldDataFolder) {
     const std::vector<TestPlace> places{{.id = 0}, {.id = 1}};
     inEarlierRun([&] {
@@ -202,7 +202,7 @@ TEST_F(WorldTourProgress, EventsComeOneAfterTheOther) {
     play({first, second});
     EXPECT_EQ(atEvent(), Place(9, 0, 5));
     win(9, 500);
-    // The server prolongs it, and its first end passes.
+    // The server extends the event, so its first end has no effect.
     TestPlace longer = first;
     longer.end = now + 300;
     publish({longer, second});
@@ -210,7 +210,7 @@ TEST_F(WorldTourProgress, EventsComeOneAfterTheOther) {
     goOnAt(now + 250);
     EXPECT_EQ(atEvent(), Place(9, 5, 5));
 
-    // The prize for taking part is paid once, and again in the next run.
+    // The participation prize is paid once per event.
     goOnAt(now + 360);
     const int64_t before = chips();
     EXPECT_EQ(tour().getEventLocationState(tour().getLocation(9)), EventLocationNodeState::COLLECT_PARTICIPATION_PRIZE);
@@ -232,7 +232,8 @@ TEST_F(WorldTourProgress, EventsComeOneAfterTheOther) {
     tour().claimRewards(9, true);
     EXPECT_EQ(chips(), before + 570);
 
-    // A clock is far ahead for one run. What he did then counts for the one that is on, and the next begins as usual.
+    // The clock is far ahead for one run. The points won there count for the current event, and the next one starts as
+    // usual.
     const auto runFrom = [&](int64_t start) {
         again.start = start;
         again.end = start + 1000;
@@ -251,7 +252,7 @@ TEST_F(WorldTourProgress, PaidTimeIsUsedOnce) {
     const std::vector<TestPlace> places{{.id = 9, .isEvent = true, .start = now - 50, .end = now + 100, .grace = 100}};
     inEarlierRun([&] {
         play(places);
-        // The store answers before the event needs it, and the game ends.
+        // The purchase is reported before the event needs it, and then the app is killed.
         SignalManager::onSagamapTimeExtensionPackSuccess();
         EXPECT_EQ(player().getCurrentEventLocation()->packExtensionApplyTime, 0);
     });
@@ -261,7 +262,7 @@ TEST_F(WorldTourProgress, PaidTimeIsUsedOnce) {
     EXPECT_EQ(tour().getEventLocationState(tour().getLocation(9)), EventLocationNodeState::UNLOCKED);
     EXPECT_EQ(tour().getRemainingTimeToShow(tour().getLocation(9), (now + 120) * 1000), 30);
 
-    // Used up: the next event gets none.
+    // The extension is used up, so the next event doesn't get one.
     const TestPlace next{.id = 10, .isEvent = true, .start = now + 300, .end = now + 400, .grace = 100};
     publish({next});
     fetchTour();

@@ -4,19 +4,19 @@
 #include "tests/lobby/LobbyRig.h"
 #include "tests/world_tour/OnTour.h"
 
-// A player on tour, in the lobby.
+// The lobby, with a player on the World Tour.
 class TourRig : public LobbyRig, public OnTour {
 public:
     explicit TourRig(int32_t turn = 1) {
         begin(turn);
         enter();
-        // The lobby has thrown away what the player does not need yet.
+        // The lobby deletes downloaded packages that the player doesn't need yet, so restore them.
         bringPackages();
     }
     ~TourRig() { engine::http().setAnswer({}); }
 
     static int64_t balance(ECurrency currency) { return UserCurrencyManager::getInstance().getUserBalance(currency); }
-    // As for somebody who knows it.
+    // Opens the map. `openedBefore` is how often the player has opened it already.
     static engine::RefPtr<WorldTourPopup> openMap(int openedBefore = 1) {
         GameUserPreferences::Inst().setIntegerForKey(GameUserPreferencesKeys::NUM_SAGAMAP_MAIN_POPUP_SEEN,
                                                      openedBefore);

@@ -36,7 +36,7 @@ TEST(GenericPopupWithTextField, RisesAboveTheKeyboardAndChecksTheText) {
     rig.tap("textfield_name");
     EXPECT_EQ(popup->getTextFieldString(), "");
     engine::testing::type("secret");
-    // Closing the popup closes the keyboard, and checks once.
+    // Closing the popup closes the keyboard and checks the text once.
     rig.tap("close_button");
     EXPECT_FALSE(engine::TextField::active());
     rig.advance(0.4);

@@ -13,7 +13,7 @@ using zvui::GenericTwoButtonPopupV2;
 
 class TwoButtonPopupTest : public testing::Test {
 protected:
-    // What stands where: title, text, left, right, centre. Hidden buttons are "-".
+    // Returns the title, the text, and the left, right and centre buttons. Hidden buttons are "-".
     static std::string layout(const engine::RefPtr<GenericTwoButtonPopupV2>& popup) {
         std::string all;
         for (const char* name : {"title_label", "center_label", "left_button", "right_button", "center_button"}) {

@@ -5,20 +5,21 @@
 
 #include <map>
 
-// What each hand is worth at Best Five Cards. The keys of both maps are the names of the poker hands: "HighCard",
-// "Pair", "TwoPairs", "ThreeOfAKind", "Straight", "Flush", "FullHouse", "fourOfAKind", "StraightFlush", "RoyalFlush".
+// Points and prizes for each hand in Best Five Cards. The keys of both maps are the names of the poker hands:
+// "HighCard", "Pair", "TwoPairs", "ThreeOfAKind", "Straight", "Flush", "FullHouse", "fourOfAKind", "StraightFlush",
+// "RoyalFlush".
 class BestFiveCardsMiniGameConfig : public MiniGameConfigBase {
 public:
-    // Null without one of the four numbers.
+    // Returns null if one of the four numbers is missing.
     static std::shared_ptr<BestFiveCardsMiniGameConfig>
     createFromJsonObject(const rapidjson::Value& json, const std::shared_ptr<GenericPrizeValidator>& validator);
     bool populateFromJson(const rapidjson::Value& json, const std::shared_ptr<GenericPrizeValidator>& validator);
 
-    // 0 and nothing for an unknown name.
+    // Return 0 or no prizes if the name is unknown.
     int64_t getTrophyPointsForHandStatusText(const std::string& hand) const;
     GenericPrize::Prizes getRewardsForHandStatusText(const std::string& hand) const;
 
-    // Required, but the game has its own grid and times.
+    // Required in the configuration but not used: the game's grid and times are fixed.
     int32_t numColumns = 0;
     int32_t numRows = 0;
     int32_t gameTimeInSec = 0;

@@ -2,13 +2,13 @@
 
 #include "Classes/meta_game/best_five_cards/BestFiveCardsMiniGameConfig.h"
 
-// What each hand is worth at Best Five Cards, and what the running game has brought. A hand is worth nothing while it
-// is not the running event's game. Main thread only.
+// What the hands are worth in Best Five Cards, and what the player has earned in the running game. Hands are worth
+// nothing unless the running event has this game. Main thread only.
 class BestFiveCardsMiniGameManager {
 public:
     static BestFiveCardsMiniGameManager& getInstance();
 
-    // Null when there is none, whether the event runs or not.
+    // Returns null if there is none. Also works while the event isn't running.
     std::shared_ptr<BestFiveCardsMiniGameConfig> getConfig() const;
     bool sanityCheck() const;
     int64_t getTrophyPointsBasedOnHandStatusText(const std::string& hand) const;
@@ -18,7 +18,7 @@ public:
     void increaseTrophyPoints(int64_t points) { trophyPoints += points; }
     void clearUserProgress();
 
-    // Of the running game.
+    // Earned in the running game.
     int64_t trophyPoints = 0;
     GenericPrize::Prizes rewards;
 };

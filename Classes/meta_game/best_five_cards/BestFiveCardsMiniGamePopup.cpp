@@ -26,7 +26,7 @@ namespace {
 constexpr uint8_t opaque = 255;
 
 constexpr int64_t gameSeconds = 60;
-// How long the faces show, and how long the cards take to turn down after that.
+// In seconds. turnDown() waits for `showSeconds` again, so the faces show for about twice as long.
 constexpr float showSeconds = 2;
 constexpr float betweenCards = 0.04F;
 constexpr float betweenCells = 20;
@@ -36,10 +36,10 @@ constexpr int cardsOfHand = 5;
 constexpr float hintSeconds = 10;
 constexpr float hintShows = 3;
 constexpr int64_t lastHint = 3;
-// The clock ticks in the last part.
+// Seconds before the end at which the clock starts ticking.
 constexpr int64_t ticksIn = gameSeconds / 6;
 
-// The score comes in: before it the hand stays a moment, after it the next cards are dealt.
+// After a hand: seconds until the score appears, until the next cards are dealt, and until the old cards fade out.
 constexpr float beforeScore = 0.05F;
 constexpr float beforeNextDeal = 1.5F;
 constexpr float cardsStay = 1;
@@ -61,7 +61,7 @@ constexpr HandName hands[] = {
     {"StraightFlush", "STRAIGHT FLUSH"},
     {"RoyalFlush", "ROYAL FLUSH"},
 };
-// Ten to ace.
+// Sum of the ranks from ten to ace.
 constexpr int royalSum = 60;
 
 GameSoundManager& sounds() {
@@ -89,7 +89,7 @@ engine::RefPtr<BestFiveCardsMiniGamePopup> BestFiveCardsMiniGamePopup::create() 
 }
 
 std::string BestFiveCardsMiniGamePopup::getStatusTextString(const std::shared_ptr<VADHandClass>& scoreHand) {
-    // Every straight flush has the status of the royal one.
+    // The score calculator reports every straight flush as a royal flush.
     if (scoreHand->statusText != VADHandClass::StatusText::RoyalFlush)
         return VADHandClass::statusTextIdToString(scoreHand->statusText);
     int sum = 0;
@@ -103,7 +103,7 @@ std::string BestFiveCardsMiniGamePopup::getVisibleStatusTextString(const std::st
     return found == std::end(hands) ? "" : found->shown;
 }
 
-// The scene
+// Opening and closing
 
 bool BestFiveCardsMiniGamePopup::init() {
     game().clearUserProgress();
@@ -128,7 +128,7 @@ SlideInPopup::AnimationCSBSpecs BestFiveCardsMiniGamePopup::getSlideInOutAnimPat
     return specs;
 }
 
-// It does not travel.
+// The popup appears in place instead of sliding in.
 void BestFiveCardsMiniGamePopup::setInAndOutPositions() {
     inPosition = outPosition = {AppConfig::Ins().screenSize.width / 2, bgNode->position().y};
 }
@@ -179,7 +179,7 @@ void BestFiveCardsMiniGamePopup::startPlaying() {
     showCardsOnTable();
 }
 
-// A deal
+// Dealing
 
 void BestFiveCardsMiniGamePopup::intializeTableCards() {
     VADHandClass deck(VADHandClass::boardId, false);
@@ -230,7 +230,7 @@ void BestFiveCardsMiniGamePopup::addCard(size_t index) {
 }
 
 void BestFiveCardsMiniGamePopup::turnDown(const engine::RefPtr<CardSprite>& card, bool isLast) {
-    // The time may have ended meanwhile.
+    // The time may have run out meanwhile.
     if (std::ranges::find(tableCardSprites, card.get()) == tableCardSprites.end())
         return;
     card->setfinalFaceUp(!card->isCurrentlyFaceUp(), showSeconds);
@@ -240,7 +240,8 @@ void BestFiveCardsMiniGamePopup::turnDown(const engine::RefPtr<CardSprite>& card
             tableBusy = false;
         }
         listenToTouches(turned, true);
-        // The next flip is the player's own. The action lives until its call is over.
+        // Run this only once, since the next flip is the player's. `self` keeps the action alive until this function
+        // returns.
         const engine::RefPtr<engine::Action> self = std::exchange(turned->onFlipFinished, nullptr);
     });
 }
@@ -257,7 +258,7 @@ void BestFiveCardsMiniGamePopup::removeWaitPanelAnim() {
 
 void BestFiveCardsMiniGamePopup::cleanTableAndUserCards() {
     for (CardSprite* card : tableCardSprites) {
-        // A card that is still on its way would come back in full.
+        // Cancel the movement of a card that is still being dealt, which would make it fully visible again.
         card->transformPending = false;
         listenToTouches(card, false);
         card->run(engine::sequence(engine::delay(cardsStay), engine::fadeOut(fadeSeconds), engine::removeSelf()));
@@ -267,10 +268,11 @@ void BestFiveCardsMiniGamePopup::cleanTableAndUserCards() {
     userHand.clearAll();
 }
 
-// A hand
+// Picking a hand
 
 void BestFiveCardsMiniGamePopup::onCardTapped(CardSprite* card, bool moved) {
-    // Cards tell of cancelled touches too, also those that are picked, and so do cards of other screens.
+    // The signal is also emitted for cancelled touches, for cards that are already picked, and for cards of other
+    // screens.
     const bool isOnTable = std::ranges::find(tableCardSprites, card) != tableCardSprites.end();
     if (moved || !isOnTable || !card->touchSignalsEnabled || card->runningActions() > 0 || tableBusy ||
         userHand.getNumCards(0) >= cardsOfHand)
@@ -337,7 +339,7 @@ void BestFiveCardsMiniGamePopup::showScore(const std::shared_ptr<VADHandClass>& 
         panel, "hand_type",
         MiniGameTexts::sentence("(%s)", {getVisibleStatusTextString(getStatusTextString(scoreHand))}));
 
-    // Sign, number and icon lie in the middle above the hand's name, whatever the number.
+    // Centre the sign, number and icon above the hand's name.
     engine::Node* row = ZvUI::findNodeWithName(panel, "amount_panel_for_anim");
     const engine::Node* name = ZvUI::findNodeWithName(panel, "hand_type");
     if (!row || !name)

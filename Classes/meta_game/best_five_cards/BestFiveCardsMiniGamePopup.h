@@ -8,18 +8,18 @@
 class CardSprite;
 class ZvTimerControllerNode;
 
-// A game of Best Five Cards: 24 cards show their faces for a moment, then the player picks five of them from memory.
-// The better the poker hand, the more points. New cards come until the time is up.
+// A game of Best Five Cards. 24 cards show their faces for a moment, then the player picks five of them from memory.
+// The better the poker hand, the more points they get. New cards are dealt until the time is up.
 class BestFiveCardsMiniGamePopup : public SlideInPopup {
 public:
-    // The game. Who plays it for the first time in an event reads first how it goes.
+    // Starts the game. Players who are new to it in this event see the instructions first.
     static void checkAndStartGame();
     static bool isFirstTimeUser();
     static void increaseNumOfTimesPopupSeen();
     static void showBestFiveCardsMiniGamePopup();
     static engine::RefPtr<BestFiveCardsMiniGamePopup> create();
 
-    // The hand's name in the configuration, and on the screen.
+    // Return the hand's name in the configuration, and its name on the screen.
     static std::string getStatusTextString(const std::shared_ptr<VADHandClass>& scoreHand);
     static std::string getVisibleStatusTextString(const std::string& hand);
 
@@ -34,11 +34,11 @@ public:
     void onSlideInComplete() override;
     void onSlideOutComplete() override;
 
-    // Those of the running deal, in the order of the grid.
+    // Returns the cards of the current deal, in the order of the grid.
     const std::vector<CardSprite*>& cards() const { return tableCardSprites; }
 
 private:
-    // A deal.
+    // A deal
     void startPlaying();
     void showCardsOnTable();
     void intializeTableCards();
@@ -48,7 +48,7 @@ private:
     void removeWaitPanelAnim();
     void cleanTableAndUserCards();
 
-    // A hand.
+    // A hand
     void onCardTapped(CardSprite* card, bool moved);
     void handleCardSelection(CardSprite* card);
     void finalizeHand();
@@ -57,7 +57,7 @@ private:
     void showScore(const std::shared_ptr<VADHandClass>& scoreHand, int64_t points);
     void updateScoreText(int64_t points);
 
-    // The ends.
+    // The clock, popups and the end of the game
     int64_t secondsLeft() const;
     void onTimeUp();
     void stopTicking();
@@ -68,14 +68,14 @@ private:
 
     int32_t gridColumns = 6;
     int32_t gridRows = 4;
-    // Until the next hint.
+    // Seconds until the next hint.
     float hintCountdown = 0;
     bool hintsActive = false;
     bool tickingStarted = false;
     uint32_t tickSoundId = 0;
-    // Cards are on their way; taps don't count.
+    // True while cards are dealt or turned. Taps are ignored then.
     bool tableBusy = false;
-    // Holds the result back, and in the end for good.
+    // True while a popup covers the game. The result waits until it closes. Stays true once the result is shown.
     bool overlayOpen = false;
     bool waitPanelShown = false;
     std::vector<CardSprite*> tableCardSprites;

@@ -73,7 +73,7 @@ void BestFiveCardsMiniGamePopup::click(engine::Widget* sender, engine::ETouchPha
         showQuitPoup();
 }
 
-// After a popup that held the result back.
+// Called when a popup that covered the game closes. Shows the result if the time has run out.
 void BestFiveCardsMiniGamePopup::endIfOver() {
     overlayOpen = false;
     if (secondsLeft() >= 1)
@@ -99,7 +99,7 @@ void BestFiveCardsMiniGamePopup::showQuitPoup() {
     if (!popup)
         return;
     overlayOpen = true;
-    // What he would give up.
+    // Show what the player would lose.
     const int64_t points = BestFiveCardsMiniGameManager::getInstance().trophyPoints;
     ZvUI::findAndSetNodeVisible(popup, "panel_with_progress", points > 0);
     ZvUI::findAndSetNodeVisible(popup, "panel_without_progress", points == 0);

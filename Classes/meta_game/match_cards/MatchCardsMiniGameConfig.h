@@ -3,34 +3,34 @@
 #include "Classes/meta_game/ConfigRecord.h"
 #include "Classes/meta_game/MiniGameConfigBase.h"
 
-// What a game is worth that ends with so many seconds left.
+// Points and prizes for a game that ends with this many seconds left.
 class TimeRangeAndRewards : public ConfigRecord<TimeRangeAndRewards> {
 public:
     bool populateFromJson(const rapidjson::Value& json, const std::shared_ptr<GenericPrizeValidator>& validator);
 
     int32_t id = 0;
-    // The first counts, the last doesn't.
+    // In seconds. The minimum is inclusive, the maximum exclusive.
     int64_t minTime = 0;
     int64_t maxTime = 0;
     int64_t trophyPoints = 0;
     GenericPrize::Prizes rewards;
 };
 
-// The grid of a Match Cards game, its clock and its prizes.
+// Grid, time and prizes of Match Cards.
 class MatchCardsMiniGameConfig : public MiniGameConfigBase {
 public:
     static std::shared_ptr<MatchCardsMiniGameConfig>
     createFromJsonObject(const rapidjson::Value& json, const std::shared_ptr<GenericPrizeValidator>& validator);
     bool populateFromJson(const rapidjson::Value& json, const std::shared_ptr<GenericPrizeValidator>& validator);
 
-    // Whether there are cards to deal in pairs, and time to find them.
+    // Returns whether the cards can be dealt in pairs from one deck, and there is time to find them.
     bool isPlayable() const;
 
     int64_t numColumns = 0;
     int64_t numRows = 0;
-    // The clock starts at the last row's maxTime, whatever this says.
+    // Not used: the clock starts at maxTime of the last row below.
     int64_t gameTime = 0;
     TimeRangeAndRewards::Records timeRangeAndRewards;
-    // For each pair, paid with the first trophy point.
+    // Prize for each pair. It's paid only if the game also earns trophy points.
     GenericPrize::Prizes matchedPairPrize;
 };

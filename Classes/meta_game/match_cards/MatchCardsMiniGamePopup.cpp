@@ -30,15 +30,15 @@ namespace {
 constexpr uint8_t opaque = 255;
 constexpr uint8_t faintMarker = 50;
 
-// Before the deal the clock fills up.
+// Before the deal, the clock counts up to the full time.
 constexpr float warmUpSeconds = 1;
-// Between cells, and between two cards that are dealt.
+// Distance between cells, and seconds between two dealt cards.
 constexpr float gap = 20;
 constexpr float dealSeconds = 0.1F;
 constexpr int topZ = 1000;
 
 constexpr float handSeconds = 0.2F;
-// The card to which the hand leads a new player.
+// Index of the card that a hand points at for new players.
 constexpr size_t cardWithHand = 7;
 
 GameSoundManager& sounds() {
@@ -57,7 +57,7 @@ std::string rankName(int32_t cardId) {
     return "rank_" + std::to_string(VadCardClass::getRankFromId(cardId));
 }
 
-// Grey buttons don't count as shown.
+// Makes the button of a turned card grey, so that automated walks don't tap it again.
 void setTurned(engine::Node* card, int32_t cardId, bool turned) {
     if (auto* button = ZvUI::find<engine::Button>(card, rankName(cardId)))
         button->setBright(!turned);
@@ -130,7 +130,7 @@ bool MatchCardsMiniGamePopup::isAMatchingPair(int32_t cardId1, int32_t cardId2) 
            VadCardClass::getRankFromId(cardId1) == VadCardClass::getRankFromId(cardId2);
 }
 
-// The scene
+// Opening and dealing
 
 bool MatchCardsMiniGamePopup::init() {
     const MatchCardsMiniGameManager& game = MatchCardsMiniGameManager::getInstance();
@@ -160,7 +160,7 @@ SlideInPopup::AnimationCSBSpecs MatchCardsMiniGamePopup::getSlideInOutAnimPaths(
     return specs;
 }
 
-// It does not travel.
+// The popup appears in place instead of sliding in.
 void MatchCardsMiniGamePopup::setInAndOutPositions() {
     inPosition = outPosition = {AppConfig::Ins().screenSize.width / 2, bgNode->position().y};
 }
@@ -257,7 +257,7 @@ void MatchCardsMiniGamePopup::stopAlarm() {
     sounds().stopEffect(std::exchange(alarmId, 0));
 }
 
-// The clock stands until the game is started.
+// Creates the clock, which is paused until the game starts.
 void MatchCardsMiniGamePopup::updateTimerlabel() {
     gameTimer = ZvTimerControllerNode::run(bgNode, "timer", gameTimeSecs, ZvTimerControllerNode::PLAIN_SECONDS,
                                            [this](ZvTimerControllerNode*) {
@@ -281,7 +281,7 @@ engine::RefPtr<engine::Node> MatchCardsMiniGamePopup::createCard(int32_t cardId)
     return card;
 }
 
-// From the deck to their cells, from the upper right corner on.
+// Deals the cards from the deck to their cells, starting in the upper right corner.
 void MatchCardsMiniGamePopup::addCards() {
     engine::Node* deck = ZvUI::findNodeWithName(bgNode, "deck_pos");
     if (!cardsPanel || !deck)
@@ -318,7 +318,7 @@ void MatchCardsMiniGamePopup::addCards() {
             screens().addHandPointerOnNode(card, middleOf(card), 1);
         auto* button = ZvUI::findAndAttachTesselButton(
             card, "card_button", [this, node = card.get(), cardId](engine::Widget*) { onCardTapped(node, cardId); });
-        // So that a walk through the game can find pairs.
+        // Lets automated walks find pairs.
         if (button)
             button->setName(rankName(cardId));
     }
@@ -410,7 +410,8 @@ void MatchCardsMiniGamePopup::onCardTapped(engine::Node* node, int32_t cardId) {
     runAnimationOnCard(card);
 }
 
-// A third card was tapped while two that don't match are still turning: they turn back with the next card that rests.
+// If the player taps a third card while two that don't match are still turning, these two are turned back after the
+// next animation.
 void MatchCardsMiniGamePopup::handlePreviousOpenPair() {
     if (openPairs.empty() || !openPairs.back().second)
         return;
@@ -430,7 +431,7 @@ void MatchCardsMiniGamePopup::processMatchingLogic() {
     numOfMatchedCards += 2;
     if (!areAllPairsMatched())
         return;
-    // What is left now counts.
+    // Stop the clock, since the points depend on the time left.
     gameTimer->pauseTimer();
     gameRunning = false;
     progressBar->stopAll();
@@ -454,7 +455,7 @@ void MatchCardsMiniGamePopup::updateRewardPanel() {
 void MatchCardsMiniGamePopup::runAnimationOnCard(const CardPtr& card) {
     if (card->animType == CARD_DISAPPEAR)
         sounds().playEffect("csd_resources/sounds_v2/notification_ting_tong.mp3");
-    // Without the animation the card has come to rest already.
+    // If there is no such animation, continue immediately.
     if (!ZvUI::runRepeatOrNonRepeatAnim(
             card->cardNode, cardFile, true, false, animationOf(card->animType), "",
             [this, card] { onCardRested(card); }, nullptr, true))
@@ -484,7 +485,8 @@ void MatchCardsMiniGamePopup::onCardRested(const CardPtr& card) {
         runPending(CARD_DISAPPEAR, REMOVED);
 }
 
-// Once both cards of a pair lie open, they turn back or go. True when the second one did.
+// If this is the second card of the last pair, turns both cards back or removes them. Returns whether the second card
+// is now being animated.
 bool MatchCardsMiniGamePopup::turnLastPair(const CardPtr& card) {
     const CardPtr first = openPairs.back().first;
     const CardPtr second = openPairs.back().second;
@@ -501,7 +503,7 @@ bool MatchCardsMiniGamePopup::turnLastPair(const CardPtr& card) {
     return runBoth(AWAIT_RESULT, MOVE_TO_BACK, NO_ANIM) || runBoth(CARD_DISAPPEAR, CARD_DISAPPEAR, REMOVED);
 }
 
-// True when that ended with the second card of a pair.
+// Runs the pending animations, up to the first pair whose second card has one. Returns false if there is no such pair.
 bool MatchCardsMiniGamePopup::runPending(ECardAnimType pending, ECardAnimType next) {
     const std::vector<Pair> pairs = openPairs;
     for (const auto& [first, second] : pairs) {

@@ -10,11 +10,13 @@ namespace engine {
 class LoadingBar;
 }
 
-// A game of Match Cards: a grid of cards that lie face down, two of each rank. The player turns two at a time; a pair
-// goes and pays, two others turn back. The seconds that are left after the last pair decide what the game is worth.
+// A game of Match Cards. Pairs of equal rank lie face down in a grid, and the player turns two cards at a time. A pair
+// is removed and earns a prize, other cards are turned back. The trophy points depend on the seconds left after the
+// last pair.
 class MatchCardsMiniGamePopup : public SlideInPopup {
 public:
-    // What a card does, and what comes after it. The deferred ones wait until another card has come to rest.
+    // The animations of a card, and its states between them. Deferred ones wait until another card's animation has
+    // ended.
     enum class ECardAnimType : int32_t {
         NO_ANIM = 0,
         AWAIT_RESULT = 1,
@@ -26,15 +28,15 @@ public:
     };
     using Cards = VADHandClass::CardSet;
 
-    // Nothing happens when the game isn't configured so that it can be played.
+    // Does nothing if the game isn't configured correctly.
     static void startGame();
     static bool isFirstTimeUser();
     static void updateFUERelatedFutureEvent();
     static engine::RefPtr<MatchCardsMiniGamePopup> create();
 
-    // Pairs of equal rank in random order; nothing for an odd number.
+    // Returns pairs of equal rank in random order, or no cards if the number is odd.
     static Cards dealPairs(int64_t count);
-    // Whatever the suits.
+    // Compares only the ranks.
     static bool isAMatchingPair(int32_t cardId1, int32_t cardId2);
 
     bool init() override;
@@ -52,26 +54,26 @@ public:
     const Cards& cards() const { return tableCards; }
 
 private:
-    // A card that the player has turned. It gets a new one each time.
+    // A card that the player has turned. Each time it's turned, a new object is created.
     struct SelectedCard {
         engine::Node* cardNode = nullptr;
         int32_t cardId = -1;
         ECardAnimType animType = ECardAnimType::MOVE_TO_FRONT;
         ECardAnimType nextAnimType = ECardAnimType::AWAIT_RESULT;
-        // Lies face down again, and may be turned.
+        // True once the card is face down again and can be turned.
         bool settled = false;
     };
     using CardPtr = std::shared_ptr<SelectedCard>;
-    // The second one is missing while only one lies open.
+    // The second card is null until it's turned.
     using Pair = std::pair<CardPtr, CardPtr>;
     struct ProgressMarker {
         int64_t seconds;
         engine::Node* time;
-        // None at the end of the bar.
+        // Null for the marker at the end of the bar.
         engine::Node* trophy;
     };
 
-    // The scene.
+    // The scene
     void addProgressBar();
     void addProgressMarker(int64_t seconds, const engine::Widget& time, const engine::Widget* trophy);
     void addInfoPanel();
@@ -83,7 +85,7 @@ private:
     void startPlaying();
     void updateProgressBarPanel();
 
-    // The game.
+    // Turning and matching cards
     void onCardTapped(engine::Node* node, int32_t cardId);
     void handlePreviousOpenPair();
     void processMatchingLogic();
@@ -94,7 +96,7 @@ private:
     bool turnLastPair(const CardPtr& card);
     bool runPending(ECardAnimType pending, ECardAnimType next);
 
-    // The ways out.
+    // Popups and the end of the game
     void endIfOver();
     void showGameOverPopup(int64_t secondsLeft);
     void showResult(engine::Node* popup, int64_t points, bool isTimeUp) const;
@@ -110,9 +112,9 @@ private:
     Cards tableCards;
     size_t numOfMatchedCards = 0;
     bool gameRunning = false;
-    // The start button is there.
+    // True once the start button is shown.
     bool readyToStart = false;
-    // Holds the result back, and in the end for good.
+    // True while a popup covers the game. The result waits until it closes. Stays true once the result is shown.
     bool overlayOpen = false;
     bool firstTimeUser = false;
     engine::Node* cardsPanel = nullptr;

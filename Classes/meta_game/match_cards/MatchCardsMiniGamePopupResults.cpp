@@ -18,10 +18,10 @@ using namespace MatchCardsFiles;
 
 namespace {
 
-// The icons of a result.
+// Maximum number of trophy icons in the result.
 constexpr int64_t mostIcons = 3;
 constexpr const char* pointSound = "sounds/totem_add_to_holder.mp3";
-// When each of them lands.
+// Seconds until each icon lands.
 constexpr float iconSeconds[] = {2, 2.6F, 3.1F};
 
 GameSoundManager& sounds() {
@@ -58,7 +58,7 @@ void MatchCardsMiniGamePopup::onExit() {
     SlideInPopup::onExit();
 }
 
-// After a popup that held the result back.
+// Called when a popup that covered the game closes. Shows the result if the game is over.
 void MatchCardsMiniGamePopup::endIfOver() {
     if (!gameTimer)
         return;
@@ -71,7 +71,8 @@ void MatchCardsMiniGamePopup::endIfOver() {
 void MatchCardsMiniGamePopup::showGameOverPopup(int64_t secondsLeft) {
     if (markedToClose() || std::exchange(overlayOpen, true))
         return;
-    // Asked before the game pays: the event may be for players with fewer chips than he has then.
+    // Check this before the prizes are paid. The event may be limited to players with fewer chips than they have
+    // afterwards.
     const bool isEventOn = MatchCardsMiniGameManager::getInstance().sanityCheck();
     const int64_t points = MatchCardsMiniGameManager::getInstance().getTrophyPointsBasedOnTime(secondsLeft);
     const TrophyPoints credited = MetaGameSystemManager::getInstance().creditGame(
@@ -111,7 +112,7 @@ void MatchCardsMiniGamePopup::showResult(engine::Node* node, int64_t points, boo
     ZvUI::translateAndFit(popup);
     sounds().playEffect(points > 0 ? "sounds/aj_positive7_2.mp3" : "sounds/popup_appearing_1.mp3");
 
-    // He sees his points land first.
+    // Let the player see their points land before they can continue.
     auto* button = ZvUI::find<engine::Button>(popup, "center_button");
     if (!button || points < 1)
         return;

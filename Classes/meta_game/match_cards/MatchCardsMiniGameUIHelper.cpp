@@ -11,7 +11,7 @@
 
 namespace {
 
-// Of the width that a screen has beyond the file's, for each half of the popup.
+// If the screen is wider than the scene file, each half of the popup moves by this fraction of the difference.
 constexpr float shareOfSpareWidth = 0.25F;
 constexpr float closeButtonInset = 80;
 

@@ -1,6 +1,6 @@
 #pragma once
 
-// An entry of its own to Match Cards, which takes no key. No screen opens it yet. Main thread only.
+// A separate way to start Match Cards, which takes no key. No screen uses it yet. Main thread only.
 class MatchCardsMiniGameUIHelper {
 public:
     static MatchCardsMiniGameUIHelper& getInstance();

@@ -5,7 +5,7 @@
 namespace {
 
 constexpr int seats = 2;
-// The base wants stakes; nobody bets here.
+// Required by the base class, but nobody bets in this game.
 constexpr int64_t noStake = 10;
 constexpr int tableCards = 5;
 constexpr int handCards = 2;

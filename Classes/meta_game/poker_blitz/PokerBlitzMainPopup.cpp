@@ -83,7 +83,7 @@ bool PokerBlitzMainPopup::initWithCSBAndText(const std::string& sceneFile, const
     collectRewardsButton = attachButton("collect_rewards_button");
     cancelPurchaseButton = attachButton("cancel_purchase_button");
     infoButton = attachButton("info_button");
-    // It lies over everything, and waits for the end of a lost game.
+    // This button covers the whole popup, so it's shown only at the end of a lost game.
     tapAnywhereButton = attachButton("tap_anywhere_button");
     tapAnywhereButton->setVisible(false);
 
@@ -107,7 +107,8 @@ bool PokerBlitzMainPopup::initWithCSBAndText(const std::string& sceneFile, const
     return true;
 }
 
-// The answer buttons have the names of the base's buttons, but no words on them.
+// Skips GenericTwoButtonPopupV2, which would write its texts on the answer buttons, because they have the names of its
+// own buttons.
 void PokerBlitzMainPopup::refreshUIAndTranslations() {
     SlideInPopup::refreshUIAndTranslations();
 }
@@ -132,7 +133,7 @@ void PokerBlitzMainPopup::findCards() {
 }
 
 void PokerBlitzMainPopup::listenForSignals() {
-    // The event has noted the purchase before, so it isn't lost when this game is over.
+    // MetaGameSystemManager has already stored the purchase, so it isn't lost if this game is over.
     ZvSignalConnectionControllerNode::listen(this, SignalManager::onPurchaseSuccess, [this](const std::string&) {
         if (isPurchasePanelIn && !markedToClose() && takeExtraTime())
             leavePurchasePanel();
@@ -147,7 +148,7 @@ void PokerBlitzMainPopup::listenForSignals() {
 
 // The clock
 
-// It starts with the second question.
+// The clock starts with the second question.
 void PokerBlitzMainPopup::addTimer() {
     timerNode = ZvTimerControllerNode::run(
         this, "timer", gameState->currentGameTime, ZvTimerControllerNode::PLAIN_SECONDS,
@@ -165,7 +166,7 @@ void PokerBlitzMainPopup::onTimeUp() {
     stopClockSound();
     for (engine::Button* button : {leftButton, rightButton})
         button->setEnabled(false);
-    // The player sees first whether his answer was right.
+    // Let the player see first whether their last answer was right.
     if (!isAnswerAnimationRunning)
         go(EAnimationState::PURCHASE_PANEL_IN);
 }
@@ -196,7 +197,7 @@ void PokerBlitzMainPopup::stopClockSound() {
     GameSoundManager::getInstance().stopEffect(std::exchange(clockSoundId, 0));
 }
 
-// One turn a second.
+// Rotates once per second.
 void PokerBlitzMainPopup::turnTimerGlow() {
     timerGlow->stopByTag(glowTag);
     const auto rotate = engine::forever(engine::rotateBy(1, 360));
@@ -224,10 +225,10 @@ void PokerBlitzMainPopup::updateUI() {
     case WRONG_ANSWER:
         return runHighlightCardAnimation(true);
     case PURCHASE_PANEL_IN:
-        // Time that was paid too late for an earlier game.
+        // The player may have extra time that they paid for too late in an earlier game.
         if (takeExtraTime())
             return go(ADD_EXTRA_TIME);
-        // With the event's end there is nothing to collect.
+        // If the event has ended, there is nothing to collect.
         if (!PokerBlitzMiniGameManager::getInstance().sanityCheck())
             return showGameOverPopup(numOfCorrectAnswers);
         updatePurchasePanel();
@@ -244,7 +245,7 @@ void PokerBlitzMainPopup::updateUI() {
     }
 }
 
-// The next step comes at once when the scene file has no such animation.
+// If the scene file lacks the animation, continues immediately.
 void PokerBlitzMainPopup::runAnimation(engine::Node* node, const std::string& sceneFile, const std::string& animation,
                                        const std::function<void()>& onEnd) {
     if (!ZvUI::runRepeatOrNonRepeatAnim(node, sceneFile, true, false, animation, "", onEnd, nullptr, false,
@@ -259,7 +260,7 @@ void PokerBlitzMainPopup::onEventFrameInAnimation(const std::string& event) {
         ZvUI::runRepeatOrNonRepeatAnim(timerPanel, timerFile, true, false, "show_timer_anim", "");
         timerGlow->setVisible(true);
     } else if (event == "time_change_callback") {
-        // The new time takes the place of what was left, and the warning is measured against it.
+        // The extra time replaces the time left, and the next warning depends on it.
         const int64_t seconds = PokerBlitzMiniGameManager::getInstance().getExtraPurchaseTime();
         timerNode->setRemainingTime(seconds, true);
         timerNode->pauseTimer();
@@ -309,7 +310,7 @@ void PokerBlitzMainPopup::showNextCards() {
         playSound(cardSound);
         const bool isLast = info == cards.back();
         runAnimation(info->node, cardFile, "move_to_back", [this, node = info->node, isLast] {
-            // All cards lie face down by now.
+            // All cards are face down now.
             if (isLast) {
                 fillCards();
                 if (!isTimeUp) {
@@ -333,7 +334,7 @@ void PokerBlitzMainPopup::onCardsShown() {
         button->setEnabled(!isTimeUp && !isGameOver);
 }
 
-// Until the player has found out what to do.
+// Shows new players where to tap, until they have answered a question.
 void PokerBlitzMainPopup::glowBehindHands() {
     for (const char* name : {"left_hand_glow_node", "right_hand_glow_node"}) {
         engine::Node* glow = ZvUI::findNodeWithName(this, name);
@@ -358,7 +359,7 @@ void PokerBlitzMainPopup::fillCards() {
     fill(2, rightCardInfos);
 }
 
-// After the time ran out over a question: the same cards, and more time.
+// Continues the question that was open when the time ran out.
 void PokerBlitzMainPopup::processBestHandSelection() {
     ZvUI::runRepeatOrNonRepeatAnim(rootNode, gameFile, true, false, "pick_best_hand", "");
     animationState = EAnimationState::WAIT;
@@ -373,7 +374,7 @@ void PokerBlitzMainPopup::processBestHandSelection() {
 void PokerBlitzMainPopup::click(engine::Widget* sender, engine::ETouchPhase phase) {
     if (phase != engine::ETouchPhase::ENDED || !sender)
         return;
-    // Not the base's: it would close the game.
+    // Don't call the base class, which would close the game.
     if (sender == leftButton || sender == rightButton)
         answer(sender);
     else if (sender == purchaseButton)
@@ -389,7 +390,7 @@ void PokerBlitzMainPopup::click(engine::Widget* sender, engine::ETouchPhase phas
 }
 
 void PokerBlitzMainPopup::answer(engine::Widget* button) {
-    // Two fingers give one answer.
+    // Ignore a second finger.
     if (isTimeUp || isGameOver || isAnswerAnimationRunning || !button->enabled())
         return;
     for (engine::Button* hand : {leftButton, rightButton})
@@ -409,7 +410,7 @@ void PokerBlitzMainPopup::answer(engine::Widget* button) {
         updateTotalWinAmountAndScrollView();
         playSound("csd_resources/sounds_v2/notification_ting_tong.mp3");
     } else {
-        // The first one is free.
+        // A wrong answer to the first question is free.
         isGameOver = numOfAnswers >= 2;
         playSound(isGameOver ? "sounds/error_sound2_2.mp3" : "sounds/error_sound3_2.mp3");
     }

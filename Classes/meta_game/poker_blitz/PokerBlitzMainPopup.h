@@ -10,11 +10,11 @@ class ZvScrollViewControllerNode;
 class ZvTimerControllerNode;
 
 // A game of Zeviv Udazo: tap the better of two hands, again and again, against the clock. Each right answer reaches the
-// next milestone. The first wrong answer is free, a later one ends the game. What was won is credited once, by
-// whichever way the game ends.
+// next milestone. A wrong answer to the first question is free, any later one ends the game. The winnings are credited
+// once, however the game ends.
 class PokerBlitzMainPopup : public zvui::GenericTwoButtonPopupV2 {
 public:
-    // What goes on. The numbers 4 and 9 mean nothing.
+    // The phases of the game. The values 4 and 9 are unused.
     enum class EAnimationState : int32_t {
         CARD_ENTRY = 0,
         DEAL_QUESTION = 1,
@@ -24,7 +24,7 @@ public:
         PURCHASE_PANEL_OUT = 6,
         ADD_EXTRA_TIME = 7,
         RESUME_QUESTION = 8,
-        // For a tap or the clock.
+        // Waits for a tap or the end of the time.
         WAIT = 10
     };
 
@@ -38,7 +38,6 @@ public:
     void refreshUIAndTranslations() override;
     void onExit() override;
 
-    // What lies on the table.
     const PokerBlitzGameState& question() const { return *gameState; }
 
 private:
@@ -48,13 +47,13 @@ private:
     };
     using CardInfos = std::vector<PokerBlitzCardInfo>;
 
-    // Set up.
+    // Setup
     void findCards();
     void addTimer();
     void addUserProgressScrollView();
     void listenForSignals();
 
-    // The question.
+    // The question and the answer
     void updateUI();
     void runAnimation(engine::Node* node, const std::string& sceneFile, const std::string& animation,
                       const std::function<void()>& onEnd);
@@ -71,24 +70,24 @@ private:
     void onAnswerShown();
     std::vector<PokerBlitzCardInfo*> allCards();
 
-    // The clock.
+    // The clock
     void onTimeUp();
     void runTimerHighlightAnim();
     void turnTimerGlow();
     void stopClockSound();
 
-    // What was won.
+    // Milestones and winnings
     bool isWon() const { return numOfMileStones > 0 && numOfCorrectAnswers >= numOfMileStones; }
     void updateUserMileStoneProgress();
     void updateTotalWinAmountAndScrollView();
     void runEntryAnimOnRewardTiles(int index);
     void fillRewardTile(engine::Node* tile, int index) const;
-    // In the texts of a panel.
+    // Writes the winnings into the texts of a panel.
     void showWinnings(engine::Node* panel) const;
     int64_t trophyPointsWon() const;
     GenericPrize::Prizes prizesWon() const;
 
-    // More time, and the ways out.
+    // Extra time, popups and the end of the game
     void updatePurchasePanel();
     void onPurchasePanelIn();
     void leavePurchasePanel();
@@ -124,11 +123,11 @@ private:
     bool isGameOver = false;
     bool isTimeUp = false;
     bool isPurchasePanelIn = false;
-    // The game goes on under it, but ends only after it.
+    // True while a popup covers the game. The game continues, but its result waits until the popup closes.
     bool isOverlayOpen = false;
     bool isTimerWarningShown = false;
     bool hasAnsweredCurrentQuestion = false;
-    // Whatever the game was worth is credited, or given up.
+    // True once the winnings are credited or given up.
     bool isSettled = false;
     uint32_t clockSoundId = 0;
     CardFaces cardFaces;

@@ -124,7 +124,7 @@ void PokerBlitzMainPopup::fillRewardTile(engine::Node* tile, int index) const {
         ZvUI::findAndSetNodeVisible(tile, name, position < numOfCorrectAnswers);
 }
 
-// From the top down, one after the other.
+// Shows the tiles one after the other, from top to bottom.
 void PokerBlitzMainPopup::runEntryAnimOnRewardTiles(int index) {
     engine::Node* tile = progressScrollViewController ? progressScrollViewController->getTile(index) : nullptr;
     if (!tile)
@@ -141,7 +141,7 @@ void PokerBlitzMainPopup::showWinnings(engine::Node* panel) const {
                              MiniGameTexts::sentence(answersText, {std::to_string(numOfCorrectAnswers)}));
 }
 
-// More time
+// Buying more time
 
 void PokerBlitzMainPopup::updatePurchasePanel() {
     engine::Node* panel = ZvUI::findNodeWithName(this, "purchase_panel");
@@ -165,7 +165,7 @@ void PokerBlitzMainPopup::onPurchasePanelIn() {
     isPurchasePanelIn = true;
     purchaseButton->setEnabled(canSellTime());
     animationState = EAnimationState::WAIT;
-    // Paid while the panel came in.
+    // The player may have paid while the panel was sliding in.
     if (takeExtraTime())
         leavePurchasePanel();
 }
@@ -189,7 +189,7 @@ void PokerBlitzMainPopup::addExtraTime() {
     timerGlow->setOpacity(dimGlow);
     for (const char* sound : {"sounds/heavy_impact.mp3", "sounds/microwave_timer.mp3"})
         GameSoundManager::getInstance().playEffectAfterDelay(sound, timerGlow, timeSoundDelay);
-    // A question that was not answered comes back.
+    // If the last question wasn't answered, continue with it.
     runAnimation(timerPanel, timerFile, "add_extra_time", [this] {
         go(hasAnsweredCurrentQuestion ? EAnimationState::DEAL_QUESTION : EAnimationState::RESUME_QUESTION);
     });
@@ -213,7 +213,7 @@ void PokerBlitzMainPopup::showPurchasePopup() {
     });
 }
 
-// The ways out
+// Ending the game
 
 TrophyPoints PokerBlitzMainPopup::credit() {
     if (std::exchange(isSettled, true))
@@ -229,14 +229,15 @@ void PokerBlitzMainPopup::collect() {
 void PokerBlitzMainPopup::showGameOverPopup(int32_t rightAnswers) {
     if (isOverlayOpen || isSettled)
         return;
-    // Asked before the game pays: the event may be for players with fewer chips than he has then.
+    // Check this before the prizes are paid. The event may be limited to players with fewer chips than they have
+    // afterwards.
     const bool isEventOn = PokerBlitzMiniGameManager::getInstance().sanityCheck();
     const bool hasWon = rightAnswers >= 1 && isEventOn;
     const TrophyPoints points = credit();
     const auto popup = MiniGamePopups::show(gameOverFile, hasWon ? "AWESOME!" : "Continue..", [this, points] {
         MetaGameSystemUIHelper::getInstance().leaveGame(this, points);
     });
-    // Without its result the game would have no end.
+    // If the popup can't open, leave the game, or it would never end.
     if (!popup)
         return MetaGameSystemUIHelper::getInstance().leaveGame(this, points);
     popup->setPopupCloseSound("");
@@ -254,7 +255,7 @@ void PokerBlitzMainPopup::showGameOverPopup(int32_t rightAnswers) {
                                                                  : "sounds/popup_appearing_1.mp3");
 }
 
-// Won meanwhile, or out of time that nobody sells any more.
+// Shows the result if the game was won meanwhile, or if the time is up and the event has ended.
 void PokerBlitzMainPopup::onOverlayClosed() {
     isOverlayOpen = false;
     const bool isOver = isWon() || (isTimeUp && !PokerBlitzMiniGameManager::getInstance().sanityCheck());
@@ -284,7 +285,7 @@ void PokerBlitzMainPopup::showQuitPoup() {
         return;
     isOverlayOpen = true;
     popup->setPopupCloseSound("");
-    // What he would give up.
+    // Show what the player would lose.
     const int64_t points = trophyPointsWon();
     ZvUI::findAndSetNodeVisible(popup, "panel_with_progress", points > 0);
     ZvUI::findAndSetNodeVisible(popup, "panel_without_progress", points == 0);

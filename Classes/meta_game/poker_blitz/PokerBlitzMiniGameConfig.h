@@ -3,7 +3,7 @@
 #include "Classes/meta_game/ConfigRecord.h"
 #include "Classes/meta_game/MiniGameConfigBase.h"
 
-// What one more correct answer is worth.
+// Points and prizes for one more correct answer.
 class PokerBlitzMileStone : public ConfigRecord<PokerBlitzMileStone> {
 public:
     bool populateFromJson(const rapidjson::Value& json, const std::shared_ptr<GenericPrizeValidator>& validator);
@@ -13,7 +13,7 @@ public:
     GenericPrize::Prizes rewards;
 };
 
-// How long a game of Zeviv Udazo lasts, and what it pays.
+// Times and prizes of Zeviv Udazo.
 class PokerBlitzMiniGameConfig : public MiniGameConfigBase {
 public:
     static std::shared_ptr<PokerBlitzMiniGameConfig>
@@ -21,8 +21,8 @@ public:
     bool populateFromJson(const rapidjson::Value& json, const std::shared_ptr<GenericPrizeValidator>& validator);
 
     int64_t gameTimeInSec = 0;
-    // On the clock after a purchase.
+    // Seconds on the clock after the player has bought extra time.
     int64_t extraPurchaseTime = 0;
-    // In the order in which they are reached. As many correct answers win the whole game.
+    // One per correct answer, in order. Reaching the last one wins the game.
     PokerBlitzMileStone::Records mileStones;
 };

@@ -2,22 +2,22 @@
 
 #include "Classes/meta_game/poker_blitz/PokerBlitzMiniGameConfig.h"
 
-// What a game of Zeviv Udazo is played with, and what its correct answers are worth. Answers 0 or nothing while it is
-// not the running event's game. Main thread only.
+// The times and prizes of Zeviv Udazo. Getters return 0 or nothing unless the running event has this game. Main thread
+// only.
 class PokerBlitzMiniGameManager {
 public:
     static PokerBlitzMiniGameManager& getInstance();
 
-    // Null when there is none, whether the event runs or not.
+    // Returns null if there is none. Also works while the event isn't running.
     std::shared_ptr<PokerBlitzMiniGameConfig> getConfig() const;
     bool sanityCheck() const;
-    // Seconds.
+    // Return the seconds on the clock at the start of the game, and after buying extra time.
     int64_t getGameTime() const;
     int64_t getExtraPurchaseTime() const;
     PokerBlitzMileStone::Records getMileStones() const;
-    // Null outside of the list.
+    // Returns null if there is no such milestone.
     std::shared_ptr<PokerBlitzMileStone> getMileStone(int32_t position) const;
-    // Of all milestones up to that position, which counts too.
+    // Return the sum of all milestones up to and including that position.
     int64_t getAccumulatedTrophyPoints(int32_t position) const;
     GenericPrize::Prizes getAccumulatedRewards(int32_t position) const;
 };

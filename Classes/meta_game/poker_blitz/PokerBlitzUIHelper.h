@@ -5,20 +5,20 @@
 
 class GenericPrize;
 
-// The ways into Zeviv Udazo. Main thread only.
+// Opens Zeviv Udazo, its instructions and its separate popups. Main thread only.
 class PokerBlitzUIHelper {
 public:
     static PokerBlitzUIHelper& getInstance();
 
-    // The game. Who plays it for the first time in an event reads first how it goes.
+    // Starts the game. Players who are new to it in this event see the instructions first.
     void checkAndShowPokerBlitzPopup();
     bool isFirstTimeUser() const;
-    // How it goes. False when it can't open.
+    // Shows the instructions. Returns false if they can't open.
     bool showInfoPopup(const std::function<void()>& onRead);
     void showPokerBlitzMainPopup();
 
-    // A start and an end of their own. No screen opens them yet.
+    // Separate popups for the start and the end of a game. No screen uses them yet.
     void showPokerBlitzEntryPopup();
-    // The prize may be null.
+    // `prize` may be null.
     void showPokerBlitzExitPopup(const std::shared_ptr<GenericPrize>& prize);
 };

@@ -56,7 +56,7 @@ void SelectOneMiniGamePopup::extractElementsFromCSB() {
 
 void SelectOneMiniGamePopup::refreshUIAndTranslations() {
     GenericTwoButtonPopupV2::refreshUIAndTranslations();
-    // It comes with the last tile.
+    // Show the button once the last tile is revealed.
     if (centerButton)
         centerButton->setVisible(selectedTileIndex != -1 && revealCount + 1 >= std::ssize(tileButtons));
 }

@@ -3,20 +3,21 @@
 #include "app_core/wallet/GenericPrize.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
 
-// The prizes that lie behind the tiles.
+// The prizes behind the tiles.
 class SelectOneMiniGamePopupSpecs {
 public:
     explicit SelectOneMiniGamePopupSpecs(GenericPrize::Prizes tilePrizes) : prizes(std::move(tilePrizes)) {}
 
-    // Null outside.
+    // Returns null if the index is out of range.
     std::shared_ptr<GenericPrize> getPrizeAtIndex(int index) const;
 
 private:
     GenericPrize::Prizes prizes;
 };
 
-// Tiles that lie face down: the player turns one, then the others show what they hide. The caller brings the scene file
-// and the prizes, and gives the prize of selectedTileIndex when the middle button is tapped. No screen opens it yet.
+// A popup with face-down tiles. The player turns one, then the others are revealed. The caller provides the scene file
+// and the prizes, and pays the prize at selectedTileIndex when the player taps the middle button. No screen uses it
+// yet.
 class SelectOneMiniGamePopup : public zvui::GenericTwoButtonPopupV2 {
 public:
     static engine::RefPtr<SelectOneMiniGamePopup> show(const std::string& sceneFile);
@@ -26,12 +27,12 @@ public:
     void extractElementsFromCSB() override;
     void refreshUIAndTranslations() override;
 
-    // -1 before the choice.
+    // -1 until the player has chosen a tile.
     int32_t selectedTileIndex = -1;
     std::shared_ptr<SelectOneMiniGamePopupSpecs> specs;
 
 private:
-    // Beside the popup's own.
+    // Returns the scene file of a tile, which is in the same folder as the popup's.
     std::string getCardTileCSBPath() const;
     void onTileIndexClicked(size_t index);
     void onTileRevealed();

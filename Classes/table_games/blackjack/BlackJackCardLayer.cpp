@@ -23,11 +23,11 @@ namespace {
 constexpr const char* tableFile = "csd_resources/ui/blackjack_v2/Layer_BlackjackV2.csb";
 constexpr const char* betLabelFile = "csd_resources/layer_chip_value_holder_blackjack.csb";
 
-// As shares of the screen.
+// As fractions of the screen.
 constexpr engine::Vec2 seatPlaces[] = {{0.5f, 0.25f}, {0.18f, 0.3f}, {0.85f, 0.3f}};
 
 constexpr float cardStep = 20;
-// While he looks at his second card.
+// How far the dealer's second card rises while the dealer looks at it.
 constexpr float peekRise = 20;
 constexpr float betLabelDistance = 50;
 
@@ -37,7 +37,7 @@ constexpr float actingSeatScale = 0.585f;
 constexpr engine::Color lostCardTint{100, 100, 100, 255};
 constexpr uint8_t lostCardOpacity = 100;
 
-// The ring closes a little before the server loses patience.
+// The timer's ring closes a little before the server's timeout.
 constexpr int64_t turnReserveMs = 1000;
 constexpr float turnVibration = 0.5f;
 
@@ -48,7 +48,7 @@ bool isActing(int32_t phase) {
            phase == BlackJackPhase::afterBust;
 }
 
-// Whether he has to say something before the game goes on.
+// Returns whether the game waits for a decision of this player.
 bool isWaitedFor(const VADGameStateClass& state, const BlackJackHand& hand) {
     const ActionType decision = hand.getBetState(0);
     switch (state.phase) {
@@ -77,7 +77,7 @@ void BlackJackCardLayer::addBG() {
     if (!table)
         return;
     sceneRoot = table;
-    // It is wider than most screens, and as high as all of them.
+    // The scene is wider than most screens, and as high as all of them.
     table->setPosition((AppConfig::Ins().screenSize.width - table->size().width) / 2, 0);
     for (size_t seat = 0; seat < handRowNodes.size(); ++seat) {
         const std::string name = "position_node_set_" + std::to_string(seat);
@@ -118,7 +118,7 @@ void BlackJackCardLayer::initSignalConnections() {
 
 void BlackJackCardLayer::onLocalAction(ActionType action) {
     updateCardCounterOnHands();
-    // Whatever else he does puts no chips on the table.
+    // Other actions put no chips on the table.
     if (action == ActionType::CHANGE_BET_AMOUNT || action == ActionType::DOUBLEDOWN)
         showChipAnimationInCaseOfBetIncrease(true);
     updateCallouts(true);
@@ -157,7 +157,7 @@ bool BlackJackCardLayer::isWin(StatusText result) {
     return BlackJackHand::getPhaseOfOutcome(result) == BlackJackPhase::winners;
 }
 
-// Where things lie.
+// Positions
 
 engine::Vec2 BlackJackCardLayer::getpositionForTableIndex(int, int relativeSeat) {
     if (relativeSeat < 0 || relativeSeat >= static_cast<int>(std::size(seatPlaces)))
@@ -201,7 +201,7 @@ engine::Vec2 BlackJackCardLayer::getPositionForHand(const ManagerPtr& manager, c
     const engine::Node* row = getRow(manager, state, hand, set);
     if (!row)
         return {};
-    // The player's own cards lie straight, whatever way their place is turned.
+    // The player's own cards lie in a straight row, even if their place is rotated.
     const float angle = seat == 0 ? 0 : row->rotation() * std::numbers::pi_v<float> / 180;
     const engine::Vec2 direction{std::cos(angle), -std::sin(angle)};
     return placeOf(row) + direction * (cardStep * (at - (cards - 1) / 2));
@@ -239,7 +239,7 @@ engine::Vec2 BlackJackCardLayer::getPositionForHandPointer(const ManagerPtr& man
            (seat < std::size(offsets) ? offsets[seat] : engine::Vec2{});
 }
 
-// Cards.
+// Cards
 
 void BlackJackCardLayer::updateCardPlaces() {
     std::array<bool, 3> isSplit{};
@@ -270,7 +270,7 @@ uint8_t BlackJackCardLayer::getOpacityForCard(const StatePtr& state, const std::
     return isOut ? lostCardOpacity : 255;
 }
 
-// Players.
+// Players
 
 float BlackJackCardLayer::getProfilePicScaleForHand(const HandPtr& hand) {
     const StatePtr state = currentState();
@@ -310,7 +310,8 @@ void BlackJackCardLayer::playSoundsBasedOnPreviousGameState() {
     const auto isOwnTurn = [own = getOwnHandId()](const VADGameStateClass& table) {
         return isActing(table.phase) && table.turnHandId == own;
     };
-    // Who acts first had the turn in the round before, too. After a card his time begins anew, but not his turn.
+    // The first player to act can already be the turn's holder before the turns begin, so isOwnTurn() checks the phase
+    // too. Drawing a card restarts the timer, but it doesn't begin a new turn.
     if (!state || !before || !getOwnHand() || state->phase != BlackJackPhase::turn || !isOwnTurn(*state) ||
         isOwnTurn(*before))
         return;
@@ -324,7 +325,7 @@ void BlackJackCardLayer::checkAndShowRateApp() {
     preferences.setIntegerForKey(GameUserPreferencesKeys::NUM_TIMES_BLACKJACK_WIN, wins + 1);
 }
 
-// Bets.
+// Bets
 
 engine::RefPtr<engine::Node> BlackJackCardLayer::createBetLabel() {
     return ZvUI::getAnimatedNodeFromTessel(betLabelFile, "");

@@ -7,11 +7,11 @@
 
 class ZvTimerControllerNode;
 
-// A Blackjack table: the dealer above, the player below and two others beside him, each with one row of cards or, after
-// a split, with two. It tells what the cards count, whose turn it is, what everybody decides, and what each set wins or
-// loses. The places lie in one scene file.
+// A Blackjack table: the dealer at the top, the player at the bottom and another player on each side. Each has one row
+// of cards or, after a split, two. It shows what the cards count, whose turn it is, what everybody decides, and what
+// each set wins or loses. The positions come from one scene file.
 //
-// "Key" means 100 x the relative seat + the set.
+// "Key" means 100 * the relative seat + the set.
 class BlackJackCardLayer : public CardLayer {
 public:
     using ActionType = VadBetActionClass::ActionType;
@@ -22,7 +22,7 @@ public:
     void update(float dt) override;
     virtual void initSignalConnections();
 
-    // Where things lie.
+    // Positions
     engine::Vec2 getpositionForTableIndex(int seats, int relativeSeat) override;
     engine::Vec2 getPositionForBetLabel(const ManagerPtr& manager, const StatePtr& state, const HandPtr& hand,
                                         int set) override;
@@ -37,18 +37,18 @@ public:
     float getRotationForHand(const HandPtr& hand, int cardId, int set) override;
     float getScaleForHand(int64_t handId) override;
     float getProfilePicScaleForHand(const HandPtr& hand) override;
-    // Where chips drop that are put on top of a bet.
+    // Returns where the chips land that are added to a bet.
     virtual engine::Vec2 getPositionForBetIncreaseAnim(const ManagerPtr& manager, const StatePtr& state,
                                                        const HandPtr& hand, int set);
     engine::Vec2 getPositionForHandPointer(const ManagerPtr& manager, const StatePtr& state, const HandPtr& hand,
                                            int set);
 
-    // Steps of the refresh.
+    // Updating the table
 
-    // Counts the tables' wins, for the question after a rating.
+    // Counts the player's wins, which decide when the app asks for a rating.
     void checkAndShowRateApp() override;
     void addBG() override;
-    // The bets lie in front of the players.
+    // There is no pot, since the bets stay in front of the players.
     void addPotHolder() override {}
     void updateBetLabels() override;
     void checkAndStartTimer(ProfilePicSprite* seat, const HandPtr& hand) override;
@@ -59,25 +59,25 @@ public:
 
     static engine::RefPtr<engine::Node> createBetLabel();
     static void setAmountOnBetLabel(int64_t amount, engine::Node* label);
-    // A bet disappears when its chips begin to fly.
+    // Returns false once the chips of the bet start to fly.
     bool shouldBetLabelBeVisible(int64_t handId, int set) const;
 
-    // After a split each set has a place of its own.
+    // After a split, shows two places for the cards instead of one.
     void updateCardPlaces();
 
-    // Signs that follow the states (BlackJackCardLayerSigns.cpp).
+    // Signs that show how the round stands (BlackJackCardLayerSigns.cpp)
     void updateInsuranceStamps();
     void updateBlackjackStamps();
     void updateCardCounterOnHands();
     void updatePlaceYourBetUI(bool hide);
     void updateHandPointers();
-    // What players have decided since the last state; or only the player himself.
+    // Shows what the players have decided since the last state. With `ownOnly`, shows only the player's own decision.
     void updateCallouts(bool ownOnly);
 
-    // Money (BlackJackCardLayerMoney.cpp).
+    // Money (BlackJackCardLayerMoney.cpp)
     enum EMove : int { TO_WINNER = 0, TO_DEALER = 1, BACK = 2 };
-    // What flies at the end of one set: its stake, what the label reads once the dealer's chips have come, and the sum
-    // that is told in green.
+    // The amounts in the animation at the end of a set. The label next to the chips first shows `stake`, then `total`.
+    // A win also shows `gain` in green, a loss `total` in red.
     struct ChipMove {
         int64_t stake;
         int64_t total;
@@ -111,11 +111,11 @@ private:
     StatePtr previousState() const;
     int getSeat(const HandPtr& hand) const;
     int getKey(const HandPtr& hand, int set) const { return 100 * getSeat(hand) + set; }
-    // Where the set's cards lie; null without such a place.
+    // Returns the place of the set's cards, or null if it has none.
     engine::Node* getRow(const ManagerPtr& manager, const StatePtr& state, const HandPtr& hand, int set) const;
-    // Beside the first of two cards; the offset turns with the row.
+    // Returns a point next to the first of two cards. The offset turns with the row.
     engine::Vec2 getPointAtCards(const HandPtr& hand, int set, engine::Vec2 offset);
-    // NONE before the results are out.
+    // Returns NONE until the results are known.
     static StatusText getResult(const HandPtr& scoreHand, int set);
     static bool isWin(StatusText result);
 
@@ -129,7 +129,7 @@ private:
     engine::Node* sceneRoot = nullptr;
     engine::Node* dealerCardNode = nullptr;
     engine::Node* deckCardNode = nullptr;
-    // For each relative seat: of an unsplit hand, and of both sets of a split one.
+    // For each relative seat: the place of an unsplit hand, then those of the two sets of a split one.
     std::array<std::array<engine::Node*, 3>, 3> handRowNodes{};
     // By key.
     std::map<int, engine::Node*> betNodes;
@@ -141,7 +141,7 @@ private:
     std::array<int, 3> handPointerSetIndex{-1, -1, -1};
     std::array<bool, 3> allInAnimationShown{};
     ZvTimerControllerNode* placeYourBetTimer = nullptr;
-    // What a round will show: its pictures stay loaded.
+    // The effects that a round can show. Keeping them here keeps their pictures loaded.
     std::vector<engine::RefPtr<engine::Node>> loadedEffects;
     ScopedConnection betActionConnection;
 };

@@ -13,7 +13,7 @@
 #include "engine/actions/Actions.h"
 #include "engine/scenefile/Timeline.h"
 
-// Chips that fly at a Blackjack table, and what was won or lost with them. The ledger has booked it all by then.
+// The chips that fly at a Blackjack table, and what was won or lost. The ledger has already recorded all of it.
 
 namespace {
 
@@ -25,14 +25,14 @@ constexpr engine::Vec2 winTagOffset{40, 70};
 constexpr engine::Vec2 tagOffset{0, 100};
 constexpr float winTagScale = 0.7f;
 constexpr engine::Vec2 allInOffset{100, 0};
-// A share of the screen.
+// A fraction of the screen.
 constexpr engine::Vec2 dealerBustPlace{0.5f, 0.7f};
 constexpr float winVibration = 1;
 
 struct Way {
     const char* animation;
     const char* sound;
-    // Seconds until the chips are heard.
+    // Seconds until the sound of the moving chips.
     float chipDelay;
 };
 constexpr Way ways[] = {
@@ -87,7 +87,7 @@ void BlackJackCardLayer::showMoneyMoveAnimationsBlackjack(engine::Vec2 dealer, e
         return;
     timeline->play(way.animation);
     chips->run(timeline);
-    // The file keeps the times, the table the places.
+    // The times come from the file, the positions from the table.
     const struct {
         int first;
         int last;
@@ -122,7 +122,7 @@ void BlackJackCardLayer::moveChips(const HandPtr& hand, int set, const ChipMove&
 void BlackJackCardLayer::showWinnerAnimations() {
     const StatePtr state = currentState();
     const StatePtr before = previousState();
-    // The room repeats a result whenever somebody comes or goes.
+    // The room repeats a result whenever a player joins or leaves.
     if (!state || (before && before->phase == state->phase))
         return;
     const bool paysWinners = state->phase == BlackJackPhase::winners;
@@ -136,7 +136,7 @@ void BlackJackCardLayer::showWinnerAnimations() {
             continue;
         const bool isOwn = hand->id == getOwnHandId();
         const int sets = static_cast<int>(std::min(scoreHand->cardSets.size(), hand->cardSets.size()));
-        // A split hand whose sets all ended alike is told as one sum.
+        // If all sets of a split hand have won, each shows their sum.
         int wins = 0;
         int losses = 0;
         int64_t won = 0;
@@ -185,7 +185,7 @@ void BlackJackCardLayer::showMoneyMoveAnimationForBust() {
         for (int set = 0; set < static_cast<int>(hand->cardSets.size()); ++set) {
             if (hand->getBetState(set) != ActionType::BUST || earlier->getBetState(set) == ActionType::BUST)
                 continue;
-            // The room has taken it already.
+            // The room has already removed the stake from the new state.
             const int64_t stake = earlier->getBetAmount(set);
             if (stake > 0)
                 moveChips(hand, set, {stake, stake, stake, TO_DEALER, hand->id == getOwnHandId()});
@@ -221,7 +221,7 @@ void BlackJackCardLayer::showChipAnimationInCaseOfBetIncrease(bool ownOnly) {
         if (!earlier || (ownOnly && hand->id != getOwnHandId()))
             continue;
         for (int set = 0; set < static_cast<int>(hand->cardSets.size()); ++set) {
-            // A split doubles the bet a moment before its cards part.
+            // A split doubles the bet shortly before the cards are separated. Don't show that as an increase.
             const bool isSplitting = set > 0 && state->phase == BlackJackPhase::action;
             if (!isSplitting && hand->getBetAmount(set) > earlier->getBetAmount(set))
                 effects().addChipAddOnBetIncreaseAnimation(

@@ -15,8 +15,8 @@
 
 #include <set>
 
-// What tells the player how a Blackjack round stands: totals, insurance, blackjacks, whose turn it is and what was
-// decided. Each sign is made once and goes when the states no longer ask for it.
+// The signs that show how a Blackjack round stands: totals, insurance, blackjacks, whose turn it is and what was
+// decided. Each sign is created once and removed when the state no longer requires it.
 
 namespace {
 
@@ -31,15 +31,15 @@ constexpr float stampTo = 0.4f;
 constexpr float blackjackOffset = -100;
 constexpr float blackjackScale = 0.7f;
 constexpr float blackjackDelay = 0.5f;
-// The dealer sits on no player's seat.
+// The dealer has no seat, and so no normal key.
 constexpr int dealerKey = -1;
 
 constexpr const char* counterText = "counter_text1";
 constexpr const char* counterPanels[] = {"Panel_Counter_Normal", "Panel_Counter_Big", "Panel_Counter_Special"};
-// From the middle of the last card, at the cards' scale.
+// Offset from the middle of the last card, at the scale of the cards.
 constexpr engine::Vec2 counterOffset{20, 25};
 constexpr float counterScale = 0.7f;
-// The card that changes the total has landed by then.
+// In seconds. By then, the card that changes the total has landed.
 constexpr float counterDelay = 0.7f;
 
 constexpr engine::Vec2 calloutOffset{20, -50};
@@ -54,7 +54,7 @@ const BlackJackCardLayerTesselUtils& files() {
     return BlackJackCardLayerTesselUtils::getInstance();
 }
 
-// The dealer shows both of his cards, or has drawn more.
+// Returns whether the dealer has turned over the second card, or has drawn more.
 bool hasTurnedHoleCard(const VADHandClass& dealer) {
     const auto cards = dealer.getCardList(0);
     return cards.size() > 2 || (cards.size() == 2 && cards[1]->getFaceUpPublic());
@@ -95,7 +95,7 @@ void BlackJackCardLayer::updateInsuranceStamps() {
 
 void BlackJackCardLayer::updateBlackjackStamps() {
     const StatePtr state = currentState();
-    // The cards are still on their way.
+    // The cards are still being dealt.
     if (!state || state->phase == BlackJackPhase::dealt)
         return;
     std::map<int, bool> found;
@@ -187,7 +187,7 @@ void BlackJackCardLayer::setTextOnCardCounter(CardCounter& counter, int hardTota
                                                   for (const char* sparks : {"Particle_3", "Particle_31"})
                                                       ZvUI::findAndSetNodeVisible(node, sparks, isBlackjack);
                                               });
-    // The next change takes the place of one that still waits.
+    // Name the new controller, so that the next change finds it and replaces a text that is still pending.
     if (isNew && !node->children().empty())
         node->children().back()->setName("text_controller");
 }

@@ -10,13 +10,13 @@ namespace engine {
 class Node;
 }
 
-// The scene files of the Blackjack table, and the effects that are made of one each: they lie centred on their point
-// and remove themselves at their end.
+// The paths of the Blackjack table's scene files, and effects that consist of one file each. Effects are centred on
+// their position and remove themselves at their end.
 class BlackJackCardLayerTesselUtils {
 public:
     using ActionType = VadBetActionClass::ActionType;
 
-    // What a tag over a hand tells. Any other number is a bust.
+    // The text of a tag over a hand. Any other number shows a bust.
     enum ETag : int { WIN = 1, LOSE = 2, PUSH = 3, BUST = 4 };
 
     static const BlackJackCardLayerTesselUtils& getInstance();
@@ -36,21 +36,22 @@ public:
     std::string getPathCSBForInsuranceYesNoPopup() const { return folder + "/Layer_PopupInsurance.csb"; }
     std::string getPathCSBForCallouts() const { return folder + "/Layer_Callouts.csb"; }
 
-    // Of the pointer at the hand on that relative seat.
+    // Return the node and the scene file of the pointer at the hand on this relative seat.
     std::string getNodeNameForHandPointer(int relativeSeat) const;
     std::string getPathCSBForHandPointer(int relativeSeat) const;
-    // The middle of the place that the table's scene keeps for the player's picture; (0, 0) without one.
+    // Returns the middle of the place that the table's scene keeps for the player's picture, or (0, 0) if there is
+    // none.
     engine::Vec2 getPositionForProfilePic(engine::Node* root, int relativeSeat) const;
 
-    // Of the callout that tells what a player does; empty for what is not called out.
+    // Return the animation and the picture of the callout for an action, or an empty text if it isn't announced.
     std::string getAnimationNameForBetAction(ActionType action) const;
     std::string getImagePathForCallout(ActionType action) const;
 
-    // At once; null when the scene file cannot be loaded.
+    // These start immediately. They return null if the scene file can't be loaded.
     engine::Node* addDealerBustAnimation(engine::Node* parent, engine::Vec2 at, float scale, int z) const;
     engine::Node* addChipAddOnBetIncreaseAnimation(engine::Node* parent, engine::Vec2 at, float scale, int z) const;
     engine::Node* addAllInAnimation(engine::Node* parent, engine::Vec2 at, float scale, int z) const;
-    // After a delay in seconds.
+    // These start after a delay in seconds.
     void addWinLoseTagAnimation(int tag, engine::Node* parent, engine::Vec2 at, float scale, int z, float delay) const;
     void addBlackjackAnimation(engine::Node* parent, engine::Vec2 at, float scale, int z, float delay,
                                bool celebrate) const;

@@ -23,7 +23,7 @@
 
 namespace {
 
-// What chips can be worth: 1, 5, 25, then each power of ten from 100 on and five times that.
+// The possible values of chips: 1, 5, 25, then 100, 500, 1000, 5000 and so on.
 constexpr auto amounts = [] {
     std::array<int64_t, 36> all{1, 5, 25};
     int64_t power = 100;
@@ -36,7 +36,7 @@ constexpr auto amounts = [] {
     }
     return all;
 }();
-// The smallest chip is about this part of the player's chips.
+// The smallest chip is worth about the player's chips divided by this number.
 constexpr int64_t chipsPerSmallest = 50;
 constexpr size_t allInChip = 3;
 
@@ -160,7 +160,7 @@ bool BlackJackHUDLayer::isOwnTurn() const {
     return now.own && now.state->phase == BlackJackPhase::turn && now.state->turnHandId == now.own->id;
 }
 
-// Chips.
+// Chips
 
 int BlackJackHUDLayer::getIndexInAmountArray(int64_t value) {
     const auto above = std::ranges::upper_bound(amounts, value);
@@ -194,7 +194,7 @@ int64_t BlackJackHUDLayer::getAmountForChipButton(const engine::Widget* button) 
     return now.own ? now.own->balance : 0;
 }
 
-// What can be pressed.
+// The betting menu
 
 void BlackJackHUDLayer::removeAllBetOptions() {
     for (engine::Node* node :
@@ -227,7 +227,7 @@ void BlackJackHUDLayer::refreshBettingMenu() {
         show(chipContainer);
         show(clearButton);
         show(dealButton);
-        // What he can't pay. The last one is all that he has.
+        // Disable the chips that the player can't afford. The last one stands for everything that they have.
         for (size_t i = 0; i < chipButtons.size(); ++i) {
             const int64_t worth = getAmountForChipButton(chipButtons[i]);
             enable(chipButtons[i], worth > 0 && worth <= now.own->balance);
@@ -251,7 +251,7 @@ void BlackJackHUDLayer::showTurnButtons(const View& now) {
     enable(splitButton, own->canSplit(state->turnSetIndex));
     enable(doubleButton, state->isDoubleDownEnabledforCurrentHand());
     for (engine::Button* button : {splitButton, doubleButton})
-        // On top of the bet that lies there.
+        // This amount is added to the current bet.
         writePrice(button, "+", own->getBetAmount(state->turnSetIndex));
 }
 
@@ -266,14 +266,14 @@ void BlackJackHUDLayer::setInsurancePopupShown(bool isAsked) {
                                                        : "sounds/blackjack/insurance_click_yesno.mp3");
 }
 
-// What a press does.
+// Taps
 
 void BlackJackHUDLayer::click(engine::Widget* sender, engine::ETouchPhase phase) {
     const View now = look();
-    // Two fingers may end on two buttons, of which the first has hidden the second.
+    // Two fingers can release two buttons, of which the first has hidden the second.
     if (phase != engine::ETouchPhase::ENDED || !now.own || !sender || !sender->visible())
         return;
-    // What the server can't hear would look done, and his turn would run out.
+    // If the server can't be reached, the action would look done while the player's time runs out.
     if (!gameManager->canSend())
         return;
     const int64_t bet = now.own->getBetAmount(0);
@@ -284,7 +284,7 @@ void BlackJackHUDLayer::click(engine::Widget* sender, engine::ETouchPhase phase)
         action = changeBet(now, -bet);
         GameSoundManager::getInstance().playEffect("sounds/blackjack/chipsStack.mp3");
     } else if (sender == hitButton) {
-        // The cards that the server deals tell of it.
+        // The server's next cards show the result.
         action = ActionType::HIT;
         gameManager->SendBetActionToServer(0, action);
         now.state->phase = BlackJackPhase::action;

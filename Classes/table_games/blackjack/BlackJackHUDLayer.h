@@ -10,8 +10,8 @@ class CheckBox;
 class Text;
 } // namespace engine
 
-// What a Blackjack player can do: bet with chips and deal; hit, stand, split and double; insure himself. Each press
-// changes the shown state at once, before the server has answered. The rules wait behind a tab at the edge.
+// The controls of a Blackjack player: bet chips and deal; hit, stand, split and double; take insurance. Each tap
+// changes the displayed state immediately, before the server has responded. The rules are behind a tab at the edge.
 class BlackJackHUDLayer : public GameHUDLayer {
 public:
     using ActionType = VadBetActionClass::ActionType;
@@ -25,11 +25,11 @@ public:
     bool isOwnTurn() const override;
 
     void refreshBettingMenu();
-    // What a tap on the chip adds to the bet; the last one is all that the player has.
+    // Returns what a tap on the chip adds to the bet. The last chip stands for everything that the player has.
     int64_t getAmountForChipButton(const engine::Widget* button) const;
     void refreshChipsUI();
     void setMinimumBetAndRefreshUI();
-    // Of the largest chip that is worth no more; 0 when there is none.
+    // Returns the index of the largest chip that isn't worth more than this, or 0 if there is none.
     static int getIndexInAmountArray(int64_t value);
 
     BlackJackHUDLayer();
@@ -37,7 +37,7 @@ public:
 protected:
     ~BlackJackHUDLayer() override;
 
-    // He chooses how much.
+    // Players choose the amount themselves.
     bool checkAndDoAutoBuyIn() override { return false; }
     void onBoughtIn() override { setMinimumBetAndRefreshUI(); }
 
@@ -49,14 +49,14 @@ private:
     void showTurnButtons(const View& now);
     void setInsurancePopupShown(bool isAsked);
 
-    // Each changes the shown state and sends. They answer what was decided, NONE when nothing was.
+    // These send the player's choice. They return the resulting action, or NONE if nothing was decided.
     ActionType changeBet(const View& now, int64_t amount);
     ActionType answerInsurance(const View& now, bool insures);
     ActionType deal(const View& now);
-    // Notes the decision of a set, after which the player waits.
+    // Stores the decision for the current set in the displayed state. The player then waits for the server.
     void decide(const View& now, ActionType action);
 
-    // Into amounts of the source.
+    // An index into `amounts` in the .cpp file.
     int minimumBetIndex = 0;
     engine::Node* chipContainer = nullptr;
     std::array<engine::Button*, 4> chipButtons{};

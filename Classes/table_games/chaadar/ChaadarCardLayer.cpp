@@ -22,7 +22,7 @@ namespace {
 
 constexpr engine::Size designSize{1040, 608};
 
-// The board is as large as in the state that every room sends.
+// The size of the board, which is the same in the states of every room.
 constexpr int rowCount = 5;
 constexpr int columnCount = 8;
 constexpr engine::Size cardSize{116, 159};
@@ -32,19 +32,19 @@ constexpr float ownCardScale = 0.55f;
 constexpr float pictureScale = 0.5f;
 constexpr float pictureWidth = 133 * pictureScale;
 
-// As shares of the screen. The board leaves more room at its right side, where the player's cards lie.
+// As fractions of the screen. The board leaves more space on its right, where the player's cards are.
 constexpr engine::Vec2 boardPlace{0.46f, 0.5f};
 constexpr engine::Vec2 ownCardsPlace{0.9f, 0.15f};
 constexpr engine::Vec2 deckPlace{0.5f, 0.9f};
 constexpr engine::Vec2 dealerTipPlace{0.5f, 0.78f};
 constexpr engine::Vec2 offScreen{0, -1000};
 
-// The seats as the player sees them, clockwise from his own: two at each side of the board.
+// The seats as the player sees them, clockwise from their own: two on each side of the board.
 struct Seat {
     bool isRight;
-    // A share of the screen.
+    // A fraction of the screen.
     float height;
-    // From there to the bet, in widths of the player's picture.
+    // Offset from the seat to the bet, in widths of the player's picture.
     engine::Vec2 bet;
 };
 constexpr Seat seats[] = {
@@ -53,31 +53,31 @@ constexpr Seat seats[] = {
     {false, 0.65f, {1.6f, 0}},
     {false, 0.42f, {0, -1.15f}},
 };
-// From the board's edges to the pictures.
+// Distances from the board's edges to the pictures.
 constexpr float rightSeatGap = 101.6f;
 constexpr float leftSeatGap = 63.4f;
 constexpr float betLabelStep = 50;
 
-// The ring closes a little before the server loses patience.
+// The timer's ring closes a little before the server's timeout.
 constexpr int64_t turnReserveMs = 2000;
 constexpr float turnVibration = 0.1f;
 constexpr int scoreFontSize = 30;
 
-// The lines of a move follow each other. The cells of each light up, and while they do it is told.
+// The lines of a move are shown one after the other. The cells of each light up while its name and points appear.
 constexpr float secondsForLine = 2;
 constexpr float nameDelay = 0.5f;
 constexpr float fillSeconds = 1;
 constexpr float filledSeconds = 0.5f;
 constexpr float lineToastSeconds = 3;
-// One that another follows makes way for it.
+// If another line follows, the message is shorter.
 constexpr float shortToastSeconds = 0.9f;
 constexpr float totalToastSeconds = 2;
 constexpr float totalToastDelay = 0.5f;
-// One that has to fit between the board and the screen's upper edge.
+// Used for a message that has to fit between the board and the screen's upper edge.
 constexpr float smallToastInset = 28;
 constexpr float smallToastScale = 0.65f;
 
-// The next seat is near.
+// The glow is small, since the next seat is close.
 constexpr float winnerGlowScale = 1.4f;
 
 engine::Vec2 onScreen(engine::Vec2 share) {
@@ -110,7 +110,7 @@ void ChaadarCardLayer::addBG() {
     if (const auto room = ZvUI::createNodeFromTessel("csd_resources/match3_bg.csb")) {
         room->setNormalizedPosition({0.5f, 0.5f});
         room->setScale(screen.width / designSize.width, screen.height / designSize.height);
-        // The cards on it keep their width.
+        // Don't stretch the tray, since the cards on it keep their width.
         if (engine::Node* tray = ZvUI::findNodeWithName(room, "hand_tray"))
             tray->setScaleX(1 / room->scaleX());
         addChild(room);
@@ -132,7 +132,7 @@ void ChaadarCardLayer::addBG() {
     }
 }
 
-// Where things lie.
+// Positions
 
 engine::Vec2 ChaadarCardLayer::getPositionForTableCard(int rows, int columns, int row, int column) {
     const float scale = getScaleForHand(VADHandClass::boardId);
@@ -185,7 +185,7 @@ engine::Vec2 ChaadarCardLayer::getPositionForBetLabel(const ManagerPtr& manager,
 }
 
 float ChaadarCardLayer::getScaleForHand(int64_t handId) {
-    // Only the board and the player's own cards are seen.
+    // Only the cards on the board and the player's own cards are visible.
     if (handId == VADHandClass::boardId)
         return boardCardScale;
     return gameManager && handId == getOwnHandId() ? ownCardScale : 0;
@@ -210,7 +210,7 @@ engine::Vec2 ChaadarCardLayer::getPositionForHand(const ManagerPtr& manager, con
     if (hand->id >= 1) {
         if (!hasCard || hand->id != getOwnHandId())
             return getpositionForTableIndex(state->numberOfSeats, getRelativeTablePosIndex(manager, state, hand));
-        // A block of two by two, from the lower left one.
+        // A block of two by two cards, starting at the lower left.
         const engine::Size step = cardSize * getScaleForHand(hand->id);
         const int row = at / 2;
         return getCenterPositionForCards(hand) + engine::Vec2{step.width * (static_cast<float>(at % 2) - 0.5f),
@@ -221,13 +221,13 @@ engine::Vec2 ChaadarCardLayer::getPositionForHand(const ManagerPtr& manager, con
     return hand->id == VADHandClass::boardId ? getCellCenter(at) : getCenterPositionForCards(hand);
 }
 
-// Players and cards.
+// Players and cards
 
 ProfilePicSprite* ChaadarCardLayer::updateProfilePicAndUserName(const HandPtr& hand) {
     ProfilePicSprite* seat = CardLayer::updateProfilePicAndUserName(hand);
     if (!seat)
         return nullptr;
-    // All seats look alike here.
+    // Mark the player's own seat, since all seats look alike at this table.
     if (hand->id == getOwnHandId()) {
         seat->setUserNameOrState(LocalizationManager::getInstance().getTranslationFor("You"), hand->getBetState(0));
         seat->setNameStandingOut();
@@ -253,8 +253,8 @@ void ChaadarCardLayer::checkAndStartTimer(ProfilePicSprite* seat, const HandPtr&
     }
 }
 
-// Until it was placed, an opponent's card had the id of its place in his hand. The cards behind that place move up, and
-// the one that he draws for it comes last.
+// Gives the card that an opponent has placed its real id. In their hand it had a stand-in for its position. To find
+// that position, compare the hands: the cards behind it move up, and the newly drawn card comes last.
 void ChaadarCardLayer::openPlacedCard() {
     const StatePtr state = currentState();
     const StatePtr before = gameManager ? gameManager->previousGameState : nullptr;
@@ -284,7 +284,7 @@ void ChaadarCardLayer::updateCards() {
         child->setName(static_cast<const CardSprite*>(child.get())->touchSignalsEnabled ? "own_card" : "");
     if (isOwnTurn())
         return;
-    // Nothing leaves a hand by itself, so only the cards on the board are seen to move.
+    // Cards in hands and in the deck take their position immediately. Only those on the board are seen moving.
     for (const HandPtr& hand : state->hands) {
         if (hand->id <= 0 && hand->id != VADHandClass::deckId)
             continue;
@@ -295,7 +295,7 @@ void ChaadarCardLayer::updateCards() {
     }
 }
 
-// In his turn the player's cards glow: they can be moved.
+// In the player's turn, highlights their cards, which they can move then.
 void ChaadarCardLayer::highlightCards() {
     std::vector<int16_t> movable;
     if (isOwnTurn())
@@ -313,7 +313,7 @@ void ChaadarCardLayer::updateSocialUserInfoPopup(SocialUserInfoPopup* popup) {
     popup->hideAllBottomStats();
 }
 
-// What a move scores.
+// The score of a move
 
 void ChaadarCardLayer::showWinnerAnimations() {
     const StatePtr state = currentState();
@@ -363,7 +363,8 @@ void ChaadarCardLayer::showLine(const VADHandClass& line, float delay, bool isOn
         if (board)
             highlightCell(board->getPositionForCard(card->id), delay);
 
-    // After a single line the next player's turn comes at once, and he needs the whole board.
+    // After a single line, the next player's turn comes immediately, and they need the whole board. So show the message
+    // above it.
     const engine::Size screen = AppConfig::Ins().screenSize;
     const engine::Vec2 toastPlace =
         isOnlyOne ? engine::Vec2{screen.width / 2, screen.height - smallToastInset} : engine::Vec2{};

@@ -8,10 +8,10 @@ class ImageView;
 class Touch;
 } // namespace engine
 
-// A Chaadar table: four players around a board of 5 x 8 cells on which each places his cards. The player drags one of
-// his four cards onto a free cell; what it scores lights up and is told.
+// A Chaadar table: four players around a board of 5 x 8 cells, on which they place their cards. The player drags one of
+// their four cards onto a free cell. The lines that score light up, and their points are shown.
 //
-// Cells are numbered row by row from the upper left one, 0.
+// Cells are numbered row by row, starting with 0 at the upper left.
 class ChaadarCardLayer : public CardLayer {
 public:
     static engine::RefPtr<ChaadarCardLayer> create() { return engine::makeAndInit<ChaadarCardLayer>(); }
@@ -19,7 +19,7 @@ public:
     bool init() override;
     void onExit() override;
 
-    // Where things lie.
+    // Positions
     engine::Vec2 getPositionForDealerTipBution() override;
     engine::Vec2 getpositionForTableIndex(int seats, int relativeSeat) override;
     engine::Vec2 getPositionForBetLabel(const ManagerPtr& manager, const StatePtr& state, const HandPtr& hand,
@@ -29,12 +29,12 @@ public:
     float getRotationForHand(const HandPtr&, int, int) override { return 0; }
     float getScaleForHand(int64_t handId) override;
     float getProfilePicScaleForHand(const HandPtr& hand) override;
-    // The middle of a cell.
+    // Returns the middle of a cell.
     engine::Vec2 getPositionForTableCard(int rows, int columns, int row, int column);
-    // The cell on whose card the point lies, -1 for none.
+    // Returns the cell whose card area contains the point, or -1.
     int8_t getTablePositionContainingPoint(engine::Vec2 point);
 
-    // What the steps call.
+    // Updating the table
     void updateMoneyInPreferences() override;
     void checkAndShowRateApp() override {}
     bool isCardMovableByTouch(const HandPtr& hand, int cardId) override;
@@ -47,7 +47,7 @@ public:
     void showWinnerAnimations() override;
     void updateSocialUserInfoPopup(SocialUserInfoPopup* popup) override;
 
-    // Shows for a moment which card would score most, and where.
+    // Shows for a moment which card would score most, and on which cell.
     void showHint();
 
 protected:
@@ -58,7 +58,7 @@ private:
     engine::Vec2 getCellCenter(int cell);
     engine::Vec2 getCenterPositionForCards(const HandPtr& hand);
     void openPlacedCard();
-    // At the end of the game.
+    // Called at the end of the game.
     void showWinners();
     void showLine(const VADHandClass& line, float delay, bool isOnlyOne, bool isLast);
     void highlightCell(int cell, float delay);
@@ -68,7 +68,7 @@ private:
     engine::ImageView* boardSprite = nullptr;
     // By cell.
     std::vector<engine::FillSprite*> cellHighlights;
-    // The move whose lines were shown last, told by who plays next and their number.
+    // Identifies the last move whose lines were shown, by the next player and the number of lines.
     int64_t shownScoreTurnHolderId = -1;
     size_t shownScoreHandCount = 0;
 

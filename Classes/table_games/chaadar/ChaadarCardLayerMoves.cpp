@@ -9,12 +9,12 @@
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/input/Touch.h"
 
-// The player's own moves: he drags a card from his hand onto the board, or asks where it would do best.
+// The player's own moves: they drag a card from their hand onto the board, or ask for a hint.
 
 namespace {
 
 constexpr const char* hintFile = "csd_resources/match3_hint_anim.csb";
-// The bot's skill that finds the best move.
+// The skill with which the bot finds the best move.
 constexpr int32_t bestLevel = 100;
 
 } // namespace
@@ -24,7 +24,7 @@ void ChaadarCardLayer::initSignals() {
         [this](CardSprite* card, engine::Touch* touch, engine::TouchEvent*) { onCardMoved(card, touch); });
     cardTouchEndedConnection = SignalManager::onCardTouchEnded.connect(
         [this](CardSprite* card, engine::Touch* touch, engine::TouchEvent*, bool wasMoved) {
-            // The finger may leave the screen farther on than it was last felt.
+            // The finger may have moved further since its last move event.
             if (wasMoved)
                 onCardMoved(card, touch);
             onCardDropped(card, wasMoved);
@@ -43,26 +43,26 @@ bool ChaadarCardLayer::isCardMovableByTouch(const HandPtr& hand, int) {
 }
 
 void ChaadarCardLayer::onCardMoved(CardSprite* card, engine::Touch* touch) {
-    // One that still flies cannot be held.
+    // Cards that are still flying can't be dragged.
     if (card->runningActions() == 0)
         card->setPosition(card->position() + touch->location() - touch->previousLocation());
 }
 
 void ChaadarCardLayer::onCardDropped(CardSprite* card, bool wasMoved) {
     const auto state = std::dynamic_pointer_cast<ChaadarGameState>(currentState());
-    // What the server can't hear would look done: the card goes back.
+    // If the server can't be reached, the move would look done. The card goes back instead.
     if (!state || !wasMoved || card->runningActions() > 0 || !gameManager->canSend())
         return;
     const HandPtr hand = state->getHandHavingCard(card->getCardId());
     const auto board = std::dynamic_pointer_cast<ChaadarHand>(state->getHandById(VADHandClass::boardId));
     const int8_t cell = getTablePositionContainingPoint(card->position());
-    // The turn may have ended while the card was on its way.
+    // The turn may have ended while the player was dragging the card.
     if (!hand || !board || !isCardMovableByTouch(hand, card->getCardId()) || cell < 0 || board->getCardAtPosition(cell))
         return;
 
     const ChaadarCardMoveAction move(CardMoveAction::MoveType::PLACE, {static_cast<int16_t>(card->getCardId())}, {},
                                      hand->id, VADHandClass::boardId, {}, {cell});
-    // Only the server knows which card comes next. Until it says so the place in the hand stays empty.
+    // Only the server knows which card is drawn next. Until it responds, the place in the hand stays empty.
     const HandPtr deck = state->getHandById(VADHandClass::deckId);
     auto hidden = deck ? std::exchange(deck->cardSets, VADHandClass::CardSets(1)) : VADHandClass::CardSets();
     state->processCardMoveAction(move, false);

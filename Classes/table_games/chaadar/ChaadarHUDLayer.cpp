@@ -25,7 +25,7 @@ bool ChaadarHUDLayer::init() {
     const auto elements = ZvUI::createNodeFromTessel("csd_resources/chaadar_hud.csb");
     if (!elements)
         return true;
-    // Its parts keep their places as shares of the screen.
+    // The positions of its parts are relative to this size.
     elements->setSize(AppConfig::Ins().screenSize);
     ZvUI::findAndAttachTesselButton(elements, "hint_button",
                                     [](engine::Widget*) { AppSpecificSignalManager::onHUDHintButonClick(); });
@@ -61,7 +61,7 @@ void ChaadarHUDLayer::update(float dt) {
     GameHUDLayer::update(dt);
 }
 
-// Once on each device, before the first card lies.
+// Shows the rules once on each device, before the first card is placed.
 void ChaadarHUDLayer::checkAndShowInfoPopup() {
     GameUserPreferences& preferences = GameUserPreferences::Inst();
     if (preferences.getInt64ForKey(GameUserPreferencesKeys::NUM_TIMES_CHAADAR_PLAYED, 0) != 0)

@@ -2,7 +2,7 @@
 
 #include "Classes/table/GameHUDLayer.h"
 
-// What a Chaadar player needs beside his cards: the rules, a hint, and what to do in his turn.
+// What a Chaadar player needs in addition to the cards: the rules, a hint, and what to do in their turn.
 class ChaadarHUDLayer : public GameHUDLayer {
 public:
     static engine::RefPtr<ChaadarHUDLayer> create() { return engine::makeAndInit<ChaadarHUDLayer>(); }
@@ -10,9 +10,9 @@ public:
     bool init() override;
     void onEnter() override;
     void update(float dt) override;
-    // Chips that are bought here change nothing at the table.
+    // Leaves out the connections of the base class, since chips that are bought here change nothing at the table.
     void initSignalConnections() override;
-    // Nobody bets.
+    // There are no bets in this game.
     void onBankruptcyNotice() override {}
     bool isOwnTurn() const override;
 

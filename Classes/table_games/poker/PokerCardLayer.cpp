@@ -19,13 +19,13 @@ namespace {
 using ActionType = VadBetActionClass::ActionType;
 using StatusText = VADHandClass::StatusText;
 
-// The seats as the player sees them, clockwise from his own.
+// The seats as the player sees them, clockwise from their own.
 struct Seat {
-    // A share of the screen.
+    // A fraction of the screen.
     engine::Vec2 place;
-    // From there to where folded cards start.
+    // Offset from the seat to the point where folded cards start.
     engine::Vec2 fold;
-    // To the dealer's badge and to the bet, in widths of the player's picture.
+    // Offsets from the seat to the dealer's badge and to the bet, in widths of the player's picture.
     engine::Vec2 badge;
     engine::Vec2 bet;
 };
@@ -36,7 +36,7 @@ constexpr Seat seats[] = {
     {{0.8f, 0.25f}, {-50, 50}, {-0.9f, 0.8f}, {-1, 1.2f}},
 };
 
-// Null for a seat that no poker table has.
+// Returns null for a seat that poker tables don't have.
 const Seat* seatAt(int index) {
     return index >= 0 && index < static_cast<int>(std::size(seats)) ? &seats[index] : nullptr;
 }
@@ -46,25 +46,25 @@ constexpr engine::Vec2 dealerTipPlace{0.5f, 0.78f};
 constexpr float pictureWidth = 133;
 constexpr float ownPictureScale = 0.75f;
 constexpr float pictureScale = 0.6f;
-// Between the labels of one hand.
+// Distance between the labels of one hand.
 constexpr float betLabelStep = 50;
 
 constexpr const char* badgeImage = "score_board_layer/dealer_icon_v2.png";
 constexpr float badgeScale = 0.2f;
 constexpr float badgeMoveSeconds = 0.5f;
 
-// The ring closes a little before the server loses patience.
+// The timer's ring closes a little before the server's timeout.
 constexpr int64_t turnReserveMs = 1000;
 constexpr float turnVibration = 0.1f;
 
 constexpr const char* droppingChips = "ingame_anim_call";
-// Until the first of them lies on the bet.
+// Seconds until the first chip has landed on the bet.
 constexpr float dropSeconds = 0.17f;
 
-// Several players who go all-in at once are heard once.
+// If several players go all-in within this time, the sound is played only once.
 constexpr int64_t allInSilenceSeconds = 5;
 
-// How many cards make a hand; the rest of the five are kickers.
+// How many cards make up each hand. The rest of the five are kickers.
 constexpr std::pair<StatusText, size_t> cardsOfCategory[] = {
     {StatusText::RoyalFlush, 5}, {StatusText::fourOfAKind, 4},  {StatusText::FullHouse, 5}, {StatusText::Flush, 5},
     {StatusText::Straight, 5},   {StatusText::ThreeOfAKind, 3}, {StatusText::TwoPairs, 4},  {StatusText::Pair, 2},
@@ -77,7 +77,7 @@ engine::Vec2 onScreen(engine::Vec2 share) {
 
 } // namespace
 
-// Where things lie.
+// Positions
 
 engine::Vec2 PokerCardLayer::getPositionForDealerTipBution() {
     return onScreen(dealerTipPlace);
@@ -131,7 +131,7 @@ engine::Vec2 PokerCardLayer::getPositionForBetChipsAnimation(const ManagerPtr&, 
     return label ? getTopOfStack(*label) : engine::Vec2{};
 }
 
-// Players.
+// Players
 
 void PokerCardLayer::updatePlayersUI() {
     if (!currentState())
@@ -188,12 +188,12 @@ void PokerCardLayer::checkAndStartTimer(ProfilePicSprite* seat, const HandPtr& h
 }
 
 void PokerCardLayer::checkAndShowRateApp() {
-    // A bet that comes back is no win.
+    // A returned bet isn't a win.
     if (currentState()->phase == PokerPhase::result)
         GameUserPreferences::Inst().incrementIntegerForKey(GameUserPreferencesKeys::NUM_TIMES_POKER_WIN, 1);
 }
 
-// Cards.
+// Cards
 
 void PokerCardLayer::highlightCards() {
     const auto ids = getCardIdsToHighlightForUser();
@@ -219,7 +219,7 @@ std::vector<int16_t> PokerCardLayer::getCardIdsToHighlightForUser() const {
     return ids;
 }
 
-// Bets.
+// Bets
 
 void PokerCardLayer::showChipsStackAnimationForBetting() {
     const StatePtr state = currentState();
@@ -239,7 +239,7 @@ void PokerCardLayer::showChipsStackAnimationForBetting() {
         chips->setName(droppingChips);
         chips->setPosition(getPositionForBetChipsAnimation(gameManager, state, hand, 0));
         label->addChild(chips, flyingZ);
-        // The first chips of a bet bring its label.
+        // The label of a new bet appears together with its chips, so its amount doesn't have to wait for them.
         const int64_t was = earlier->getBetAmount(0);
         if (was == 0)
             continue;
@@ -282,7 +282,7 @@ void PokerCardLayer::playSoundsBasedOnPreviousGameState() {
     }
 }
 
-// The bets of the round go into the pot. What nobody has matched comes back.
+// Moves the player's bet into the pot. The part that nobody has matched is returned.
 void PokerCardLayer::collectBet(const VADHandClass& hand, const VADHandClass& earlier) {
     const int64_t bet = earlier.getBetAmount(0) - hand.getBetAmount(0);
     const HandPtr result = currentState()->getscoreHand(hand.id);

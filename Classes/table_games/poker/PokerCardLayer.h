@@ -4,12 +4,12 @@
 
 class PokerGameState;
 
-// A table of Texas Hold'em: seven seats, the dealer's badge, the sounds of the bets, and who won what with which cards.
+// A Texas Hold'em table: seven seats, the dealer's badge, the sounds of bets, and who won what with which cards.
 class PokerCardLayer : public CardLayer {
 public:
     static engine::RefPtr<PokerCardLayer> create() { return engine::makeAndInit<PokerCardLayer>(); }
 
-    // Where things lie.
+    // Positions
     engine::Vec2 getPositionForDealerTipBution() override;
     engine::Vec2 getpositionForTableIndex(int seats, int relativeSeat) override;
     engine::Vec2 getFoldAnimationPositionForTableIndex(int seats, int relativeSeat) override;
@@ -19,13 +19,13 @@ public:
     float getProfilePicScaleForHand(const HandPtr& hand) override;
     float getProfileScaleForTableIndex(int relativeSeat) const;
     engine::Vec2 getPositionForDealerBadge(const HandPtr& hand);
-    // Inside the bet label.
+    // Returns a position relative to the bet label.
     virtual engine::Vec2 getPositionForBetChipsAnimation(const ManagerPtr& manager, const StatePtr& state,
                                                          const HandPtr& hand, int index);
 
-    // Steps of the refresh.
+    // Updating the table
 
-    // Counts the tables' wins, for the question after a rating.
+    // Counts the player's wins, which decide when the app asks for a rating.
     void checkAndShowRateApp() override;
     void updatePlayersUI() override;
     void highlightCards() override;
@@ -40,14 +40,14 @@ public:
 
 private:
     void updateDealerBadge();
-    // What makes the player's hand while it is played.
+    // Returns the cards that make up the player's current hand.
     std::vector<int16_t> getCardIdsToHighlightForUser() const;
     void collectBet(const VADHandClass& hand, const VADHandClass& earlier);
     void playSoundForBet(const VADHandClass& hand, bool betLevelRose);
 
-    // Results and the dealer's words (PokerCardLayerResults.cpp).
+    // Results and the dealer's callouts (PokerCardLayerResults.cpp)
     struct Winner;
-    // One entry of the timed show of all winners.
+    // Shows one winner. If there are several, they follow each other.
     void showWinner(const VADGameStateClass& state, const Winner& winner, const std::vector<HandPtr>& all, int index,
                     float delay);
     void nameWinningHand(const VADGameStateClass& state, const Winner& winner, float duration, float delay);
@@ -55,8 +55,8 @@ private:
     std::string getPlayerCountCallout(const PokerGameState& state, int players, int boardCards);
     std::string getChipLeaderCallout(const PokerGameState& state);
 
-    // The dealer, and his seat, for which the badge was last moved. When the player takes or loses a seat, the whole
-    // table turns.
+    // The dealer, and their relative seat, when the badge was last moved. The relative seat also changes when the
+    // player takes or leaves a seat, since that turns the whole table.
     int lastDealerTableIndex = -1;
     int lastDealerSeat = -1;
     engine::Node* dealerBadge = nullptr;
@@ -66,6 +66,6 @@ private:
     int lastCalloutPlayerCount = -1;
     int64_t lastCalloutTimeMs = -1;
     int64_t lastChipLeaderId = -1;
-    // What each player holds while the board is dealt to its end, by seat.
+    // The names of the players' hands, shown while the rest of the board is dealt after an all-in. By relative seat.
     std::map<int, engine::RefPtr<engine::Node>> handScoreTexts;
 };

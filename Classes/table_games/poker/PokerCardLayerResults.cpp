@@ -27,40 +27,40 @@
 #include "engine/core/Core.h"
 #include "engine/widgets/Text.h"
 
-// The end of a hand, and what is said and shown on the way there.
+// The end of a hand, and the callouts and effects during it.
 
 namespace {
 
 using StatusText = VADHandClass::StatusText;
 
-// Seconds. Several winners are shown one after the other.
+// In seconds. Several winners are shown one after the other.
 constexpr float singleWinnerToast = 5;
 constexpr float sharedWinToast = 3;
 constexpr float toastFades = 1.1f;
-// Above the upper players' cards, which may have won, and above the dealer's next words.
+// High enough not to cover the dealer's next callout or the cards of the players at the top, who may have won.
 constexpr engine::Vec2 toastPlace{0.5f, 0.93f};
-// What pictures and names of the two upper players take of the room between them.
+// Width that the pictures and names of the two players at the top take from the space between them.
 constexpr float upperPlayersWidth = 140;
-// So long the chime waits for the voice that names the hand, and would not be understood.
+// How many seconds the chime waits, so that the voice that names the hand can be understood.
 constexpr float voiceSeconds = 0.7f;
 constexpr float winnerGlowScale = 2;
-// By EPotName.
+// Indexed by EPotName.
 constexpr const char* potWords[] = {"", "main pot", "side pot", "main + side pot"};
 
 constexpr const char* ownWinSounds[] = {"sounds/aj_positive7.mp3", "sounds/aj_positive8.mp3",
                                         "sounds/aj_26748343_positive9.mp3"};
 
-// Until the bets of a round lie in the pot.
+// Seconds until the bets of a round have reached the pot.
 constexpr float betsSeconds = 1.2f;
 
 constexpr engine::Vec2 calloutPlace{0.55f, 0.8f};
 constexpr engine::Size calloutBox{564, 168};
-// The length of its animation.
+// The length of the callout's animation.
 constexpr float calloutSeconds = 2.4f;
 constexpr int64_t calloutPauseMs = 1000;
 constexpr size_t longestLeaderName = 15;
 
-// The light behind good cards waits until the strength meter has faded in.
+// In seconds. The chime waits until the strength meter has faded in.
 constexpr float goodCardsSoundDelay = 3;
 
 std::vector<int16_t> idsOf(const VADHandClass::CardSet& cards) {
@@ -70,7 +70,7 @@ std::vector<int16_t> idsOf(const VADHandClass::CardSet& cards) {
     return ids;
 }
 
-// Below the hand, in smaller letters.
+// Adds a line in smaller letters below the name of the hand.
 void addSecondLine(ZvLabelWithBackground& toast, const std::string& text) {
     const auto line = ZvLabelWithBackground::create("csd_resources/ui/common/tile_black_depth.png", {20, 16, 20, 28},
                                                     24, "csd_resources/fonts/Roboto-Medium.ttf", 18, 3);
@@ -93,21 +93,22 @@ std::string voiceForPlayerCount(int players) {
 
 struct PokerCardLayer::Winner {
     HandPtr hand;
-    // Null when the server sent none.
+    // Null if the server didn't send one.
     HandPtr result;
     int64_t amount;
     ChipFlightPtr chips;
-    // Where a hand has side pots.
+    // The pot that was won, if there are side pots.
     EPotName pot;
 };
 
-// Runs before the seats get their new chips: whoever shows fewer than he has now has won. So a result that the server
-// repeats is not shown twice. What counts besides is what the server says, since states may have been skipped.
+// Runs before the seats show the new chips: players who have more than their seat shows have won. This way, a result
+// that the server repeats isn't shown twice. The amounts come from the server's result, since states may have been
+// skipped.
 void PokerCardLayer::showWinnerAnimations() {
     const StatePtr state = currentState();
     if (!state || state->phase != PokerPhase::result)
         return;
-    // The others play on below the popup that told the player how his tournament ended.
+    // The other players continue below the popup that has told the player how their tournament ended.
     if (SessionVariables::getInstance().tournamentOverShown)
         return;
     auto hands = state->getHands();
@@ -159,7 +160,7 @@ void PokerCardLayer::showWinner(const VADGameStateClass& state, const Winner& wi
                         single ? singleWinnerToast : std::min(sharedWinToast, getWinnerStep(all.size()) - toastFades),
                         delay);
 
-    // Of several each has his moment, but only one is celebrated.
+    // Several winners are shown one after the other, but only a single winner is celebrated with a sound.
     std::string sound;
     if (single)
         sound = isOwn ? ownWinSounds[engine::random31() % std::size(ownWinSounds)] : "sounds/positive4.mp3";
@@ -197,7 +198,7 @@ void PokerCardLayer::nameWinningHand(const VADGameStateClass& state, const Winne
         GameSoundManager::getInstance().playEffectAfterDelay(
             AssetPathHelper::getPathForHandRankingStatusSound(static_cast<int>(result.statusText)), toast, delay);
 
-    // The five cards blink while the rest of board and hand is dim.
+    // The five cards blink while the other cards of the board and the hand are dimmed.
     const auto best = idsOf(result.getCardList(0));
     std::vector<int16_t> others;
     const HandPtr board = state.getHandById(VADHandClass::boardId);
@@ -211,7 +212,7 @@ void PokerCardLayer::nameWinningHand(const VADGameStateClass& state, const Winne
 void PokerCardLayer::showAllPlayerHandScoreTextOnEveryAllIn() {
     const StatePtr state = currentState();
     const bool isRunOut = state && state->phase == PokerPhase::runOut;
-    // The names stay until the next street lies open.
+    // The names stay until the cards of the next street are face up.
     if (isRunOut && !doCardsLieOpen())
         return;
     for (const auto& [seat, node] : handScoreTexts)
@@ -219,7 +220,7 @@ void PokerCardLayer::showAllPlayerHandScoreTextOnEveryAllIn() {
     if (!isRunOut)
         return;
 
-    // The last bets fly over these places first.
+    // Wait for the last bets, which fly across these positions.
     const StatePtr before = gameManager->previousGameState;
     const bool areBetsUnderway = before && before->phase != PokerPhase::runOut;
     std::map<int, int64_t> scores;
@@ -250,14 +251,14 @@ void PokerCardLayer::showAllPlayerHandScoreTextOnEveryAllIn() {
         scores[seat] = result->getScore(0);
         bestScore = std::max(bestScore, scores[seat]);
     }
-    // Equal hands lead together.
+    // All players with the best hand are marked as leading.
     for (const auto& [seat, score] : scores) {
         ZvUI::findAndSetNodeVisible(handScoreTexts[seat], "normal_bg", score < bestScore);
         ZvUI::findAndSetNodeVisible(handScoreTexts[seat], "winner_bg", score == bestScore);
     }
 }
 
-// After a betting round the dealer says how many players are left; between hands, who has the most chips.
+// After a betting round, the dealer announces how many players are left; between hands, who has the most chips.
 void PokerCardLayer::showDealerChatMessage() {
     const auto state = std::dynamic_pointer_cast<PokerGameState>(currentState());
     const StatePtr before = gameManager ? gameManager->previousGameState : nullptr;
@@ -274,7 +275,7 @@ void PokerCardLayer::showDealerChatMessage() {
         return;
     lastCalloutTimeMs = tableMillis();
     UpperEdge::whenFree(this, UpperEdge::TABLE, calloutSeconds, [this, text, players, isCount] {
-        // Somebody may have folded until there was room to say it.
+        // Another player may have folded while the callout was waiting for space.
         if (!isCount || currentState()->getNumberOfNonFoldedHands() == players)
             callOut(text, players);
     });
@@ -296,13 +297,13 @@ void PokerCardLayer::callOut(const std::string& text, int players) {
         GameSoundManager::getInstance().playEffect(voice);
 }
 
-// Empty when there is nothing new to say.
+// Returns an empty text if there is nothing new to announce.
 std::string PokerCardLayer::getPlayerCountCallout(const PokerGameState& state, int players, int boardCards) {
     if (state.phase != PokerPhase::collecting)
         return "";
     const int earlier = std::exchange(lastCalloutPlayerCount, players);
     const bool isNews = boardCards == 0 || players < earlier;
-    // On a full board the cards speak for themselves.
+    // If the board is complete, nothing is announced.
     if (players < 2 || boardCards > 4 || !isNews || tableMillis() - lastCalloutTimeMs <= calloutPauseMs)
         return "";
     LocalizationManager& language = LocalizationManager::getInstance();

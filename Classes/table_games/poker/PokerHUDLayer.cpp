@@ -26,7 +26,7 @@
 
 namespace {
 
-// The arrow at the history button shows for a while after some of the first hands. Opening the history ends it.
+// The arrow at the history button is shown for some seconds after these hands, or until the player opens the history.
 constexpr float historyPointerSeconds = 15;
 constexpr float historySeen = 20;
 constexpr int handsWithPointer[] = {1, 2, 5, 10};
@@ -35,7 +35,7 @@ constexpr const char* stakesFile = "csd_resources/GenericPopupTextOnly_TableInfo
 constexpr float stakesSeconds = 5;
 constexpr float blindToastSeconds = 4;
 
-// How a hand ended for the player, and what he may want to say then.
+// One way in which a hand can end for the player, and what they may want to say then.
 struct Ending {
     Signal<void()>& signal;
     GameHUDLayer::Phrases phrases;
@@ -105,12 +105,13 @@ bool PokerHUDLayer::isOwnTurn() const {
     return now.state && now.state->phase == PokerPhase::betting && now.isOwnTurn();
 }
 
-// The last hand.
+// The last hand
 
 void PokerHUDLayer::keepFinishedHand() {
     const auto state = std::dynamic_pointer_cast<PokerGameState>(look().state);
     const bool isFinished = state && state->phase == PokerPhase::result;
-    // The server repeats a result when somebody leaves. He still belongs to the hand, all the more when he has won it.
+    // The server repeats a result when a player leaves. Keep the first one, since that player took part in the hand and
+    // may even have won it.
     if (std::exchange(finishedHandKept, isFinished) || !isFinished)
         return;
     previousGameState = std::make_shared<PokerGameState>(*state);
@@ -133,14 +134,14 @@ void PokerHUDLayer::showLastHand() {
     if (!previousGameState)
         return;
     historyPointerTimer -= historySeen;
-    // What was called out a moment ago would lie over the popup.
+    // Hide recent messages, which would cover the popup.
     if (const engine::Node* toasts = BaseSceneManager::getInst()->getToastLayer())
         for (const auto& toast : toasts->children())
             toast->setVisible(false);
     PreviousGameOverviewPopup::show(previousGameState, *previousClientList);
 }
 
-// Stakes.
+// Stakes
 
 void PokerHUDLayer::showStakes() {
     const StatePtr state = look().state;
@@ -166,7 +167,7 @@ void PokerHUDLayer::checkAndShowStakesInfo() {
     popup->centerHorizonallyOnScreen();
     popup->enableAutoClose(stakesSeconds);
     popup->setBGLayerOpacity(0);
-    // The player can act while he reads.
+    // The player can act while reading.
     popup->setEatTouches(false);
     UpperEdge::take(stakesSeconds);
 }
@@ -187,7 +188,7 @@ void PokerHUDLayer::checkAndShowBlindChangeMsg() {
         blindToastSeconds, 0, EToastStyle::TOP_STRIP);
 }
 
-// The end of a hand.
+// The end of a hand
 
 void PokerHUDLayer::refreshChats() {
     const View now = look();
@@ -211,7 +212,7 @@ void PokerHUDLayer::setupGameLikeButton() {
     if (!state || state->phase != PokerPhase::result ||
         BaseSceneManager::getInst()->getCurrentConnectionMode() == EConnectionMode::OFFLINE)
         return;
-    // The server repeats a result, for instance when somebody leaves. The player may have liked the winners by then.
+    // The server repeats a result, for example when a player leaves. The player may have liked the winners already.
     if (const StatePtr before = gameManager->previousGameState; before && before->phase == PokerPhase::result)
         return;
     auto hands = state->getHands();

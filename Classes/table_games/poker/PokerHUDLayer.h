@@ -15,8 +15,9 @@ class Slider;
 class Text;
 } // namespace engine
 
-// What a poker player can do and needs to know: his bets, choices ahead of his turn, the size of a raise, how strong
-// his hand is, new chips when his are gone, and the last hand to read again. Serves cash tables and tournaments.
+// The controls of a poker player and what they need to know: bets, choices made before their turn, the size of a raise,
+// the strength of their hand, new chips when theirs are gone, and an overview of the last hand. For cash tables and
+// tournaments.
 class PokerHUDLayer : public GameHUDLayer {
 public:
     using ActionType = VadBetActionClass::ActionType;
@@ -30,7 +31,7 @@ public:
     void initSignalConnections() override;
     void setupGameLikeButton() override;
     bool isOwnTurn() const override;
-    // Puts the phrases on the chat buttons that fit how the hand ended for the player.
+    // Puts phrases on the chat buttons that match how the hand ended for the player.
     virtual void refreshChats();
 
     PokerHUDLayer();
@@ -41,7 +42,7 @@ protected:
 private:
     struct View : GameHUDLayer::View {
         bool isOwnTurn() const;
-        // The bet level above what he has put in, in this betting round.
+        // Returns how much the player has to add to match the current bet of this betting round.
         int64_t toCall() const;
     };
     View look() const { return {GameHUDLayer::look()}; }
@@ -53,7 +54,7 @@ private:
     void checkAndShowStakesInfo();
     void checkAndShowBlindChangeMsg();
 
-    // The betting menu (PokerHUDLayerBetting.cpp).
+    // The betting menu (PokerHUDLayerBetting.cpp)
     void initBettingMenu();
     void refreshBettingMenu();
     void showTurnButtons(const View& now);
@@ -63,13 +64,13 @@ private:
     void sendBet(const View& now, int64_t amount, ActionType action);
     void onForwardButtonClick(engine::Widget* sender, int event);
 
-    // The raise panel (PokerHUDLayerRaise.cpp). Its amounts are totals of the betting round.
+    // The raise panel (PokerHUDLayerRaise.cpp). Its amounts are totals for the betting round.
     void initRaiseSlider();
     void showSlider();
     void hideSlider();
     void refreshSlider(bool visible);
     void sliderEvent(engine::Widget* sender, int event);
-    // What the richest opponent can put in.
+    // Returns the highest total that any other player can reach in this betting round.
     int64_t getMaxAmountWithOthers() const;
     void setMinMaxSliderAmounts();
     void setCurrentRaiseSliderAmount(int64_t amount);
@@ -85,10 +86,10 @@ private:
     void clickOnDerivedRaisedButtons(engine::Widget* sender, engine::ETouchPhase phase);
     void adjustSliderOnRaiseClick(const engine::Widget* button);
 
-    // The strength of the own hand (PokerHUDLayerStrength.cpp).
+    // The strength of the player's hand (PokerHUDLayerStrength.cpp)
     void initHandStrength();
     void hideHandStrengthWithoutCards();
-    // Once the cards that it speaks of have been turned.
+    // Called once the cards that it depends on are face up.
     void refreshHandStrength();
     void setHandStrengthText();
 
@@ -113,13 +114,13 @@ private:
     std::array<engine::Button*, 2> sliderCloseButtons{};
     engine::Slider* raiseSlider = nullptr;
     engine::Text* raiseAmountLabel = nullptr;
-    // On the marker that travels along the slider.
+    // On the marker that moves along the slider.
     engine::Text* raiseAmountMarkerLabel = nullptr;
     int64_t sliderMinAmount = 0;
     int64_t sliderMaxAmount = 0;
     int64_t currentRaiseAmount = 0;
 
-    // Ready sizes, in the order of the table in the source; the last is all-in and has no multiplier.
+    // Preset sizes, in the order of `readySizes` in the .cpp file. The last button is all-in and has no multiplier.
     std::array<engine::Button*, 7> derivedRaiseButtons{};
     std::array<float, 6> raiseMultipliers{};
 
@@ -130,7 +131,7 @@ private:
     float lastStrengthPercent = 0;
     int lastShownStatusText = -1;
 
-    // The last finished hand, and who was at the table then.
+    // The last finished hand, and the players who were at the table then.
     std::shared_ptr<PokerGameState> previousGameState;
     std::shared_ptr<const VADClientListClass> previousClientList;
     bool finishedHandKept = false;

@@ -14,20 +14,20 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/CheckBox.h"
 
-// The betting menu: the buttons of the player's turn, and the boxes that he ticks ahead of it.
+// The betting menu: the buttons for the player's turn, and the boxes for choosing an action before it.
 
 namespace {
 
 using ActionType = VadBetActionClass::ActionType;
 
-// Codes of choices that are no action of their own.
+// Codes for choices that can lead to different actions.
 constexpr ActionType checkOrFold{11};
 constexpr ActionType callAny{12};
 
 constexpr int hudZ = 2;
-// From the right edge of the screen.
+// Distance from the right edge of the screen.
 constexpr float menuInset = 50;
-// The menu rises from below when it appears.
+// The menu slides up from below when it appears.
 constexpr float hiddenY = -100;
 constexpr float riseDelay = 0.3f;
 constexpr float riseSeconds = 0.5f;
@@ -35,14 +35,14 @@ constexpr float riseSeconds = 0.5f;
 constexpr int chatCount = 4;
 constexpr int chatY = 30;
 
-// The boxes wait until the player's own action has come back from the server.
+// In milliseconds. After the player's own action, the boxes stay hidden until the server should have confirmed it.
 constexpr int64_t choicePauseMs = 2000;
 
 constexpr uint8_t greyedOut = 100;
 
 constexpr const char* tapSound = "sounds/tap3.mp3";
 
-// What becomes of a button: whether it shows, and whether it can be pressed.
+// Whether a button is visible, and whether it can be tapped.
 enum class ELook : uint8_t { HIDDEN, SHOWN, READY, DISABLED, HIDDEN_DISABLED, READY_IF_OTHERS_CAN_PAY };
 
 struct TurnRow {
@@ -193,7 +193,7 @@ void PokerHUDLayer::showTurnButtons(const View& now) {
     };
     writePrice(callButton, toCall);
     writePrice(allInButton, now.own->balance);
-    // An open raise panel has its own way with these two.
+    // While the raise panel is open, it controls the raise and confirm buttons.
     if (sliderPanel && sliderPanel->visible())
         return;
     const bool othersCanPay = getMaxAmountWithOthers() > now.state->currentBet;
@@ -228,7 +228,7 @@ void PokerHUDLayer::showForwardBoxes(const View& now) {
 
 void PokerHUDLayer::click(engine::Widget* sender, engine::ETouchPhase phase) {
     const View now = look();
-    // What the server can't hear would look done, and his turn would run out.
+    // If the server can't be reached, the action would look done while the player's time runs out.
     if (phase != engine::ETouchPhase::ENDED || !now.own || !gameManager->canSend())
         return;
     const auto buttons = getBetButtons();
@@ -258,7 +258,8 @@ void PokerHUDLayer::click(engine::Widget* sender, engine::ETouchPhase phase) {
 void PokerHUDLayer::sendBet(const View& now, int64_t amount, ActionType action) {
     gameManager->SendBetActionToServer(amount, action);
     lastOwnActionTimeMs = tableMillis();
-    // The shown state itself remembers it: so the menu offers no second turn before the server has answered.
+    // Store the action in the displayed state, so that the menu doesn't offer a second one before the server has
+    // responded.
     if (now.own->betStates.empty())
         now.own->betStates.resize(1);
     now.own->betStates.front() = action;
@@ -275,7 +276,7 @@ void PokerHUDLayer::onForwardButtonClick(engine::Widget* sender, int event) {
         gameManager->sendForwardBetActionToServer(ActionType::NONE, 0, 0, false);
         return;
     }
-    // The server takes the choice only for the board and the bet that the player saw.
+    // The server accepts the choice only for the board and the bet that the player saw.
     const HandPtr board = state->getHandById(VADHandClass::boardId);
     for (const auto& [box, code] : getForwardBoxes()) {
         if (!box)

@@ -11,18 +11,18 @@
 #include "engine/widgets/Slider.h"
 #include "engine/widgets/Text.h"
 
-// The raise panel: a slider from the smallest raise to the largest that somebody else can pay, and ready sizes along
-// it.
+// The raise panel: a slider from the smallest raise to the largest that another player can match, and preset sizes next
+// to it.
 
 namespace {
 
 constexpr const char* tapSound = "sounds/tap3.mp3";
 
-// Between its ends the slider gives round amounts.
+// Amounts in this range are rounded, except at the ends of the slider.
 constexpr int64_t leastRounded = 501;
 constexpr int64_t mostRounded = 999'999'999'999'999;
 
-// The ready sizes are multiples of what the betting is about at that moment: two of the same kind, and all-in.
+// Preset sizes are multiples of the blind, the pot or the current bet. The panel offers two of one kind, and all-in.
 enum class EBase : uint8_t { BLIND, POT, BET };
 struct ReadySize {
     const char* node;
@@ -37,7 +37,8 @@ constexpr ReadySize readySizes[] = {
 };
 constexpr size_t allIn = std::size(readySizes);
 
-// The first size of a kind is fixed. The second lies a third up the slider, unless that is hardly more than the first.
+// The first size of a kind is fixed. The second is about a third of the way up the slider, or fixed if that would
+// hardly be more than the first.
 struct Kind {
     EBase base;
     size_t first;
@@ -75,7 +76,7 @@ int64_t getBase(const VADGameStateClass& state, EBase base) {
 
 } // namespace
 
-// The slider.
+// The slider
 
 void PokerHUDLayer::initRaiseSlider() {
     sliderPanel = ZvUI::findNodeWithName(bettingMenuNode, "slider_bg", false);
@@ -150,7 +151,7 @@ void PokerHUDLayer::sliderEvent(engine::Widget*, int event) {
 void PokerHUDLayer::setCurrentRaiseSliderAmountPercent(int percent) {
     if (raiseSlider)
         raiseSlider->setPercent(percent);
-    // Single precision is too coarse for the ends.
+    // At the ends, use the exact amounts, since single precision would be too coarse.
     if (percent <= 0 || percent >= 100)
         return setCurrentRaiseSliderAmount(percent <= 0 ? sliderMinAmount : sliderMaxAmount);
     const float share = static_cast<float>(percent) / 100;
@@ -189,12 +190,12 @@ void PokerHUDLayer::refreshSideAmountLabels() {
     write("max_label", sliderMaxAmount);
 }
 
-// The panel is laid out upright along it.
+// The slider is drawn upright, and the panel's other parts are placed along it.
 float PokerHUDLayer::getSliderLength() const {
     return raiseSlider ? raiseSlider->size().width * raiseSlider->scaleX() : 0;
 }
 
-// Ready sizes.
+// Preset sizes
 
 void PokerHUDLayer::initDerivedRaiseMenu() {
     engine::Node* menu = ZvUI::findNodeWithName(sliderPanel, "derived_menu_node", false);
@@ -218,7 +219,7 @@ void PokerHUDLayer::refreshDerivedRaiseMenu() {
     if (!now.isOwnTurn() || now.own->balance < 1 || now.state->phase != PokerPhase::betting)
         return;
 
-    // What the next raise is measured by.
+    // Choose the kind of the preset sizes.
     const int64_t pot = getPot(*now.state);
     const int64_t bet = now.state->currentBet;
     std::optional<EBase> base;
@@ -250,7 +251,7 @@ void PokerHUDLayer::refreshDerivedRaiseMenu() {
             continue;
         const int64_t unit = getBase(*now.state, kind.base);
         raiseMultipliers[kind.first] = kind.firstMultiplier;
-        // Half an odd pot is rounded up.
+        // Round half of an odd pot up.
         const double extra = kind.base == EBase::POT ? 1 : 0;
         offer(kind.first, static_cast<double>(unit) * kind.firstMultiplier + extra);
         if (range > 0) {

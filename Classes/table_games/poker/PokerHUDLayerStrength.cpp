@@ -16,26 +16,26 @@
 #include "engine/widgets/ImageView.h"
 #include "engine/widgets/Text.h"
 
-// The meter beside the player's cards: how good his chances are, and what he holds.
+// The meter next to the player's cards: the strength of their hand, and its name.
 
 namespace {
 
 using StatusText = VADHandClass::StatusText;
 
-// From the middle of the screen.
+// Relative to the middle of the screen.
 constexpr engine::Vec2 meterPlace{200, 75};
 constexpr float appearDelay = 2;
 constexpr float appearSeconds = 1;
 constexpr float moveSeconds = 2;
 
-// Percent.
+// In percent.
 constexpr float leastChange = 1;
 constexpr float strongHand = 75;
 
 constexpr const char* meterFile = "csd_resources/poker_hud_hand_strength.csb";
 const std::string pictureFolder = "csd_resources/ui/poker/hand_ranking/";
 
-// Worth a sound when the player gets one.
+// Hands for which a sound is played when the player gets one.
 constexpr StatusText celebrated[] = {StatusText::RoyalFlush, StatusText::fourOfAKind, StatusText::Flush,
                                      StatusText::Straight, StatusText::ThreeOfAKind};
 constexpr float celebrationDelay = 1.5f;

@@ -19,7 +19,7 @@ namespace {
 constexpr float toastSeconds = 4;
 constexpr float toastDelay = 0.5f;
 
-// The chosen tournament while it belongs to a running event with streaks, else null.
+// Returns the chosen tournament if it belongs to a running event with streaks, otherwise null.
 std::shared_ptr<SitNGoConfig> getStreakTournament() {
     const auto tournaments = SitNGoConfigManager::getInstance();
     const auto config = tournaments ? tournaments->currentConfig : nullptr;
@@ -40,7 +40,7 @@ void SitNGoCardLayer::updateMoneyInPreferences() {
 }
 
 void SitNGoCardLayer::checkAndAddFutureEventForIncompleteSitngoGameInbetweenGame() {
-    // The table goes on behind the result, but who has his place has not left.
+    // The table continues behind the result. Players who have their final place may leave without losing the streak.
     if (gameManager && gameManager->ledger().isOver())
         return;
     if (const StatePtr state = currentState(); state && state->phase == PokerPhase::betweenHands)

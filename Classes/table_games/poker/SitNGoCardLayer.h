@@ -2,7 +2,8 @@
 
 #include "Classes/table_games/poker/PokerCardLayer.h"
 
-// The table of a tournament: tells the player what goes into the prize pool, and remembers games of a streak.
+// The table of a tournament. Also shows what the player paid into the prize pool, and records unfinished games of a
+// streak.
 class SitNGoCardLayer : public PokerCardLayer {
 public:
     static engine::RefPtr<SitNGoCardLayer> create() { return engine::makeAndInit<SitNGoCardLayer>(); }
@@ -10,6 +11,7 @@ public:
     void updateMoneyInPreferences() override;
     void checkAndAddFutureEventForIncompleteSitngoGameInbetweenGame() override;
 
-    // Remembers that a game of a streak has begun: whoever leaves it loses the streak. Once for each trophy.
+    // Records that a game of a streak has begun, since players who leave it lose the streak. Does so only once for each
+    // trophy.
     static void addFutureEventForIncompleteSitngoGame();
 };

@@ -11,11 +11,11 @@
 
 namespace {
 
-// The seats as the player sees them, clockwise from his own: at the left, at the top, at the right.
+// The seats as the player sees them, clockwise from their own.
 struct Seat {
-    // A share of the screen.
+    // A fraction of the screen.
     engine::Vec2 place;
-    // From there to the bet, in widths of the player's picture.
+    // Offset from the seat to the bet, in widths of the player's picture.
     engine::Vec2 bet;
 };
 constexpr Seat seats[] = {
@@ -23,7 +23,7 @@ constexpr Seat seats[] = {
     {{0.8f, 0.73f}, {-0.6f, -1.15f}}, {{0.86f, 0.33f}, {-1.45f, 0.75f}},
 };
 
-// Null for a seat that no such table has.
+// Returns null for a seat that Teen Patti tables don't have.
 const Seat* seatAt(int index) {
     return index >= 0 && index < static_cast<int>(std::size(seats)) ? &seats[index] : nullptr;
 }
@@ -32,7 +32,7 @@ constexpr float pictureWidth = 133;
 constexpr float ownPictureScale = 0.75f;
 constexpr float pictureScale = 0.6f;
 constexpr float strangePictureScale = 0.5f;
-// Between the labels of one hand.
+// Distance between the labels of one hand.
 constexpr float betLabelStep = 50;
 
 constexpr float ownCardScale = 0.7f;
@@ -42,9 +42,9 @@ constexpr float ownCardRise = 20;
 
 constexpr engine::Color jokerTint{125, 255, 125, 255};
 
-// Seconds between two cards that are dealt.
+// Seconds between two dealt cards.
 constexpr float dealPause = 0.07f;
-// The ring closes a little before the server loses patience.
+// The timer's ring closes a little before the server's timeout.
 constexpr int64_t turnReserveMs = 1000;
 constexpr float turnVibration = 0.1f;
 
@@ -58,7 +58,7 @@ TeenPattiCardLayer::TeenPattiStatePtr TeenPattiCardLayer::getEarlierState() cons
     return gameManager ? std::dynamic_pointer_cast<TeenPattiGameState>(gameManager->previousGameState) : nullptr;
 }
 
-// Where things lie.
+// Positions
 
 engine::Vec2 TeenPattiCardLayer::getpositionForTableIndex(int, int relativeSeat) {
     const Seat* seat = seatAt(relativeSeat);
@@ -107,7 +107,7 @@ float TeenPattiCardLayer::getAnimationDelayForEachCard() {
     return dealPause;
 }
 
-// Cards.
+// Cards
 
 engine::Color TeenPattiCardLayer::getColorForCard(const StatePtr& state, const std::shared_ptr<VadCardClass>& card,
                                                   bool faceUp) {
@@ -116,7 +116,7 @@ engine::Color TeenPattiCardLayer::getColorForCard(const StatePtr& state, const s
     return isJoker && faceUp ? jokerTint : engine::Color::white;
 }
 
-// Players.
+// Players
 
 ProfilePicSprite* TeenPattiCardLayer::updateProfilePicAndUserName(const HandPtr& hand) {
     ProfilePicSprite* seat = CardLayer::updateProfilePicAndUserName(hand);
@@ -134,7 +134,7 @@ void TeenPattiCardLayer::checkAndStartTimer(ProfilePicSprite* seat, const HandPt
     const TeenPattiStatePtr state = getState();
     if (!state || !seat)
         return;
-    // Who is asked for a side show has half the time to answer.
+    // Players who are asked for a side show have half the time to answer.
     const bool isAsked = state->phase == TeenPattiPhase::sideShowAsked && state->sideShowHandId == hand->id;
     const bool hasTurn = isAsked || (state->phase == TeenPattiPhase::betting && state->turnHandId == hand->id);
     if (hasTurn) {
@@ -146,7 +146,7 @@ void TeenPattiCardLayer::checkAndStartTimer(ProfilePicSprite* seat, const HandPt
         seat->stopTimer();
     }
 
-    // Their cards are being compared.
+    // The cards of these two players are being compared.
     if (state->phase == TeenPattiPhase::sideShowAccepted &&
         (hand->id == state->turnHandId || hand->id == state->sideShowHandId))
         seat->showSpinnerAnimation();

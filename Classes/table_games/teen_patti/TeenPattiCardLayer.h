@@ -4,45 +4,45 @@
 
 class TeenPattiGameState;
 
-// A table of Teen Patti: five seats, three cards for each, the bets around the pot, side shows, and who has won.
+// A Teen Patti table: five seats with three cards each, the bets around the pot, side shows, and the winners.
 class TeenPattiCardLayer : public CardLayer {
 public:
     static engine::RefPtr<TeenPattiCardLayer> create() { return engine::makeAndInit<TeenPattiCardLayer>(); }
 
-    // Where things lie.
+    // Positions
     engine::Vec2 getpositionForTableIndex(int seats, int relativeSeat) override;
     engine::Vec2 getPositionForBetLabel(const ManagerPtr& manager, const StatePtr& state, const HandPtr& hand,
                                         int index) override;
     engine::Vec2 getPositionForHand(const ManagerPtr& manager, const StatePtr& state, const HandPtr& hand, int set,
                                     int index, int count) override;
-    // Jokers are green for who sees them.
+    // Jokers are green if they are face up.
     engine::Color getColorForCard(const StatePtr& state, const std::shared_ptr<VadCardClass>& card,
                                   bool faceUp) override;
     float getScaleForHand(int64_t handId) override;
     float getProfilePicScaleForHand(const HandPtr& hand) override;
     float getAnimationDelayForEachCard() override;
 
-    // Steps of the refresh.
+    // Updating the table
 
-    // Counts the tables' wins, for the question after a rating.
+    // Counts the player's wins, which decide when the app asks for a rating.
     void checkAndShowRateApp() override;
     void checkAndStartTimer(ProfilePicSprite* seat, const HandPtr& hand) override;
     ProfilePicSprite* updateProfilePicAndUserName(const HandPtr& hand) override;
 
-    // What the last two states tell (TeenPattiCardLayerFeedback.cpp).
+    // Feedback on what changed between the last two states (TeenPattiCardLayerFeedback.cpp)
     void playSoundsBasedOnPreviousGameState() override;
     void showGameStateRelatedToastMessages() override;
     void showWinnerAnimations() override;
-    // Marks those who pay four times the stake, since they have looked at their cards.
+    // Marks the players who pay four times the stake because they have looked at their cards.
     void show4xBlindActivatedAnimation();
 
 private:
     using TeenPattiStatePtr = std::shared_ptr<TeenPattiGameState>;
 
     TeenPattiStatePtr getState() const;
-    // Null with the first state.
+    // Returns null if the current state is the first one.
     TeenPattiStatePtr getEarlierState() const;
-    // Whatever is bet goes into the pot at once.
+    // Every bet goes into the pot immediately.
     int64_t getBetOnTable(const VADHandClass&) const override { return 0; }
     void payIntoPot(const HandPtr& hand, int64_t amount);
     void collectBoot(const TeenPattiGameState& before);

@@ -13,7 +13,7 @@
 #include "app_core/ui_core/ZvAnimationUtils.h"
 #include "app_core/ui_core/ZvUI.h"
 
-// What is heard, called out and flies while a round is played, and its winners.
+// The sounds, callouts and chips of a round, and its winners.
 
 namespace {
 
@@ -23,7 +23,7 @@ using StatusText = VADHandClass::StatusText;
 constexpr const char* chipSound = "sounds/chip_transfer_drag.ogg";
 constexpr const char* swordSound = "sounds/sword-clash-03.mp3";
 
-// Seconds for which a bet lies before its player, until it goes into the pot.
+// How many seconds a bet stays in front of its player before it moves into the pot.
 constexpr float betRest = 0.5f;
 constexpr float toastSeconds = 2;
 constexpr size_t longestName = 15;
@@ -47,7 +47,8 @@ void callOut(const std::string& text, EToastStyle style = EToastStyle::WHITE_RIB
     BaseSceneManager::getInst()->showToastMessage(text, toastSeconds, 0, style);
 }
 
-// Of somebody who sits there in both states. None when he did not pay for one of these actions meanwhile.
+// Returns the bet that a player has paid since the earlier state, or 0 if they didn't pay for one of these actions.
+// They must be at the table in both states.
 template <size_t Size>
 int64_t getNewBet(const VADGameStateClass& state, const VADGameStateClass& before, int64_t handId,
                   const ActionType (&actions)[Size]) {
@@ -60,7 +61,7 @@ int64_t getNewBet(const VADGameStateClass& state, const VADGameStateClass& befor
 
 } // namespace
 
-// Chips and sounds.
+// Chips and sounds
 
 void TeenPattiCardLayer::payIntoPot(const HandPtr& hand, int64_t amount) {
     moveChips(amount, {ChipPlace::BET, hand->id}, {ChipPlace::POT}, betRest);
@@ -78,7 +79,7 @@ void TeenPattiCardLayer::playSoundsBasedOnPreviousGameState() {
     if (state->phase == TeenPattiPhase::bootCollected)
         collectBoot(*before);
 
-    // Who had the turn before has paid for it, and who asks for a show pays while he keeps it.
+    // Players normally pay at the end of their turn. Those who ask for a show or a side show pay while they keep it.
     if (turnPassed) {
         if (const int64_t bet = getNewBet(*state, *before, before->turnHandId, paidTurns); bet > 0)
             payIntoPot(state->getHandById(before->turnHandId), bet);
@@ -95,7 +96,7 @@ void TeenPattiCardLayer::collectBoot(const TeenPattiGameState& before) {
             payIntoPot(hand, earlier->balance - hand->balance);
 }
 
-// What is called out.
+// Callouts
 
 void TeenPattiCardLayer::showGameStateRelatedToastMessages() {
     const TeenPattiStatePtr state = getState();
@@ -120,7 +121,7 @@ void TeenPattiCardLayer::showGameStateRelatedToastMessages() {
 void TeenPattiCardLayer::tellSideShow(const TeenPattiGameState& state, const TeenPattiGameState& before) {
     const auto comesFrom = [&](int32_t phase) { return before.phase == phase && state.phase != phase; };
     const bool isNew = state.phase != before.phase;
-    // Who is asked has it from the question.
+    // The player who is asked sees the question instead.
     if (isNew && state.phase == TeenPattiPhase::sideShowAsked && state.sideShowHandId != getOwnHandId()) {
         const std::string asker = Utils::truncateStringToMaxLength(
             gameManager->getClientList()->getNameForClientId(state.turnHandId), longestName, true);
@@ -128,7 +129,7 @@ void TeenPattiCardLayer::tellSideShow(const TeenPattiGameState& state, const Tee
     }
     if (isNew && state.phase == TeenPattiPhase::sideShowAccepted)
         callOut(translated("Side Show Accepted!"));
-    // A side show also ends when one of the two leaves.
+    // A side show also ends if one of the two players leaves, which doesn't mean that it was declined.
     if (comesFrom(TeenPattiPhase::sideShowAsked) && state.phase != TeenPattiPhase::sideShowAccepted &&
         state.getHandById(before.turnHandId) && state.getHandById(before.sideShowHandId))
         callOut(translated("Side Show Declined!"));
@@ -139,7 +140,7 @@ void TeenPattiCardLayer::tellSideShow(const TeenPattiGameState& state, const Tee
 void TeenPattiCardLayer::nameSideShowWinner(const TeenPattiGameState& state, const TeenPattiGameState& before) {
     const HandPtr asking = state.getHandById(before.turnHandId);
     const HandPtr asked = state.getHandById(before.sideShowHandId);
-    // With equal cards both play on.
+    // If the cards are equal, both players stay in the round.
     if (!asking || !asked || asking->hasFolded() == asked->hasFolded())
         return;
     const int64_t winner = (asking->hasFolded() ? asked : asking)->id;
@@ -150,7 +151,7 @@ void TeenPattiCardLayer::nameSideShowWinner(const TeenPattiGameState& state, con
         ZvAnimationUtils::addSideShowWinParticle(seat, {0.5f, 0.5f});
 }
 
-// The dear look at one's cards.
+// The badge for paying four times the stake
 
 void TeenPattiCardLayer::show4xBlindActivatedAnimation() {
     const TeenPattiStatePtr state = getState();
@@ -179,13 +180,13 @@ void TeenPattiCardLayer::show4xBlindActivatedAnimation() {
     }
 }
 
-// Winners.
+// Winners
 
 void TeenPattiCardLayer::showWinnerAnimations() {
     show4xBlindActivatedAnimation();
     const TeenPattiStatePtr state = getState();
     const TeenPattiStatePtr before = getEarlierState();
-    // The server repeats a result whenever somebody comes or goes.
+    // The server repeats a result whenever a player joins or leaves.
     if (!state || state->phase != TeenPattiPhase::result || (before && before->phase == TeenPattiPhase::result))
         return;
     auto results = state->scoreHands;

@@ -25,9 +25,9 @@ constexpr int hudZ = 2;
 
 constexpr int chatCount = 4;
 constexpr int chatY = 30;
-// Two beside each other: above them sits a player.
+// Two columns, since another player sits above them.
 constexpr int chatColumns = 2;
-// Below the player's cards.
+// The like button is below the player's cards.
 constexpr float likeScale = 0.82f;
 constexpr float likeY = 24;
 
@@ -130,7 +130,7 @@ void TeenPattiHUDLayer::initBettingMenu() {
     refreshBettingMenu();
 }
 
-// The table.
+// The table
 
 TeenPattiHUDLayer::Table TeenPattiHUDLayer::lookAtTable() const {
     const View now = look();
@@ -143,7 +143,7 @@ bool TeenPattiHUDLayer::Table::isOwnTurn() const {
            own->getBetState(0) == ActionType::NONE;
 }
 
-// The dealer holds the turn while the boot is collected, before anybody has to act.
+// Checks the phase too: the dealer holds the turn while the boot is collected, before anybody has to act.
 bool TeenPattiHUDLayer::isOwnTurn() const {
     const Table now = lookAtTable();
     return now.state && now.isOwnTurn();
@@ -163,7 +163,7 @@ void TeenPattiHUDLayer::update(float dt) {
     const StatePtr before = gameManager ? gameManager->previousGameState : nullptr;
     if (!now.state || !before)
         return;
-    // Who still plays goes on when he closes the shop.
+    // Players who are still in the round stay at the table when they close the shop.
     returnToLobbyOnPurchaseClose = !now.own;
     if (hasNewGameState) {
         if (before->turnHandId != now.state->turnHandId)
@@ -179,7 +179,7 @@ void TeenPattiHUDLayer::update(float dt) {
     GameHUDLayer::update(dt);
 }
 
-// The betting menu.
+// The betting menu
 
 void TeenPattiHUDLayer::refreshBettingMenu() {
     const Table now = lookAtTable();
@@ -234,7 +234,8 @@ void TeenPattiHUDLayer::showBlindButtons(const Table& now) {
 }
 
 void TeenPattiHUDLayer::showPrice(engine::Button* button, const char* caption, int64_t amount, bool canDouble) {
-    // What was chosen blind may be too dear after the look.
+    // Players may choose to double while blind, and then see their cards. Double the new price may be too much for
+    // them.
     isDoubleSelected = isDoubleSelected && canDouble;
     setUsable(plusButton, canDouble && !isDoubleSelected);
     setUsable(minusButton, isDoubleSelected);
@@ -246,7 +247,7 @@ void TeenPattiHUDLayer::showPrice(engine::Button* button, const char* caption, i
 
 void TeenPattiHUDLayer::click(engine::Widget* sender, engine::ETouchPhase phase) {
     const Table now = lookAtTable();
-    // What the server can't hear would look done, and his turn would run out.
+    // If the server can't be reached, the action would look done while the player's time runs out.
     if (phase != engine::ETouchPhase::ENDED || !now.state || !now.own || !gameManager->canSend())
         return;
     const int64_t stake = now.state->currentBet;
@@ -272,14 +273,15 @@ void TeenPattiHUDLayer::click(engine::Widget* sender, engine::ETouchPhase phase)
 }
 
 void TeenPattiHUDLayer::sendBet(const Table& now, int64_t amount, ActionType action) {
-    // The shown state itself remembers it: so the menu offers no second turn before the server has answered.
+    // Store the action in the displayed state, so that the menu doesn't offer a second one before the server has
+    // responded.
     if (now.own->betStates.empty() || now.own->betAmounts.empty())
         now.own->clearAll();
     const ActionType lastBet = std::exchange(now.own->betStates.front(), action);
     if (action != ActionType::SEE)
         now.own->betAmounts.front() = amount;
     SignalManager::onGameStateUpdate(now.state, gameManager->previousGameState, now.own->id, false);
-    // Quests count a look at the cards, but it is no bet.
+    // The signal above lets quests count the look at the cards. Since that isn't a bet, restore the last one.
     if (action == ActionType::SEE) {
         now.own->betStates.front() = lastBet;
         now.own->cardsSeen = true;
@@ -289,7 +291,7 @@ void TeenPattiHUDLayer::sendBet(const Table& now, int64_t amount, ActionType act
     gameManager->onUserActionSent(action);
 }
 
-// The end of a round.
+// The end of a round
 
 void TeenPattiHUDLayer::refreshChats() {
     const Table now = lookAtTable();
@@ -310,7 +312,7 @@ void TeenPattiHUDLayer::setupGameLikeButton() {
     if (!now.state || !hasJustEntered(TeenPattiPhase::result) ||
         BaseSceneManager::getInst()->getCurrentConnectionMode() == EConnectionMode::OFFLINE)
         return;
-    // The highest score does not win everywhere.
+    // Use the results, since the highest score doesn't win in every variation.
     auto winners = now.state->scoreHands;
     std::erase_if(winners, [](const HandPtr& result) { return result->balance <= 0; });
     offerLikes(winners);

@@ -9,8 +9,8 @@ namespace zvui {
 class GenericTwoButtonPopupV2;
 }
 
-// What a Teen Patti player can do and needs to know: look at his cards, pay, pack, ask for a side show and answer one,
-// call the show; what is special about the table, and how to get new chips.
+// The controls of a Teen Patti player and what they need to know: look at the cards, pay, pack, ask for a side show and
+// answer one, call the show; the special rules of the table, and how to get new chips.
 class TeenPattiHUDLayer : public GameHUDLayer {
 public:
     using ActionType = VadBetActionClass::ActionType;
@@ -22,10 +22,10 @@ public:
     void click(engine::Widget* sender, engine::ETouchPhase phase) override;
     void initSignalConnections() override;
     bool isOwnTurn() const override;
-    // Brings all that lies outside to the table.
+    // If the player has lost their chips, brings all that they have left to the table, or offers new ones for sale.
     void checkAndShowBuyIn() override;
     void setupGameLikeButton() override;
-    // Puts the phrases on the chat buttons that fit how the round ended for the player.
+    // Puts phrases on the chat buttons that match how the round ended for the player.
     virtual void refreshChats();
 
     TeenPattiHUDLayer();
@@ -34,17 +34,17 @@ protected:
     ~TeenPattiHUDLayer() override;
 
 private:
-    // The table as it shows. The hand is missing while the player waits for a seat.
+    // The table as it's displayed. `own` is null while the player waits for a seat.
     struct Table {
         std::shared_ptr<TeenPattiGameState> state;
         std::shared_ptr<TeenPattiHand> own;
 
         bool isOwnTurn() const;
-        // What a player who has seen his cards pays in a turn.
+        // Returns what a player who has seen their cards pays in a turn.
         int64_t chaal() const;
     };
     Table lookAtTable() const;
-    // This state is the first of its phase.
+    // Returns whether the current state is the first one of this phase.
     bool hasJustEntered(int32_t phase) const;
 
     void initBettingMenu();
@@ -54,7 +54,7 @@ private:
     void showPrice(engine::Button* button, const char* caption, int64_t amount, bool canDouble);
     void sendBet(const Table& now, int64_t amount, ActionType action);
 
-    // Popups and chips (TeenPattiHUDLayerPopups.cpp).
+    // Popups and chips (TeenPattiHUDLayerPopups.cpp)
     void checkAndShowSideShowPopup();
     void sideShowPopupCallback(engine::Widget* button);
     void checkAndShowLowMoneyWarning();
@@ -77,18 +77,18 @@ private:
     engine::Button* chipBuyButton = nullptr;
     engine::Node* lowMoneySign = nullptr;
 
-    // The next blind or chaal pays twice the price. Ends with the turn.
+    // If set, the next blind or chaal pays double. Reset at the end of the turn.
     bool isDoubleSelected = false;
-    // Once at each table.
+    // What has already been shown or offered at this table.
     bool isLowMoneyArrowAdded = false;
     bool isVariationInfoShown = false;
     bool isLowMoneyPopupShown = false;
     bool areChipsOffered = false;
     bool hasGivenUp = false;
 
-    // Until the room has its answer.
+    // Open until the room has an answer.
     engine::RefPtr<zvui::GenericTwoButtonPopupV2> sideShowQuestion;
-    // How the server knew the player then.
+    // The player's record from the server when the question was asked. A reconnect replaces it.
     std::shared_ptr<ClientInfo> recordAtQuestion;
     engine::RefPtr<zvui::GenericTwoButtonPopupV2> lowMoneyPopup;
 

@@ -23,18 +23,18 @@
 #include "engine/widgets/Button.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
 
-// What opens over a Teen Patti table, and the ways to new chips.
+// The popups at a Teen Patti table, and the ways to get new chips.
 
 namespace {
 
 constexpr int leftButton = 1;
 constexpr uint8_t dimmer = 220;
-// Who is asked for a side show looks at his cards first: the question lies above them.
+// Players look at their cards before they answer, so the question is above the cards and hardly dims them.
 constexpr uint8_t questionDimmer = 90;
 constexpr float questionY = 392;
 constexpr size_t longestName = 15;
 
-// With fewer chips, or less than this share of the smallest buy-in, the player is warned.
+// The player is warned if they have fewer chips than this, or less than this fraction of the smallest buy-in.
 constexpr int64_t fewChips = 5'000;
 constexpr float fewOfBuyIn = 0.7f;
 constexpr engine::Vec2 arrowPlace{1.08f, 1};
@@ -63,19 +63,18 @@ bool isAnyPopupOpen() {
 
 } // namespace
 
-// Side shows.
+// Side shows
 
 void TeenPattiHUDLayer::checkAndShowSideShowPopup() {
     const Table now = lookAtTable();
     const bool isAsked =
         now.own && now.state->phase == TeenPattiPhase::sideShowAsked && now.state->sideShowHandId == now.own->id;
-    // The room answers for who is slow; a later question is another one.
+    // If the player doesn't answer in time, the room answers for them. The next question is a new one.
     if (!isAsked) {
         closeAndForget(sideShowQuestion);
         return;
     }
-    // Who has lost the connection meanwhile is asked again: the room may not have heard him, and takes silence for
-    // consent.
+    // Ask again after a reconnect: the room may not have received the answer, and it takes silence for consent.
     const auto record = gameManager->getClientInfo();
     if (sideShowQuestion && recordAtQuestion == record)
         return;
@@ -92,7 +91,7 @@ void TeenPattiHUDLayer::checkAndShowSideShowPopup() {
                            [this](engine::Widget* button) { sideShowPopupCallback(button); });
     if (!sideShowQuestion)
         return;
-    // The back key says no as well.
+    // The back key declines, too.
     sideShowQuestion->addTouchEventListener([this](engine::Widget* sender, engine::ETouchPhase) {
         if (!sender)
             sideShowPopupCallback(nullptr);
@@ -107,7 +106,7 @@ void TeenPattiHUDLayer::sideShowPopupCallback(engine::Widget* button) {
                                                                                 : ActionType::SIDE_SHOW_DECLINE);
 }
 
-// Few chips.
+// Few chips
 
 void TeenPattiHUDLayer::checkAndShowLowMoneyWarning() {
     const Table now = lookAtTable();
@@ -119,7 +118,7 @@ void TeenPattiHUDLayer::checkAndShowLowMoneyWarning() {
     chipBuyButton->setVisible(isLow);
     if (now.isOwnTurn())
         closeAndForget(lowMoneyPopup);
-    // Only who has packed has time to read.
+    // Only players who have packed have time to read.
     if (isLow && now.own->hasFolded() && !isAnyPopupOpen() && !std::exchange(isLowMoneyPopupShown, true))
         showLowMoneyPopup();
     if (isLow && !std::exchange(isLowMoneyArrowAdded, true))
@@ -137,7 +136,7 @@ void TeenPattiHUDLayer::showLowMoneyPopup() {
                         });
 }
 
-// About the table.
+// Information about the table
 
 void TeenPattiHUDLayer::checkAndShowGameVariationInfoPopup() {
     const Table now = lookAtTable();
@@ -186,7 +185,7 @@ void TeenPattiHUDLayer::showLimits() {
         popup->turnRanksAround();
 }
 
-// New chips while the player still has some.
+// Buying chips while the player still has some
 
 void TeenPattiHUDLayer::onChipBuyClick() {
     const auto state = lookAtTable().state;
@@ -215,15 +214,15 @@ void TeenPattiHUDLayer::onChipBuyClick() {
 void TeenPattiHUDLayer::buyChipsInBetween(int64_t chosen) {
     const Table now = lookAtTable();
     const int64_t amount = std::min(chosen, getChipsOutside());
-    // He may have lost the rest meanwhile, and the room may be waiting for him.
+    // The player may have lost the rest meanwhile, so the room may be waiting for a new buy-in.
     if (!now.own && buyIn(std::max(amount, getLeastBuyIn())))
         return tellNextRound();
-    // Who still plays has them at once.
+    // Players who are still in the round get the chips immediately.
     if (amount > 0 && gameManager->sendBuyInMessage(amount) && (!now.own || now.own->hasFolded()))
         tellNextRound();
 }
 
-// New chips for a player who has none left.
+// Buying in again after losing all chips
 
 void TeenPattiHUDLayer::checkAndShowBuyIn() {
     if (!canAnswerBankruptcy() || hasGivenUp)
@@ -234,7 +233,8 @@ void TeenPattiHUDLayer::checkAndShowBuyIn() {
         buyInByItself(chips);
         return;
     }
-    // What he buys comes to the table by itself. When he has closed the offer and the shop, nothing is left to do here.
+    // Chips that the player buys are brought to the table automatically. If they close the offer and the shop without
+    // buying, they leave the table.
     if (isAnyPopupOpen())
         return;
     const auto offer =

@@ -12,9 +12,9 @@ namespace {
 
 constexpr engine::Size panelSize{450, 190};
 constexpr uint8_t panelOpacity = 110;
-// Of the panel's width.
+// Fraction of the panel's width.
 constexpr float widestText = 0.9f;
-// What a button's title may take of its button.
+// The fraction of its button that a title may fill.
 constexpr engine::Size widestTitle{0.88f, 0.62f};
 
 std::string font() {

@@ -1,4 +1,4 @@
 #pragma once
 
-// Answers a tap on what is not to be had, so that nobody taps a second time.
+// Says "Coming Soon" after a tap on something that isn't available, so that nobody taps a second time.
 void sayComingSoon();

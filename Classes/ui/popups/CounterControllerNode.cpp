@@ -94,7 +94,7 @@ void CounterControllerNode::show(int64_t number) {
     written = prefix + written + suffix;
     if (text) {
         text->setString(written);
-        // A number that grows keeps to its place.
+        // Shrink a number that has outgrown its place.
         ZvUI::scaleToFitUITextUsingComExtension(text, false);
     } else if (bitmapText)
         bitmapText->setString(written);

@@ -7,8 +7,7 @@ class BitmapText;
 class Text;
 } // namespace engine
 
-// Counts the number in the label that it hangs on from one value to another. The end callback comes last, once per
-// count.
+// Counts from one number to another in its parent, which must be a text. The end callback runs last, once per count.
 class CounterControllerNode : public engine::Node {
 public:
     // 1,234,567; 1.2M from six digits on; 1.2B from ten digits on; 1234567.

@@ -2,10 +2,10 @@
 
 #include "app_core/ui_core/PopupIDConverter.h"
 
-// Knows the names of the game's own popups. The launch installs it: getInstance()->initialize().
+// Knows the names of the game's own popups. Install it at launch with getInstance()->initialize().
 class GameSpecificPopupIDConverter : public PopupIDConverter {
 public:
-    // The installed converter, or a new one that is not installed.
+    // Returns the installed converter, or one that isn't installed yet.
     static PopupIDConverter* getInstance();
     void initialize();
 

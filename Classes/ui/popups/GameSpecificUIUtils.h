@@ -2,6 +2,6 @@
 
 class GameSpecificUIUtils {
 public:
-    // A reward could not be claimed because the network failed.
+    // Says that a reward couldn't be claimed because of a network error.
     static void showNetworkErrorToastOnRewardClaim();
 };

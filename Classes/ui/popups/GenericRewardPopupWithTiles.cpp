@@ -19,7 +19,7 @@ namespace {
 
 constexpr const char* otherCollectables = "collectable_tile_csb_path";
 constexpr const char* missingPicture = "csd_resources/ui/common/album_lock_photo.png";
-// The tiles' middle in the scene files: half a design screen from the container's parent.
+// Position of the middle of the tiles, relative to "reward_container_parent" in the scene files.
 constexpr engine::Vec2 containerPlace{-520, -304};
 
 } // namespace
@@ -85,7 +85,7 @@ void GenericRewardPopupWithTiles::refreshTiles() {
     ZvUI::translateAndFit(this);
 }
 
-// Null for a prize that has no tile here; it is granted all the same.
+// Returns null for a prize that has no tile here. It is granted anyway.
 engine::RefPtr<engine::Node> GenericRewardPopupWithTiles::createTile(const GenericPrize& prize) const {
     std::string path;
     if (prize.type == GenericPrize::EType::CURRENCY) {

@@ -6,17 +6,17 @@
 class GenericPrize;
 class ZvContainer;
 
-// Shows won prizes as tiles, with confetti and one button to collect them. Without a claim callback it grants the
-// prizes itself. After show: set the pictures, the padding and the callback, then call refreshTiles.
+// Shows won prizes as tiles, with confetti and a button to collect them. Without a claim callback it grants the prizes
+// itself. After show(), set the pictures, the padding and the callback, then call refreshTiles().
 class GenericRewardPopupWithTiles : public SlideInPopup {
 public:
-    // Told back with SignalManager::onGenericRewardPopupClaim.
+    // Passed to SignalManager::onGenericRewardPopupClaim.
     enum class EPopupType : int32_t { WORLD_TOUR_LOCATION = 1, WORLD_TOUR_REWARD = 2, SPIN_WHEEL = 3 };
     enum class ETileAlignment : int32_t { ALIGN_HORIZONTAL = 0, ALIGN_VERTICAL = 1 };
     using Prizes = std::vector<std::shared_ptr<GenericPrize>>;
 
-    // The tiles' scene files by currency, and by the collectable's text id; "collectable_tile_csb_path" is for all
-    // other collectables.
+    // The maps contain the tiles' scene files, by currency and by the collectable's text id.
+    // "collectable_tile_csb_path" is the key for all other collectables.
     static engine::RefPtr<GenericRewardPopupWithTiles> show(EPopupType type, const std::string& csbPath,
                                                             const std::map<int, std::string>& currencyTiles,
                                                             const std::map<std::string, std::string>& collectableTiles,

@@ -3,7 +3,7 @@
 #include "app_core/ui_core/Hold.h"
 #include "app_core/ui_core/Popup.h"
 
-// A plain notice built in code: a title, a text and an OK button.
+// A simple message popup that is built in code: a title, a text and an OK button.
 class GenericTextPopup : public Popup {
 public:
     static engine::RefPtr<GenericTextPopup> create(const std::string& text, const std::string& title);
@@ -13,7 +13,7 @@ public:
                                                  std::function<void()> onOk);
 
     virtual bool initWithText(const std::string& text, const std::string& title);
-    // Goes before the function without arguments.
+    // If this is set, it is called instead of the function without arguments.
     virtual void setOkCallback(std::function<void(GenericTextPopup*)> callback) { okCallback = std::move(callback); }
     template <typename T, typename M>
     void setOkCallback(T* target, M member) {

@@ -58,7 +58,7 @@ bool GenericTwoButtonPopup::initWithText(const std::string& text, const std::str
     };
     const auto leftButton = addButton(left, 0.25f, zvui::PopupButton::LEFT);
     const auto rightButton = addButton(right, 0.75f, zvui::PopupButton::RIGHT);
-    // One long title must not stand beside a large one.
+    // Use the smaller size for both, so that the titles look alike.
     const float titleSize = std::min(leftButton->titleSize(), rightButton->titleSize());
     leftButton->setTitleSize(titleSize);
     rightButton->setTitleSize(titleSize);

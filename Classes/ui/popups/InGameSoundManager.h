@@ -2,7 +2,7 @@
 
 #include "Classes/cards/VadBetActionClass.h"
 
-// Speaks the bets of Teen Patti.
+// Speaks the players' actions in Teen Patti.
 class InGameSoundManager {
 public:
     static InGameSoundManager& getInstance();

@@ -27,17 +27,17 @@ constexpr const char* barFont = "csd_resources/fonts/Arimo-Bold.ttf";
 // Texts longer than this, in bytes, are written smaller on a bar.
 constexpr size_t longText = 30;
 
-// Behind the light text of the strip.
+// Dark, since the strip's text is light.
 constexpr engine::Color stripColor{16, 10, 34, 255};
 
-// What each card takes on a toast, at its scale, and how far the cards overlap.
+// The width of a card on a toast before scaling, its scale, and how far the cards overlap.
 constexpr float cardWidth = 115;
 constexpr float cardScale = 0.35f;
 constexpr float cardOverlap = 10;
 constexpr float cardInset = 23;
 constexpr uint8_t cardOpacity = 200;
 
-// The number that purchases wait for.
+// The number by which the activity indicator knows purchases.
 constexpr int32_t purchaseDataType = 11;
 constexpr float purchaseTimeout = 15;
 
@@ -55,7 +55,7 @@ engine::RefPtr<engine::ImageView> createBar(const char* image, const engine::Rec
     return bar;
 }
 
-// Fonts grow with the screen's pixels, the screen itself does not.
+// Shrinks the text if it is too wide. Font sizes depend on the screen's pixels, but its size in units doesn't.
 void fitToScreen(ZvLabelWithBackground* toast, size_t cards) {
     constexpr float widest = 0.96f;
     const engine::Size screen = AppConfig::Ins().screenSize;
@@ -133,8 +133,8 @@ void tellAboutPurchasedChips(ECurrency currency, int64_t before, int64_t after, 
         format, {Utils::int64ToShortStringIfRoundedOff(gain, 5, AppConfig::Ins().numericSystem)}));
 }
 
-// Comes from any thread. The scene may have changed until the main thread gets to it, so the toast goes to the layer
-// that is there then.
+// Called on any thread. The scene may change before the main thread gets to it, so the toast is added to the layer that
+// exists then.
 void showTextFromSignal(const std::string& text) {
     engine::onMainThread([text] {
         const BaseSceneManager* manager = BaseSceneManager::getInst();
@@ -246,7 +246,7 @@ void ToastLayer::addCardsToToast(ZvLabelWithBackground* toast, const std::vector
         const auto card = CardSprite::create(id);
         if (!card)
             continue;
-        // A toast must not leave a dead spot on the table.
+        // A toast must not block taps on the table.
         card->setTouchMode(engine::ETouchMode::OFF);
         const float width = card->size().width * cardScale;
         x = x == 0 ? toast->size().width - toast->rightPadding + cardInset + width / 2 : x + width - cardOverlap;

@@ -9,13 +9,14 @@ class ZvLabelWithBackground;
 enum class ECurrency : int32_t;
 enum class ECurrencySource : int32_t;
 
-// The topmost layer of each scene: toasts, the ripple of every tap, and what signals of the process want to tell the
-// player. It takes no touches away from what lies below.
+// The topmost layer of each scene. It shows toasts, a ripple for each tap, and messages from signals. It doesn't keep
+// touches from the layers below.
 class ToastLayer : public ZvLayer {
 public:
     static engine::RefPtr<ToastLayer> create() { return engine::makeAndInit<ToastLayer>(); }
 
-    // The toast, or null for a style that draws nothing. At most one that is not standalone is kept for each style.
+    // Returns the toast, or null for a style that draws nothing. A new toast replaces the last one of its style, unless
+    // that one is standalone.
     engine::Node* showToastMessage(const std::string& text, float duration, float delay, EToastStyle style,
                                    bool standalone, const std::vector<uint16_t>& cardIds, engine::Vec2 position,
                                    EToastAnimType animType);
@@ -24,7 +25,7 @@ public:
     engine::Node* showToastMessage(const std::string& text, float duration, float delay, EToastStyle style,
                                    bool standalone, const std::vector<uint16_t>& cardIds);
     void addCardsToToast(ZvLabelWithBackground* toast, const std::vector<uint16_t>& cardIds);
-    // Only XP has a label.
+    // Shows a label only for XP.
     void showCurrencyGain(ECurrency currency, int64_t amount, ECurrencySource source);
 
     bool init() override;
@@ -32,7 +33,7 @@ public:
     void onExit() override;
 
 private:
-    // The strip at the upper edge says what was; it makes room when something new is told there.
+    // Fades out the strip at the upper edge if the new toast overlaps it.
     void clearStripBehind(const engine::Node& toast);
 
     std::map<EToastStyle, engine::Node*> activeToastsByStyle;

@@ -6,7 +6,7 @@
 
 namespace dep_collectables {
 
-// An entry of the first catalogue.
+// An entry of the first-generation catalogue.
 struct Collectable : CollectableDetails {
     std::string collectableId;
     // The name of an ECollectableType.
@@ -18,7 +18,7 @@ struct Collectable : CollectableDetails {
                                                const std::string& costCurrencyId, int64_t costAmount,
                                                const std::string& rewardCurrencyId, int64_t rewardAmount,
                                                int64_t storeListPriority);
-    // Null without an id; throws when the value is no object.
+    // Returns null without an id. Throws if the value isn't an object.
     static std::shared_ptr<Collectable> createFromJsonObject(const rapidjson::Value& json);
 };
 

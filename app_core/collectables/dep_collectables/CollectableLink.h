@@ -6,7 +6,7 @@
 
 namespace dep_collectables {
 
-// Joins two collectables of the first catalogue; the pair of keys is what tells links apart.
+// Links two first-generation collectables. A link is identified by its pair of keys.
 struct CollectableLink {
     std::string keyA;
     std::string keyB;

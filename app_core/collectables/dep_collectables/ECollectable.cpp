@@ -4,7 +4,7 @@ namespace dep_collectables {
 
 namespace {
 
-// By number.
+// Indexed by ECollectable.
 constexpr std::string_view names[] = {
     "PROFILE_BORDER_DAILYLEADERBOARD_RANK_1",
     "PROFILE_BORDER_DAILYLEADERBOARD_RANK_2",

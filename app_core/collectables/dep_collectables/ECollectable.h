@@ -5,7 +5,7 @@
 
 namespace dep_collectables {
 
-// Collectables that the program knows by name; the name is the id.
+// Collectables that the code refers to by name. The name is also the id.
 enum class ECollectable : int32_t {
     UNKNOWN = -1,
     PROFILE_BORDER_DAILYLEADERBOARD_RANK_1 = 0,
@@ -22,9 +22,9 @@ enum class ECollectable : int32_t {
     PROFILE_BORDER_STORE_4 = 11,
 };
 
-// "UNKNOWN" for any other number.
+// Returns "UNKNOWN" for any other number.
 std::string ECollectable_toString(ECollectable collectable);
-// The collectable with exactly that name, else UNKNOWN.
+// Returns the collectable with exactly this name, otherwise UNKNOWN.
 ECollectable ECollectable_fromString(const std::string& text);
 bool ECollectable_isKnownByClient(const std::string& text);
 

@@ -4,7 +4,7 @@ namespace dep_collectables {
 
 namespace {
 
-// By number.
+// Indexed by ECollectableType.
 constexpr std::string_view names[] = {
     "ALL",
     "PROFILE_PIC_BORDER",

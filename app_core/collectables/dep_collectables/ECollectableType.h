@@ -5,7 +5,7 @@
 
 namespace dep_collectables {
 
-// The names by which the server types its catalogue.
+// The types of collectables in the first-generation catalogue.
 enum class ECollectableType : int32_t {
     UNKNOWN = -1,
     ALL = 0,
@@ -18,9 +18,9 @@ enum class ECollectableType : int32_t {
     CHAADAR_RING = 7,
 };
 
-// "UNKNOWN" for any other number.
+// Returns "UNKNOWN" for any other number.
 std::string ECollectableType_toString(ECollectableType type);
-// The type with exactly that name, else UNKNOWN.
+// Returns the type with exactly this name, otherwise UNKNOWN.
 ECollectableType ECollectableType_fromString(const std::string& text);
 bool ECollectableType_isKnownByClient(const std::string& text);
 

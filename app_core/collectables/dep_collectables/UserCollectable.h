@@ -8,7 +8,7 @@
 
 namespace dep_collectables {
 
-// So many of one collectable of the first catalogue belong to a player.
+// How many of one first-generation collectable a player owns.
 struct UserCollectable {
     int64_t userCollectableId = -1;
     int64_t userId = -1;
@@ -21,7 +21,7 @@ struct UserCollectable {
         : userCollectableId(recordId), userId(ownerId), collectableId(std::move(collectable)), count(number),
           expiresAtTimestampSecs(expiresAtSecs) {}
 
-    // Null without the three ids; throws when the value is no object.
+    // Returns null if one of the three ids is missing. Throws if the value isn't an object.
     static std::shared_ptr<UserCollectable> createFromJsonObject(const rapidjson::Value& json);
 };
 

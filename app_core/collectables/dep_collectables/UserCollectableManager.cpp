@@ -16,7 +16,7 @@ namespace {
 constexpr int64_t catalogueRefreshMs = 12 * 60 * 60 * 1000;
 constexpr int64_t ownedRefreshMs = 5 * 60 * 1000;
 
-// What a mark notes: how many he has, and the number of the source.
+// The note of a mark contains how many the player has, and the number of the source.
 std::pair<int64_t, ECurrencySource> readNote(const std::string& note) {
     const std::vector<std::string> parts = Utils::split(note, ',');
     if (parts.size() != 2)
@@ -230,7 +230,7 @@ void UserCollectableManager::addUserCollectableToServer(const std::string& colle
     reports.tell(ServerReports::picture, collectableId);
 }
 
-// Each call gives the player one more, so the server is first asked whether it heard an earlier one.
+// Each call adds one on the server, so first check whether an earlier call has already arrived.
 void UserCollectableManager::tell(const std::string& collectableId, const std::string& note,
                                   const std::function<void(bool heard)>& answer) {
     const int64_t userId = UserDetailManager::localUserId();

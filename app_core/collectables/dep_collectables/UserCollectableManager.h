@@ -14,8 +14,8 @@
 
 namespace dep_collectables {
 
-// The first kind of collectables, known by texts: album pictures of the world tour and prizes. The server's lists
-// decide, apart from what it has not heard of yet. Main thread only.
+// First-generation collectables, identified by texts: album pictures of the world tour, and prizes. The server's lists
+// apply, apart from changes that it hasn't accepted yet. Main thread only.
 class UserCollectableManager {
 public:
     using Collectables = std::vector<std::shared_ptr<Collectable>>;
@@ -23,20 +23,21 @@ public:
 
     static UserCollectableManager& getInstance();
 
-    // The catalogue. It grows and changes, but never loses an entry.
+    // The catalogue. Entries are added and updated, but never removed.
     void refreshCollectablesIfNeeded();
     void fetchCollectables();
     void OnCollectablesFromServer(const rapidjson::Document& document, bool success);
     RestAPIDataState getCollectableDataState() const;
     void invalidateAllCollectables();
     std::shared_ptr<Collectables> getCollectables() const;
-    // ALL is a type like any other.
+    // ALL returns only entries whose type is ALL, not every entry.
     Collectables getCollectablesOfType(ECollectableType type) const;
     std::shared_ptr<Collectable> getCollectableById(const std::string& id) const;
     void addOrUpdateCollectableInVector(const std::shared_ptr<Collectable>& collectable);
     void addOrUpdateCollectableLink(const std::shared_ptr<CollectableLink>& link);
 
-    // What players own, replaced by each answer of the server. Null when nothing is known. Marks count on top.
+    // What players own. Each response from the server replaces the list, then marked changes are applied to it. Null if
+    // nothing is known.
     void refreshUserCollectablesIfNeeded(int64_t userId);
     void fetchUserCollectables(int64_t userId);
     void OnUserCollectablesFromServer(const rapidjson::Document& document, bool success, int64_t userId);
@@ -45,19 +46,20 @@ public:
     UserCollectables getUserCollectablesOfType(int64_t userId, ECollectableType type) const;
     std::shared_ptr<UserCollectable> getUserCollectableById(int64_t userId, const std::string& collectableId) const;
 
-    // Copies: store a changed one with updateDSForUserCollectbles.
+    // These return a copy. To store a changed state, call updateDSForUserCollectbles.
     RestAPIDataState makeDSForUserCollectables(int64_t userId);
     RestAPIDataState getDSForUserCollectables(int64_t userId);
-    // Makes none when the player has none.
+    // Doesn't store a new state if the player has none.
     RestAPIDataState getUserCollectableDataState(int64_t userId) const;
     void updateDSForUserCollectbles(int64_t userId, const RestAPIDataState& state);
     void invalidateUserCollectables(int64_t userId);
 
-    // On the device only. One more when the player has it already, whatever the record's count.
+    // These change only the data on the device. If the player already has the collectable, they add one, whatever the
+    // record's count.
     void addUserCollectable(int64_t userId, ECollectable collectable);
     void addUserCollectable(int64_t userId, const std::string& collectableId);
     void addUserCollectable(int64_t userId, const std::shared_ptr<UserCollectable>& record);
-    // Gives the local player one and tells the server, until it has heard it.
+    // Gives the local player one, and reports it to the server until it has accepted it.
     void addUserCollectableToServer(const std::string& collectableId, ECurrencySource source);
     void OnCollectableAddedToServer(const rapidjson::Document& document, bool success);
 
@@ -75,7 +77,7 @@ private:
     std::map<int64_t, RestAPIDataState> ownedStates;
 };
 
-// For developers.
+// A place for developers to try things out. Empty.
 class Test_UserCollectables {
 public:
     static void test1() {}

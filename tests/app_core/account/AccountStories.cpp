@@ -46,7 +46,7 @@ TEST_F(AccountStories, ANewDeviceGetsTheOldTrophiesBack) {
     ASSERT_TRUE(trophy);
     EXPECT_EQ(trophy->count, 3);
 
-    // Nobody gets a stranger's account.
+    // A player doesn't get the account of somebody else.
     login.id = "fb8";
     SignalManager::onFacebookLogin();
     restore.restoreUserFromServer(old, old);

@@ -11,7 +11,8 @@
 
 #include <gtest/gtest.h>
 
-// A player's device with nothing on it, and a count of what is announced.
+// A test on a new, empty device. `announced` records each state that the app reports with
+// SignalManager::onRestServerDataChange.
 class AccountTest : public testing::Test {
 protected:
     AccountTest() {
@@ -30,8 +31,8 @@ protected:
         GameUserPreferences::Inst().setInt64ForKey(GameUserPreferencesKeys::KEY_USER_ID_V2, userId);
     }
 
-    // From the first answer on no request leaves the device: one whose address holds the part is answered so, any other
-    // with 404.
+    // Answers all requests whose address contains `part`. After the first call of this function, all other requests get
+    // status 404, and none uses the network.
     void answer(const std::string& part, const std::string& body, int status = 200) {
         std::lock_guard lock(mutex);
         answers[part] = {body, status};
@@ -44,7 +45,7 @@ protected:
             return engine::make<engine::HttpResponse>(request, 404);
         });
     }
-    // The addresses with that part, in the order of sending.
+    // Returns the addresses of all requests so far that contain `part`. They are recorded after the first answer().
     std::vector<std::string> sent(const std::string& part) {
         std::lock_guard lock(mutex);
         std::vector<std::string> found;
@@ -52,7 +53,7 @@ protected:
                              [&](const std::string& address) { return address.find(part) != std::string::npos; });
         return found;
     }
-    // Until all calls have their answers.
+    // Waits until all requests are answered.
     static void settle() {
         engine::testing::step();
         EXPECT_TRUE(engine::testing::stepUntil([] { return GameHttpHelper::inst().isIdle(); }));

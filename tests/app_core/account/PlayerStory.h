@@ -11,14 +11,14 @@
 #include "engine/device/Java.h"
 #include "tests/app_core/account/AccountTest.h"
 
-// A player, his device and the backend, whose file outlives both. Each run of the app starts a backend on that file, so
-// that no thread is there when an earlier run begins.
+// A player's device and a backend that saves its players in a file. Each run of the app starts its own backend with
+// launch(), since inEarlierRun() must be called before there are threads.
 class PlayerStory : public AccountTest {
 protected:
-    // It is the login's password.
+    // The device id serves as the password, so it must not be in the log.
     ~PlayerStory() override { EXPECT_FALSE(engine::testing::logged(deviceId)); }
 
-    // What the app does on its way to the main menu.
+    // Starts the backend, then does what the app does on its way to the lobby.
     void launch() {
         engine::testing::connectNetwork();
         backend.emplace(content, players);
@@ -37,7 +37,7 @@ protected:
         settle();
         ASSERT_GT(UserDetailManager::localUserId(), 0);
     }
-    // The calls to a path, each with its query.
+    // Returns the rest of the address, such as the query, of each call whose address starts with `path`.
     std::vector<std::string> callsTo(const std::string& path) const {
         std::vector<std::string> found;
         for (const auto& call : backend->calls())

@@ -2,7 +2,7 @@
 
 #include "app_core/account/IFacebookHelper.h"
 
-// A social login whose session is the id that a test sets.
+// A simulated social login. The player is logged in while `id` is set.
 class SocialLogin : public IFacebookHelper {
 public:
     void doLoginAndFetchUserInfo() override {}

@@ -10,7 +10,7 @@
 
 namespace {
 
-// The server and stored files know these texts, with all their spellings.
+// The server and saved files use these names, so their misspellings must stay.
 TEST(AccountNames, SourcesOfCurrency) {
     for (int32_t number = 0; number <= 56; ++number) {
         const auto source = static_cast<ECurrencySource>(number);

@@ -37,7 +37,7 @@ TEST_F(OtherPlayers, ProfilesAreFetchedAtMostOnceAMinute) {
     settle();
     EXPECT_EQ(sent("ofUserId=7").size(), 1U);
 
-    // The old profile stays while a new one is on its way, and after that failed.
+    // The old profile is kept while a new one is being fetched, and if that fails.
     answer("getFullProfileInfo", "", 500);
     engine::testing::moveClocks(0.001);
     profiles.checkAndRefreshData(7);
@@ -120,7 +120,7 @@ TEST_F(OtherPlayers, ARestoreAsksForTheProfilesOfConnectedAccounts) {
     EXPECT_TRUE(announced.back().didErrorOccur());
     EXPECT_EQ(restore.connectedAccounts->connectedAccountIdList, (std::vector<int64_t>{50, 40}));
 
-    // Every answer with status 200 counts as a restore.
+    // Every response with status 200 counts as a restore.
     answer("restoreUsersDataToNewDevice", "");
     restore.restoreUserFromServer(42, 7);
     settle();

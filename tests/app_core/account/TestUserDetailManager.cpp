@@ -65,7 +65,7 @@ TEST_F(Identity, AnInvalidNameGivesWayToTheGuest) {
     }
 }
 
-// Others know him by the name of his social account.
+// Other players see the name of the social account.
 TEST_F(Identity, ANameLosesOnlyWhatIsNotAllowedInIt) {
     const std::pair<std::string, std::string> cases[] = {
         {"Kevin O'Brien", "Kevin OBrien"},

@@ -12,7 +12,7 @@ constexpr int64_t me = 42;
 class Selections : public AccountTest {
 protected:
     Selections() { UserDetailManager::initSharedInstance(nullptr); }
-    // As type:item.
+    // Returns each selection as "type:item".
     static std::string worn(int64_t userId = me) {
         std::string text;
         for (const auto& selection : manager().getAllUserSelectionsFromMemory(userId))
@@ -40,7 +40,7 @@ TEST_F(Selections, SurviveAStartWithoutTheServer) {
     EXPECT_EQ(worn(), "2:2010 1:4001 ");
     EXPECT_TRUE(manager().getDSForUserSelections(me).didErrorOccur());
 
-    // The server's list counts, apart from what it has not heard of.
+    // The server's list replaces the local one, except for selections that the server doesn't know yet.
     manager().OnUserSelectionsFromServer(
         json(R"([{"userSelectionId":9,"userId":42,"selectionType":3,"selectionId":6001}])"), true, me);
     fail();

@@ -39,7 +39,7 @@ TEST_F(FirstCollectables, CatalogueAnswersMergeAndListsReplace) {
     EXPECT_EQ(owned(), "b4 x1 ");
     EXPECT_EQ(manager.getUserCollectablesOfType(me, ECollectableType::SAGA_MAP_ALBUM_PIC).size(), 1U);
 
-    // What the server wasn't told in time is gone.
+    // The server's list removes items that weren't reported to it.
     manager.addUserCollectable(me, std::string("c"));
     manager.OnUserCollectablesFromServer(json(R"([{"userCollectableId":1,"userId":42,"collectableId":"b","count":3}])"),
                                          true, me);

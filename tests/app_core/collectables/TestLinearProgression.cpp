@@ -71,7 +71,7 @@ TEST_F(LinearProgression, ChunksAreClaimedInOrderAndGiveTheMainCollectable) {
     }
     EXPECT_EQ(wallet.getUserBalance(GEMS), 20);
 
-    // All chunks are there: nothing more can be earned before the main collectable is claimed.
+    // All chunks are complete, so no more points can be earned until the main collectable is claimed.
     EXPECT_EQ(track.getCurrentChunkID(), -1);
     EXPECT_TRUE(track.anyClaimPendingForMainCollectable());
     track.addPoints(5);

@@ -27,7 +27,7 @@ protected:
             text);
         manager.parseCDNConfigJsonFile();
     }
-    // As id:name, in the order of the catalogue.
+    // Returns each collectable as "id:name", in the order of the catalogue.
     std::string catalogue() const {
         std::string text;
         for (const auto& entry : *manager.getCollectables())
@@ -117,7 +117,7 @@ TEST_F(Collectables, AdditionsCountByThreeRules) {
         else
             EXPECT_TRUE(added.empty());
     }
-    // Shown each time that there was something to show.
+    // Each gain is animated once. The change to 0 isn't.
     EXPECT_EQ(manager.getCollectableIdsForAnimaton(), (std::vector<int32_t>{trophy, trophy, trophy}));
     manager.deleteCollectableIDFromPendingAnimation(trophy);
     EXPECT_TRUE(manager.getCollectableIdsForAnimaton().empty());
@@ -138,7 +138,8 @@ TEST_F(Collectables, AFetchedListNeverChangesALocalCount) {
     EXPECT_EQ(manager.getUserCollectablesOfType(me, ECollectableTypeV2::PROFILE_TAG).size(), 1U);
 }
 
-// With what it was given for: else a kill in between brings it twice.
+// The server must learn of an item only after it's saved together with its cause. Otherwise the player would get it
+// twice if the app is killed in between.
 TEST_F(Collectables, TheServerHearsOfAnItemOnceItIsWritten) {
     answer("userCollectable/add", "{}");
     manager.OnUserCollectablesFromServer(json("[]"), true, me);

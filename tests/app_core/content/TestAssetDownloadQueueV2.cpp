@@ -10,7 +10,7 @@ using TaskPtr = AssetDownloadQueueV2::TaskPtr;
 
 namespace {
 
-// Nobody answers there, so every download ends soon.
+// Nothing listens on this port, so every download fails quickly.
 const std::string nowhere = "http://127.0.0.1:1/";
 constexpr int64_t day = 86400;
 
@@ -56,7 +56,7 @@ TEST_F(PackageQueue, StartsTheMostImportantAndSkipsWhatCannotStart) {
     EXPECT_TRUE(queue.isDownloading("b", true));
     EXPECT_FALSE(queue.isDownloading("b", false));
 
-    // A listener may offer more, and start it.
+    // A listener may add another task and start it.
     const ScopedConnection offering = SignalManager::onAssetDownloadQueueV2DownloadResult.connect(
         [this](int, int, const std::string&, int64_t tag, const std::string&) {
             if (tag != 100)
@@ -80,7 +80,7 @@ TEST_F(PackageQueue, StartsATaskThreeTimesAndAnAddressSixTimes) {
     const TaskPtr task = makeTask("a");
     for (size_t i = 1; i <= 4; ++i) {
         EXPECT_TRUE(queue.checkAndAddTask(task));
-        // What it has already costs nothing.
+        // A task that is already in the queue is refused, which doesn't count as an attempt.
         EXPECT_FALSE(queue.checkAndAddTask(task));
         queue.checkAndStartNewDownload();
         finishAll(std::min<size_t>(i, 3));
@@ -88,7 +88,7 @@ TEST_F(PackageQueue, StartsATaskThreeTimesAndAnAddressSixTimes) {
     EXPECT_FALSE(queue.isDownloading("a", false));
     EXPECT_TRUE(task->lastAttemptFailed);
 
-    // Four offers are spent.
+    // Four of the six attempts for this address are used up.
     const auto offer = [this] {
         const TaskPtr other = makeTask("a");
         other->name = Utils::generateRandomString(8);
@@ -148,7 +148,7 @@ TEST_F(PackageQueue, ForgetsWhatNobodyAskedForInAWeek) {
     }
     engine::testing::moveClocks(7 * day - 1);
     queue.clearVersionHistoryFromPreferences();
-    // The history survives a restart, and damage makes it empty. It is written in the next frame.
+    // The history survives a restart. A damaged file counts as empty. Changes are saved in the next frame.
     const std::string file = "asset_download_history/asset_download_history.json";
     EXPECT_NE(engine::files::readText(file).find("old"), std::string::npos);
     engine::testing::step();

@@ -21,7 +21,7 @@ constexpr const char* allTypes[] = {
     "battle_pass_config",      "inbox_config",        "cross_promo_config",
 };
 
-// A device, and a server with a copy of the real content, where every type has at least one file.
+// A device, and a server with a copy of the real content, completed so that every type has at least one file.
 class Content : public AccountTest {
 protected:
     Content() : root(engine::files::writablePath() + "server/") {
@@ -37,7 +37,7 @@ protected:
         ASSERT_TRUE(engine::files::writeText(root + "configs/" + type + "/" + type + ".json", text));
     }
 
-    // The app starts and learns the server's time and addresses.
+    // Starts the server and the app, which then receives the server's time and addresses.
     std::unique_ptr<backend::LocalBackend> startApp(int port) {
         auto server = std::make_unique<backend::LocalBackend>(root);
         server->recordCalls();
@@ -55,7 +55,7 @@ protected:
         return server;
     }
 
-    // What the manager announces until it rests.
+    // Returns what the manager announces until all downloads have ended.
     std::vector<std::string> newsUntilQuiet() {
         const auto isQuiet = [this] {
             for (const std::string type : allTypes) {
@@ -71,7 +71,7 @@ protected:
         return lines;
     }
 
-    // The packages that the server was asked for since the last time.
+    // Returns the packages requested from the server since the last call.
     std::vector<std::string> packagesFrom(const backend::LocalBackend& server) {
         std::vector<std::string> packages;
         const auto calls = server.calls();
@@ -94,7 +94,7 @@ protected:
         const backend::Content content(root, [] { return AppConfig::Ins().rest_server_base_url; });
         for (const fs::directory_entry& file : fs::recursive_directory_iterator(root + "configs")) {
             const std::string path = file.path().lexically_relative(root + "configs");
-            // What a block adds is in the file that it adds to.
+            // Files with "+" in their name are merged into the file without it.
             if (file.is_directory() || path.find('+') != std::string::npos)
                 continue;
             EXPECT_EQ(ZvFileUtils::getInstance().getDecryptedStringFromEncryptedFile("cdn_others/cdn_configs/" + path +
@@ -104,7 +104,7 @@ protected:
         }
     }
 
-    // Whether the device would fetch that day's central package again.
+    // Returns whether the device has the central package of that day.
     static bool hasVersionOfDay(int64_t day) {
         const std::string address = manager().getZipURLFromDayIndex(day);
         const std::string folder = manager().getLocalPathDirectory(ECDNConfigType::CENTRAL_CONFIG);
@@ -139,25 +139,25 @@ TEST_F(Content, ReachesTheGameAndStaysCurrent) {
         EXPECT_EQ(packagesFrom(*server).size(), 1 + std::size(allTypes));
         expectAllFilesOnDevice();
 
-        // Within the hour nothing is asked.
+        // Within an hour nothing is requested again.
         engine::testing::moveClocks(3000);
         manager().checkAndDownloadCentralConfig();
         EXPECT_TRUE(newsUntilQuiet().empty());
         engine::http().stop();
     });
 
-    // The next start reads the versions only.
+    // The next start requests only the versions.
     engine::dropStore();
     const auto server = startApp(Utils::stringToInt(engine::files::readText(portFile)));
     EXPECT_EQ(newsUntilQuiet(), expectedNews());
     EXPECT_EQ(packagesFrom(*server), std::vector<std::string>{});
 
-    // An hour later only the central package is looked at, and it is the same.
+    // An hour later, only the central package is checked. It hasn't changed.
     engine::testing::moveClocks(3601);
     manager().checkAndDownloadCentralConfig();
     EXPECT_EQ(newsUntilQuiet(), (std::vector<std::string>{"parsed central_config", "fetched central_config"}));
 
-    // The new day begins within the next hour, and with it one file is another.
+    // A new day begins within the next hour, and one file has changed.
     write("quest_config", R"({"quests":[]})");
     engine::testing::moveClocks(2800);
     manager().checkAndDownloadCentralConfig();
@@ -167,7 +167,7 @@ TEST_F(Content, ReachesTheGameAndStaysCurrent) {
     EXPECT_FALSE(hasVersionOfDay(19675));
     EXPECT_TRUE(hasVersionOfDay(19676));
 
-    // A broken package leaves the old file; the type is tried again as soon as another one arrives.
+    // If a package is broken, the old file is kept. The type is tried again as soon as another one arrives.
     write("quest_config", R"({"quests":[1]})");
     server->answerNext("/content/cdn_configs/quest_config/quest_config.zip", 200, "broken");
     std::string textAfterFailure;
@@ -183,7 +183,7 @@ TEST_F(Content, ReachesTheGameAndStaysCurrent) {
     EXPECT_EQ(textAfterFailure, R"({"quests":[]})");
     expectAllFilesOnDevice();
 
-    // So is one whose file was damaged on the device, though the server has nothing new.
+    // A type whose file was damaged on the device is fetched again too, even if the server has no new version.
     const std::string catalogue =
         engine::files::fullPath(manager().getLocalPathForJsonEncryptedFile(ECDNConfigType::COLLECTABLEV2_CONFIG, ""));
     fs::resize_file(catalogue, 100);
@@ -207,14 +207,14 @@ TEST_F(Content, WhatIsNotPublishedIsNotAskedFor) {
 
 TEST_F(Content, WithoutAServerTheOldFilesStay) {
     AppConfig::Ins().setValueForKey("cdn_other_assets_url_prefix", "http://127.0.0.1:1/content/");
-    // Without the server's time nothing is due.
+    // Nothing is fetched until the server's time is known.
     EXPECT_FALSE(manager().checkAndDownloadConfig(ECDNConfigType::QUEST_CONFIG));
     AppConfig::Ins().setValueForKey("server_unix_timestamp", "1728000000000");
     const auto task = manager().createAssetDownloadTask(20000, ECDNConfigType::CENTRAL_CONFIG);
     EXPECT_EQ(task->zipURL, "http://127.0.0.1:1/content/cdn_configs/central_config/central_config_20000.zip");
     EXPECT_EQ(task->versionFileURL,
               "http://127.0.0.1:1/content/cdn_configs/central_config/central_config_20000.version");
-    // A type without a place must not ask another host.
+    // A type without a path must not lead to another host.
     EXPECT_EQ(manager().createAssetDownloadTask(0, ECDNConfigType::QUEST_CONFIG)->versionFileURL,
               "http://127.0.0.1:1/content/cdn_configs/.version");
 

@@ -13,7 +13,7 @@ class SingleFiles : public BackendTest {
 protected:
     SingleFiles() : BackendTest(makeContent) {
         AppConfig::Ins().cdn_base_url_v2 = backend.address() + "/content/";
-        // Addresses of others are only written down.
+        // Requests to other hosts are only recorded.
         engine::http().setAnswer([this](const engine::RefPtr<engine::HttpRequest>& request) {
             std::lock_guard lock(mutex);
             asked.push_back(request->url());
@@ -35,7 +35,7 @@ protected:
         return root;
     }
 
-    // The addresses that a request for the path leads to, without the backend's own.
+    // Returns the addresses requested for the path, without those of the backend.
     std::vector<std::string> fetch(const std::string& path) {
         asked.clear();
         downloads.downloadFileTakeURLFromPath(path);
@@ -122,13 +122,13 @@ TEST_F(SingleFiles, AreFetchedAfreshNowAndThen) {
     EXPECT_TRUE(isThereAfter(1, "cdn"));
     EXPECT_FALSE(isThereAfter(3 * day + 1, "cdn"));
 
-    // Once the server's time is known it can force one.
+    // Once the server's time is known, the configuration can force a cleanup.
     AppConfig::Ins().asset_cleanup_force_time = Utils::getTimeInSecs() + 10;
     EXPECT_TRUE(isThereAfter(20, "cdn"));
     AppConfig::Ins().setValueForKey("server_unix_timestamp", Utils::int64ToString(Utils::getTimeInMillis()));
     EXPECT_FALSE(isThereAfter(1, "cdn"));
     EXPECT_TRUE(isThereAfter(1, "cdn"));
-    // Not before that time, or it would come again and again.
+    // But not before the configured time. Otherwise the cleanup would be repeated again and again.
     AppConfig::Ins().asset_cleanup_force_time = Utils::getTimeInSecs() + 10;
     EXPECT_TRUE(isThereAfter(1, "cdn"));
 }
@@ -148,7 +148,7 @@ TEST_F(SingleFiles, ThatCanWaitGoOneAtATime) {
     };
     EXPECT_EQ(waitingAfter(1), 1U);
     isFast = false;
-    // The first answer counts, and two at once are enough.
+    // Only the state of the network at the first check counts, and two downloads at once are the limit.
     EXPECT_EQ(waitingAfter(2), 2U);
     EXPECT_TRUE(engine::testing::stepUntil([this] { return downloads.numberUnderProcessing() == 0; }));
     EXPECT_EQ(waitingAfter(1), 1U);

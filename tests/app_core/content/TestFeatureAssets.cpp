@@ -31,7 +31,7 @@ protected:
         files::makeDirectory(std::filesystem::path(path).parent_path());
         EXPECT_TRUE(files::writeText(path, "x"));
     }
-    // The packages that the queue went through.
+    // Waits until the queue has requested this many packages, and returns them all.
     std::vector<std::string> askedAfter(size_t count) {
         EXPECT_TRUE(engine::testing::stepUntil([&] { return asked.size() == count; }));
         engine::testing::step();
@@ -107,7 +107,7 @@ TEST_F(FeatureAssets, AFeatureShowsItselfOnceItsPackageIsComplete) {
     };
     parse(CENTRAL_CONFIG, nullptr);
     EXPECT_EQ(helper.getConfig(CENTRAL_CONFIG), nullptr);
-    // A look that finds no package counts as well.
+    // The time of the check is stored even if the configuration names no package.
     const auto bare = std::make_shared<GenericFeatureConfig>(*feature);
     bare->strConfigMap.clear();
     parse(QUEST_CONFIG, bare);
@@ -116,14 +116,14 @@ TEST_F(FeatureAssets, AFeatureShowsItselfOnceItsPackageIsComplete) {
     EXPECT_TRUE(helper.isBasePackageAssetDownloading(SITNGO_EVENT_CONFIG));
     askedAfter(1);
 
-    // The next look comes half an hour later.
+    // The next check is half an hour later.
     engine::testing::setBootMicros((helper.getLastAssetDownloadCheckTimeMap(SITNGO_EVENT_CONFIG) + 1799) * 1'000'000);
     parse(SITNGO_EVENT_CONFIG, feature);
     EXPECT_FALSE(helper.isBasePackageAssetDownloading(SITNGO_EVENT_CONFIG));
     engine::testing::moveClocks(1);
     parse(SITNGO_EVENT_CONFIG, feature);
     EXPECT_TRUE(helper.isBasePackageAssetDownloading(SITNGO_EVENT_CONFIG));
-    // But the next event's package is another one.
+    // But the package of the next event is checked immediately.
     const auto next = std::make_shared<GenericFeatureConfig>(*feature);
     next->strConfigMap["assetsZIPURL"] = nowhere + "next_event.zip";
     parse(SITNGO_EVENT_CONFIG, next);
@@ -135,7 +135,7 @@ TEST_F(FeatureAssets, AFeatureShowsItselfOnceItsPackageIsComplete) {
     EXPECT_FALSE(helper.isBasePackageAssetDownloaded(SITNGO_EVENT_CONFIG));
     makeFile("cdn_others/event/whole.txt");
     EXPECT_TRUE(helper.isBasePackageAssetDownloaded(SITNGO_EVENT_CONFIG));
-    // It may name only what lies below the writable directory, and by a relative path.
+    // The path must be relative and within the writable directory.
     feature->strConfigMap["assetsLocalStoragePath"] = files::writablePath() + "cdn_others/event";
     EXPECT_FALSE(helper.isBasePackageAssetDownloaded(SITNGO_EVENT_CONFIG));
     feature->strConfigMap["assetsLocalStoragePath"] = "cdn_others/event";

@@ -25,7 +25,8 @@ protected:
                 UserCurrencyManager::getInstance().getPrefKeyForCurrencyBalance(currency), 500);
     }
 
-    // Every bound is set, and now everything holds. The change takes the place of a member.
+    // Creates a configuration with every condition set and met. If a name is given, that member gets another value, or
+    // is left out if the value is empty.
     static std::shared_ptr<GenericFeatureConfig> configWith(const std::string& name = "",
                                                             const std::string& value = "") {
         std::map<std::string, std::string> members = {
@@ -101,7 +102,7 @@ TEST_F(FeatureConfig, HoldsOnlyWhenEveryConditionDoes) {
 TEST_F(FeatureConfig, IsNothingWithoutWhatIsRequired) {
     for (const char* name : {"isActive", "endTime", "maxCurrency2", "strConfigMap", "numberConfigList2"})
         EXPECT_FALSE(configWith(name, "")) << name;
-    // A whole number among the floats is refused, and with it all.
+    // An integer among the floats makes the whole configuration invalid.
     EXPECT_FALSE(configWith("floatConfigMap", R"({"f": 1})"));
     EXPECT_TRUE(configWith("mapOfInt64Vectors", ""));
 
@@ -121,7 +122,7 @@ TEST_F(FeatureConfig, IsFetchedOnceAndKeptWhenTheNextIsUnusable) {
     const ScopedConnection listening =
         SignalManager::onGenericFeatureConfigFetch.connect([&](int fetched) { told.push_back(fetched); });
 
-    // The parser gives what the test has put there.
+    // The parser returns whatever the test has stored here.
     std::shared_ptr<GenericFeatureConfig> parsed = configWith();
     bool isDamaged = false;
     GenericFeatureConfigManager& manager = GenericFeatureConfigManager::getInstance();
@@ -137,7 +138,7 @@ TEST_F(FeatureConfig, IsFetchedOnceAndKeptWhenTheNextIsUnusable) {
     EXPECT_EQ(manager.getFeatureConfig(feature), parsed);
     EXPECT_EQ(told, std::vector{0});
 
-    // Fresh for 15 minutes, by the device's clock.
+    // A configuration is valid for 15 minutes, measured by the device's clock.
     manager.checkAndFetchFeatureConfig(feature);
     EXPECT_EQ(backend.callsTo(path, 0).size(), 0);
     engine::testing::moveClocks(901);

@@ -9,7 +9,7 @@
 TEST(UserEligibility, EachBoundHasTwoSides) {
     engine::testing::startTest();
     const UserEligibilityCheckHelper& helper = UserEligibilityCheckHelper::getInstance();
-    // A newcomer's balances are -1.
+    // The balances of a new player are -1.
     EXPECT_TRUE(helper.doAllCriteriaMatch({}));
     EXPECT_TRUE(helper.doAllCriteriaMatch({{"maxXP", -1}, {"minCoins", -1}}));
     EXPECT_FALSE(helper.doAllCriteriaMatch({{"minXP", 0}}));
@@ -19,7 +19,7 @@ TEST(UserEligibility, EachBoundHasTwoSides) {
     wallet.setUserBalance(ECurrency::COIN, 5000, ECurrencySource::INIT_USER_BALANCE);
     const int version = Utils::appVersionToInt(engine::appVersion());
     const std::tuple<const char*, int64_t, int64_t> cases[] = {
-        // The bound, the last value that lets him in, the first that does not.
+        // The bound, the last value that is accepted, and the first that isn't.
         {"minXP", 100, 101},
         {"maxXP", 100, 99},
         {"minCoins", 5000, 5001},

@@ -32,7 +32,7 @@ protected:
     static void levelUp(ECurrency currency, int from, int to, ECurrencySource source = {}, int64_t newBalance = 20) {
         SignalManager::currencyBalanceChangedSignal(currency, 10, newBalance, from, to, source, 0);
     }
-    // What the player is still to be given for his levels.
+    // Returns the coins that the player still has to receive for new levels.
     static int64_t pendingCoins(int type) {
         const auto events = store().getFutureEventsByType(type);
         EXPECT_LE(events.size(), 1);
@@ -65,7 +65,7 @@ TEST_F(FutureEvents, SurviveTheEndOfTheProcess) {
     EXPECT_EQ(store().createFutureEvent(230)->futureEventID, 4);
 }
 
-// Two events with one id would be removed together.
+// Two events with the same id would be removed together.
 TEST_F(FutureEvents, GetNewIdsWhenTheLastOneIsLost) {
     inEarlierRun([] {
         store().generateNewFutureEventID();
@@ -139,7 +139,7 @@ TEST_F(FutureEvents, ExpireByTheServersTimeAndNeverWhenTheyWereEarned) {
         SignalManager::applicationDidEnterBackground();
         return store().getFutureEventsByType(type).size();
     };
-    // The device is a month ahead.
+    // The device's date is a month ahead.
     engine::testing::setWallMicros((now + 30 * 86'400) * 1'000'000);
     EXPECT_EQ(leftOf(miniGameKeys), 4);
     AppConfig::Ins().setValueForKey("server_unix_timestamp", Utils::int64ToString(now * 1000));
@@ -195,7 +195,7 @@ TEST_F(FutureEvents, AreWrittenWithThePreferencesOrNotAtAll) {
             store().saveToFile();
         }
     };
-    // Killed between the two files.
+    // The app is killed after it has saved only one of the two files.
     inEarlierRun([&] { change([] { _exit(0); }); });
     EXPECT_EQ(GameUserPreferences::Inst().getInt64ForKey("won", 0), 5);
     EXPECT_EQ(store().getFutureEventsByType(230).size(), 2);

@@ -13,7 +13,7 @@ constexpr int64_t day = 86'400;
 struct Clocks {
     const char* what;
     int64_t device;
-    // -1 before it is heard.
+    // -1 if the server's time isn't known yet.
     int64_t server;
 };
 
@@ -49,14 +49,15 @@ TEST(GameClock, GoesByTheServerAndEndsNothingForGoodWithoutIt) {
 
 TEST(GameClock, MendsWhatAWrongClockWrote) {
     engine::testing::startTest();
-    // Two runs with the date ahead: nobody can tell yet.
+    // The moment is stored while the device's date is a month ahead. Until the server's time is known, this can't be
+    // detected.
     set({"", now + 30 * day, -1});
     GameClock::setMomentToNow("gift");
     set({"", now, -1});
     EXPECT_EQ(GameClock::getMoment("gift"), now + 30 * day);
     EXPECT_EQ(GameClock::secondsSince("gift"), 0);
 
-    // It begins to run as soon as the server's time is known.
+    // The time starts to count as soon as the server's time is known.
     set({"", now, now});
     EXPECT_EQ(GameClock::secondsSince("gift"), 0);
     engine::testing::moveClocks(60);

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-// Popups and layers come and go while a signal is on its way to them.
+// Popups and layers can be created and destroyed while a signal is being sent to them.
 TEST(SignalManager, SlotsMayComeAndGoDuringAnEmission) {
     auto& signal = SignalManager::showToast;
     signal("nobody listens");

@@ -9,13 +9,14 @@
 #include "engine/http/HttpClient.h"
 #include "tests/app_core/account/AccountTest.h"
 
-// A device with the game's server beside it. The player has an account there, but no login yet.
+// A test on a device that can reach a running backend. The player is registered but not logged in yet.
 class BackendTest : public AccountTest {
 protected:
     static constexpr int64_t playerId = 42;
     static constexpr const char* deviceId = "0d6cbb1e-device-of-the-test";
 
-    // The folder of the content may be made here, on the device.
+    // `content` returns the folder of the backend's content. It may create the folder, since the device is ready by
+    // then.
     explicit BackendTest(std::string (*content)() = [] { return inSource("/backend/content"); }) : backend(content()) {
         engine::java::answer("PlatformUtilities", "getDeviceId1",
                              [](const auto&) -> engine::java::Value { return std::string(deviceId); });
@@ -30,7 +31,7 @@ protected:
         backend.stop();
         GameHttpHelper::inst().stop();
         engine::http().stop();
-        // Both let anybody in who reads them.
+        // Device ids and tokens give access to an account, so they must not be in the log.
         EXPECT_FALSE(engine::testing::logged(deviceId));
         for (const auto& call : backend.calls())
             EXPECT_FALSE(!call.token.empty() && engine::testing::logged(call.token));

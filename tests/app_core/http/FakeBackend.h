@@ -9,11 +9,11 @@
 #include <string>
 #include <vector>
 
-// Answers every call to a backend without a network, and notes what was asked.
+// Answers every request with "{}", without a network, and records its address.
 class FakeBackend {
 public:
     FakeBackend() {
-        // The sending thread may come back here after the test is over.
+        // Share ownership of the record, since a sending thread may still use it after the test.
         engine::http().setAnswer([kept = calls](const engine::RefPtr<engine::HttpRequest>& request) {
             std::lock_guard lock(kept->mutex);
             kept->addresses.push_back(request->url());
@@ -22,8 +22,8 @@ public:
     }
     ~FakeBackend() { engine::http().setAnswer({}); }
 
-    // The addresses of the calls to that path since the last question. Waits for so many, and a moment longer, since
-    // one too many is a fault.
+    // Waits for `count` calls to the path, and a moment longer to notice surplus ones. Returns their addresses and
+    // clears the record.
     std::vector<std::string> callsTo(const std::string& path, size_t count) {
         engine::testing::stepUntil([&] { return find(path).size() >= count; });
         engine::testing::stepUntil([] { return false; }, 0.05);

@@ -71,13 +71,13 @@ TEST_F(Queues, SendTheMostUrgentFirstThenTheOldest) {
         seen.push_back(call.address + " " + call.token);
     EXPECT_EQ(Utils::join(seen, ", "), "/appconfig/getall , /urgent late, /resent?a=x%20y late, /a late, /b late");
 
-    // From its base address a request comes out the same when it is sent again.
+    // If a request is sent again, its parameters aren't added twice.
     GameHttpHelper::inst().submitRequest(resent, true);
     EXPECT_EQ(resent->url(), backend.address() + "/resent?a=x%20y");
     settle();
 }
 
-// Who leaves the app at night has wallet, quests and more to tell, and no frame comes any more.
+// When the player leaves the app, there may be several reports to send (wallet, quests and more), but no more frames.
 TEST_F(Queues, AllGoOutInTheBackground) {
     engine::stopLoop();
     const std::vector<std::string> paths{"/userCurrency/COIN", "/userCurrency/GEMS", "/userCurrency/XP"};
@@ -89,7 +89,7 @@ TEST_F(Queues, AllGoOutInTheBackground) {
     EXPECT_EQ(done, paths);
 }
 
-// The lobby repeats some calls every ten seconds until they work.
+// The lobby repeats some calls every ten seconds until they succeed.
 TEST_F(Queues, AskAServerLessOftenThatRefuses) {
     const std::string path = "/appconfig/getall";
     int errors = 0;
@@ -103,7 +103,7 @@ TEST_F(Queues, AskAServerLessOftenThatRefuses) {
         }
         return backend.calls().size();
     };
-    // Without an answer, or with one in between, it is no such server.
+    // If there is no response at all, or a successful one in between, the calls aren't paused.
     for (int i = 0; i < 6; ++i)
         backend.breakNext(path);
     for (const int status : {503, 503, 200, 503, 503, 200})

@@ -14,12 +14,12 @@ constexpr const char* login = "/login";
 struct Script {
     const char* name;
     int maxRetries;
-    // What the backend answers next instead of its own: path and status, 0 to break off.
+    // Simulated responses of the backend: path and status, or 0 to close the connection.
     std::vector<std::pair<const char*, int>> answers;
     std::string body;
-    // Each wave is sent when the one before is through.
+    // Each group of calls is sent after the previous one is complete.
     std::vector<std::vector<const char*>> waves;
-    // Paths as the backend saw them, with "+" for a token.
+    // The paths that the backend received, with "+" if there was a token.
     std::string seen;
     std::vector<std::string> outcomes;
 };
@@ -112,7 +112,7 @@ TEST_P(RestCalls, EndInOneCallback) {
             submit(path);
         EXPECT_EQ(outcomes.size(), before);
         settle();
-        // Calls that were given up end a frame later.
+        // Calls that were given up end one frame later.
         engine::testing::step();
     }
     std::vector<std::string> seen;
@@ -126,7 +126,7 @@ INSTANTIATE_TEST_SUITE_P(, RestCalls, testing::ValuesIn(scripts),
                          [](const auto& tested) { return std::string(tested.param.name); });
 
 TEST_F(BackendTest, ACallHasItsMethodAndOneAnswer) {
-    // The backend takes balances by POST only.
+    // The backend accepts balances only by POST.
     const std::string path = "/user/42/userCurrency/COIN";
     for (const auto& [method, works] : {std::pair{engine::HttpRequest::GET, false},
                                         {engine::HttpRequest::POST, true},
@@ -166,7 +166,7 @@ TEST_F(BackendTest, LoginsAreTriedAgainAfterAPause) {
 
 TEST_F(BackendTest, WhoHasNoIdIsRegisteredAndNotLoggedIn) {
     register_(-1);
-    // One registration goes out with each call, and the first two get lost.
+    // Each call triggers a registration. The first two fail.
     for (int i = 0; i < 2; ++i)
         backend.breakNext("/user/createOrUpdateV2");
     bool isAnswered = false;

@@ -7,7 +7,7 @@
 
 namespace {
 
-// A feature whose calls are answered by hand.
+// Reports of a simulated feature. The test answers them itself.
 class Reports : public AccountTest {
 protected:
     Reports() { UserDetailManager::initSharedInstance(nullptr); }
@@ -67,7 +67,7 @@ TEST_F(Reports, BelongToTheirAccount) {
     reports().tellAll();
     EXPECT_EQ(told.size(), 1U);
 
-    // Before the first registration nobody can be told.
+    // Before the registration there is no account to send reports for.
     register_(-1);
     wear("green");
     EXPECT_EQ(told.size(), 1U);
@@ -79,7 +79,7 @@ TEST_F(Reports, BelongToTheirAccount) {
     EXPECT_EQ(unheard(), "red");
 }
 
-// As the versions before this class left them.
+// The data folder contains reports in the format of older versions.
 TEST_F(Reports, OfAnOldDataFolderCount) {
     inEarlierRun([] {
         register_(42);

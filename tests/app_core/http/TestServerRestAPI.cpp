@@ -14,7 +14,7 @@ using enum ECurrency;
 
 namespace {
 
-// A server that answers everything with one text and writes down what it was asked.
+// A server that sends the same response to every request, and records the requests.
 class Endpoints : public AccountTest {
 protected:
     Endpoints() {
@@ -28,7 +28,7 @@ protected:
     }
     ~Endpoints() override { GameHttpHelper::inst().stop(); }
 
-    // What the calls sent, without the parameters that all calls end with.
+    // Returns the requests that the function causes, without the parameters that all requests end with.
     std::vector<std::string> sentBy(const std::function<void()>& call) {
         sent.clear();
         call();
@@ -85,7 +85,7 @@ TEST_F(Endpoints, AskInTheServersWords) {
                                 "useFacebookIdInProfilePic=1&"),
               std::string::npos);
 
-    // Who is not registered, or points at nobody, sends nothing.
+    // Nothing is sent for an invalid player, or if the player isn't registered.
     EXPECT_TRUE(sentBy([&] { api.reportAbuse(-1, 3, 10); }).empty());
     register_(-1);
     EXPECT_TRUE(sentBy([&] {
@@ -102,9 +102,9 @@ TEST_F(Endpoints, FetchTheConfigurationEveryHalfHour) {
     register_(42);
     const auto check = [this] { api.checkAndFetchConfigData(); };
     EXPECT_EQ(sentBy(check), all);
-    // While the server's time is unknown, each time.
+    // While the server's time is unknown, every check fetches everything.
     EXPECT_EQ(sentBy(check), all);
-    // A slow server gets no second round on top of the first.
+    // While a fetch is still running, no second one is started.
     EXPECT_EQ(sentBy([&] {
                   for (int time = 0; time < 10; ++time)
                       check();
@@ -183,7 +183,7 @@ TEST_F(Endpoints, ARegistrationBringsBackWhatTheServerKnows) {
     };
     constexpr ECurrency currencies[] = {COIN, GEMS, XP, BATTLE_PASS_POINTS, FAMEPOINTS};
     const Case cases[] = {
-        // 30000 coins are what a new player has anyway.
+        // 30000 coins are what a new player has, so they don't replace the local balance.
         {R"({"userId":42,"existingUser":true,"userCoinBalance":30000})", {100, 1, 1, 1, 1}, {100, 1, 1, 1, 1}, 42, 0},
         {R"({"userId":43,"userCoinBalance":30001,"userGemBalance":2,"userXPBalance":2,"userBattlePassPointsBalance":2,
              "userFamePointsBalance":2})",
@@ -198,7 +198,7 @@ TEST_F(Endpoints, ARegistrationBringsBackWhatTheServerKnows) {
          0},
         {R"({"userId":45,"userFamePointsBalance":0})", {1, 1, 12000, 1, 0}, {1, 1, 12000, 1, 6000}, 45, 0},
         {R"({"userId":46,"userFamePointsBalance":0})", {1, 1, 9999, 1, 0}, {1, 1, 9999, 1, 0}, 46, 0},
-        // What came before the malformed member stays.
+        // Members before the malformed one are applied.
         {R"({"userId":47,"userCoinBalance":90000,"userGemBalance":"2"})", {1, 1, 1, 1, 1}, {90000, 1, 1, 1, 1}, 47, 1},
         {R"({"error":"no"})", {1, 1, 1, 1, 1}, {1, 1, 1, 1, 1}, -1, 0},
     };
@@ -220,9 +220,9 @@ TEST_F(Endpoints, ARegistrationBringsBackWhatTheServerKnows) {
     }
 }
 
-// The lobby then offers him his old account.
+// The lobby then offers to restore the old account.
 TEST_F(Endpoints, AKnownDeviceWithoutAnIdHasLostItsData) {
-    // Without chips it was a registration whose answer was lost.
+    // If the response has no coin balance, an earlier registration succeeded, but its response was lost.
     const struct {
         int64_t localId;
         const char* answer;

@@ -16,7 +16,7 @@ using engine::testing::logged;
 
 namespace {
 
-// A package with the files that a test writes.
+// The package contains the files that the test writes.
 class Config : public testing::Test {
 protected:
     Config() {
@@ -27,7 +27,7 @@ protected:
 
     void write(const std::string& name, const std::string& text) { files::writeText("package/" + name, text); }
 
-    // What the next launch finds.
+    // Simulates the next launch of the app.
     AppConfig& startAgain() {
         GameUserPreferences::setInstance(nullptr);
         engine::dropStore();
@@ -80,7 +80,7 @@ TEST_F(Config, LaysTheServerOverTheEnvironmentOverTheBase) {
     EXPECT_EQ(config.appVersionCode, 200);
     EXPECT_EQ(updates, 1);
 
-    // What a later answer leaves out is not forgotten.
+    // Settings that are missing in a later response keep their values.
     config.play_age_signal_enabled_android = false;
     config.onConfigFromServer({});
     const AppConfig& next = startAgain();
@@ -103,7 +103,7 @@ TEST_F(Config, GivesNobodyItsSecrets) {
     EXPECT_EQ(config.fileKey, "right key");
     EXPECT_FALSE(logged("right key"));
 
-    // An empty code and an empty device match nothing.
+    // An empty code or device id must not match anything.
     config.adminModeAllowed = true;
     for (const char* code : {"", "wrong"})
         config.checkAndSetRunTimeAdmin(code);
@@ -130,7 +130,7 @@ TEST_F(Config, KeepsTheServersTime) {
 }
 
 TEST_F(Config, ComparesVersions) {
-    // The app is version 3.2.5.
+    // The app has version 3.2.5.
     const std::pair<const char*, bool> cases[] = {
         {"325", true},        {"100-324,325", true}, {"325-", false},    {"-325", true},      {"-324", false},
         {"1-325-400", false}, {"", false},           {"326-400", false}, {",,325-325", true}, {"400-100", false},
@@ -161,7 +161,7 @@ TEST_F(Config, KnowsWhereTheAgreementIsAsked) {
         EXPECT_EQ(config.isUserAgreementAcceptanceRequired(), c.isAsked) << c.locales << " " << c.country;
     }
 
-    // The preference counts before what the device says.
+    // The saved preference takes precedence over the device's answer.
     EXPECT_EQ(AppConfig::getUserBillingLocale(), "UNKNOWN");
     answerAs("getBillingCountryLocale", "in");
     EXPECT_EQ(AppConfig::getUserBillingLocale(), "in");
@@ -193,7 +193,7 @@ TEST_F(Config, ScalesWithTheScreen) {
     EXPECT_FLOAT_EQ(config.getAbsoluteFontSize(FontSize::SMALL), 24);
 }
 
-// A misspelt key would be ignored without a word.
+// A misspelt key would be ignored without a warning.
 TEST(PackagedConfig, HoldsOnlyKeysThatAreKnown) {
     engine::testing::startTest();
     AppConfig& config = AppConfig::Ins();

@@ -15,7 +15,7 @@ namespace {
 
 constexpr int64_t now = 1'700'000'000;
 
-// Comes before all members that read the device.
+// A base class, so that the test starts before the members below read data from the device.
 struct FreshDevice {
     FreshDevice() { engine::testing::startTest(); }
 };
@@ -24,7 +24,7 @@ class FeedbackForm : public testing::Test, FreshDevice {
 protected:
     FeedbackForm() { SessionVariables::getInstance(); }
 
-    // A player who has just come to the point where he is invited.
+    // Creates a player who meets all conditions for the invitation.
     void prepare() {
         config.feed_back_form_enabled = true;
         config.feed_back_form_version = 3;

@@ -127,7 +127,7 @@ protected:
         java::answer("PlatformUtilities", "getDeviceId1", [id](const java::Arguments&) -> java::Value { return id; });
     }
 
-    // What loading does: registers the keys and looks at them.
+    // Registers and verifies the keys, as the loading screen does.
     static std::vector<EUserPreferenceSecurityError> verify() {
         PreferenceSecurityManager& security = GameUserPreferences::getInstance().getSecurityManager();
         security.addSecuredKey(coins, KeyType::INT64);
@@ -146,7 +146,7 @@ protected:
         preferences.setStringForKey(KEY_USER_NAME, "Asha");
     }
 
-    // What the server hears.
+    // Returns the reports sent to the server.
     std::vector<std::string> reports(size_t count) { return backend.callsTo("submitPreferenceSecurityStatus", count); }
 
     using Errors = std::vector<EUserPreferenceSecurityError>;
@@ -173,10 +173,10 @@ TEST_F(SecuredPreferences, NoticeAnEditedBalance) {
     const std::string text =
         R"({"preferenceSecurityStatuses":[{"error":2,"key":{"key":"KEY_PREFIX_USERCURRENCYBALANCECOIN"}}]})";
     EXPECT_NE(reported[0].find("=" + Utils::url_encode(text)), std::string::npos) << reported[0];
-    // The game goes on with it.
+    // The game continues with the edited balance.
     EXPECT_EQ(GameUserPreferences::getInstance().getInt64ForKey(coins, -1), 99'000'000);
 
-    // The shadows of another device tell nothing here.
+    // Encrypted copies from another device are invalid here.
     const std::string shadow = engine::store().getString(std::string("CPRD_PRFX_") + KEY_USER_NAME);
     EXPECT_EQ(GameUserPreferences::getInstance().getSecurityManager().getDecipheredValue(shadow), "Asha");
     useDevice("device 2");
@@ -188,9 +188,9 @@ TEST_F(SecuredPreferences, NoticeAnEditedBalance) {
 TEST_F(SecuredPreferences, MissShadowsOfValuesWrittenBeforeRegistration) {
     play();
     EXPECT_EQ(verify(), (Errors{CIPHER_VALUE_NOT_PRESENT, CIPHER_VALUE_NOT_PRESENT, CIPHER_VALUE_NOT_PRESENT}));
-    // An earlier version may not have written any.
+    // Missing copies aren't reported, since an earlier version may not have written any.
     EXPECT_EQ(reports(0).size(), 0);
-    // An unchanged balance gets its shadow back with the next write.
+    // An unchanged balance gets its copy with the next write.
     GameUserPreferences::getInstance().setInt64ForKey(coins, 30000);
     startAgain();
     EXPECT_EQ(verify(), (Errors{NONE, CIPHER_VALUE_NOT_PRESENT, CIPHER_VALUE_NOT_PRESENT}));

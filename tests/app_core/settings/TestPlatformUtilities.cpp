@@ -69,7 +69,7 @@ TEST(PlatformUtilities, RequestsReachTheMethodsThatJavaCallsOtherwise) {
         request();
         EXPECT_EQ(engine::testing::javaCalls().back().method, method);
     }
-    // Without the method the store is still read anew.
+    // Even if Java doesn't have the method, the store is read again.
     engine::store().setInt("forgotten", 1);
     Platform::clearAllUserPreferences();
     EXPECT_EQ(engine::store().getInt("forgotten", 0), 0);
@@ -93,7 +93,7 @@ TEST(PlatformUtilities, WhatJavaTellsArrivesOnTheMainThread) {
         });
     std::thread([] {
         engine::java::deliver(javaClass, "nativeOnGalleryPicSelection", "/a/b.png");
-        // Java has no install id for most players and gives null.
+        // Java sends null, since most players have no install id.
         engine::java::deliverValues(javaClass, "nativeHandlePlayAgeSignalResult",
                                     {1, 2, 3, int64_t{4}, Value(), 5, int64_t{6}});
     }).join();

@@ -72,7 +72,7 @@ TEST_F(AbusiveWords, AreSearchedWhileTheyAreReloaded) {
     EXPECT_EQ(missed, 0);
 }
 
-// A match inside a word counts, so a careless entry would silence harmless talk.
+// Words are also found within others, so a careless entry would block harmless messages.
 TEST(PackagedAbusiveWords, LeaveHarmlessTalkAlone) {
     engine::testing::startTest();
     const auto list = AbusiveWordList::getInstance();

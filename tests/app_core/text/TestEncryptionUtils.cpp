@@ -48,6 +48,6 @@ TEST(EncryptionUtils, BothEndsAgreeOnOneSecret) {
     }
     EXPECT_EQ(EncryptionUtils::powmodp(prime + 5, 1), 5);
     EXPECT_EQ(EncryptionUtils::powmodp(0, 7), 0);
-    // Fermat's little theorem holds for a prime only.
+    // By Fermat's little theorem, since the number is prime.
     EXPECT_EQ(EncryptionUtils::powmodp(3, prime - 1), 1);
 }

@@ -90,7 +90,7 @@ TEST_F(Localization, FindsTheWayBackFromEveryLanguage) {
 
 TEST_F(Localization, HasOneTranslationForEachPhrase) {
     const std::string folder = engine::files::packagePath() + "translations/";
-    // By language and phrase, where it stands.
+    // The file in which each phrase was found, by language and phrase.
     std::map<std::pair<std::string, std::string>, std::string> places;
     for (const std::string& name : engine::files::list(folder)) {
         rapidjson::Document document;
@@ -111,7 +111,7 @@ TEST_F(Localization, FindsPicturesWithTheirWordsTranslated) {
     const std::tuple<ELanguage, const char*, const char*> cases[] = {
         {ELanguage::ENGLISH, "bet_action_tag_call.png", "bet_action_tag_call.png"},
         {ELanguage::SPANISH, "bet_action_tag_call.png", "spanish/bet_action_tag_call.png"},
-        // The same word in both.
+        // The word is the same in both languages.
         {ELanguage::SPANISH, "bet_action_tag_blind.png", "bet_action_tag_blind.png"},
         {ELanguage::HINDI, "bet_action_tag_call.png", "hindi/bet_action_tag_call.png"},
     };
@@ -129,7 +129,7 @@ TEST_F(Localization, SkipsWhatIsNoText) {
     manager().setCurrentLanguageAndLoadData(ELanguage::FRENCH);
     for (const auto& [key, text] : {std::pair("a", "a"), std::pair("", ""), std::pair("b", "b"), std::pair("c", "C")})
         EXPECT_EQ(manager().getTranslationFor(key), text);
-    // What blocks add comes behind it.
+    // Translations from blocks are added, but don't replace existing ones.
     engine::files::writeText("translations/french+block.json", R"({"c": "later", "d": "D"})");
     manager().setCurrentLanguageAndLoadData(ELanguage::FRENCH);
     EXPECT_EQ(manager().getTranslationFor("c"), "C");

@@ -49,7 +49,7 @@ TEST(Utils, SplitsAndJoins) {
     EXPECT_EQ(Utils::split(",", ','), Texts{""});
     EXPECT_EQ(Utils::split("", ','), Texts{});
     EXPECT_EQ(Utils::split("a,,b", ","), (Texts{"a", "b"}));
-    // The characters of the delimiter are skipped, but only the whole of it ends a part.
+    // Characters of the delimiter are skipped at the start of a part, but only the whole delimiter ends it.
     EXPECT_EQ(Utils::split("--a-b--c--", "--"), (Texts{"a-b", "c"}));
     EXPECT_EQ(Utils::join({"a", "b", "c"}, ", "), "a, b, c");
     EXPECT_EQ(Utils::join({}, ", "), "");

@@ -9,7 +9,7 @@ using Map = std::map<std::string, std::string>;
 
 namespace {
 
-// Gives the numbers that the test wants.
+// Returns consecutive numbers, starting with the one that the test sets.
 class FixedRandom : public engine::RandomSource {
 public:
     explicit FixedRandom(int32_t number) : value(number) { engine::setRandom(this); }
@@ -107,7 +107,7 @@ TEST(UtilsData, HidesUserIdsInCodes) {
         EXPECT_EQ(Utils::decodeHashedUserID(code), userId);
         EXPECT_EQ(Utils::decodeHashedUserID(Utils::toLowerCase(code)), userId);
     }
-    // Two numbers, a mistyped code, foreign letters, nothing.
+    // A code of two numbers, a typing error, a non-ASCII letter, zeros, and an empty text.
     for (const char* text : {"B3V2CV38", "XMKWBKZ5", "XMKWBKÄ4", "0000", ""})
         EXPECT_EQ(Utils::decodeHashedUserID(text), -1) << text;
 

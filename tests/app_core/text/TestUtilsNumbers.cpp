@@ -12,7 +12,7 @@ TEST(UtilsNumbers, ShortensAmounts) {
         ENumericSystem system;
         const char* text;
     };
-    // Single precision decides some of the last digits: 2,100,000 is 2M.
+    // Some of the last digits depend on single precision: 2,100,000 becomes 2M.
     const Case cases[] = {
         {0, 5, INTERNATIONAL, "0"},
         {999, 2, INTERNATIONAL, "999"},

@@ -8,7 +8,7 @@
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/widgets/Button.h"
 
-// What is on offer today, for a while.
+// A list of today's offers, which closes when their time is up.
 class OfferPopup : public SlideInPopup {
 public:
     using BuyFn = std::function<void(const std::string& offer)>;

@@ -6,7 +6,7 @@
 
 #include <gtest/gtest.h>
 
-// A popup from the small frame, with one button.
+// A small popup with one button, which counts its clicks.
 class TestPopup : public SlideInPopup {
 public:
     static engine::RefPtr<TestPopup> create(const std::string& path = frame()) {

@@ -93,7 +93,7 @@ TEST(ActivityIndicator, OneAtATimeAndNoWayAround) {
     EXPECT_EQ(rig.topPopup(), below);
     ActivityIndicator::hide();
 
-    // A server that never answers does not keep the player.
+    // If the server never responds, the indicator closes after a while.
     ActivityIndicator::show("Finding other players");
     rig.advance(25);
     EXPECT_EQ(rig.popups(), 2);

@@ -48,7 +48,7 @@ TEST_F(CardSpriteTest, MovesThenTurns) {
     EXPECT_TRUE(card->isCurrentlyFaceUp());
     EXPECT_EQ(sounds(), 1u) << "a long move is heard";
 
-    // A short way makes no sound, and a change on the way starts from where the card is.
+    // A short move makes no sound. If the target changes during a move, the card continues from its current position.
     card->setFinalPosition({580, 300});
     rig.advance(0.2);
     const float onTheWay = card->position().x;

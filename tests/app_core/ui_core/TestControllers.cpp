@@ -59,7 +59,7 @@ TEST_F(ControllerTest, SignalsReachTheNodeOnTheMainThreadOnly) {
     step();
     EXPECT_EQ(heard, "here1 there2 ");
 
-    // The node goes while another thread sends.
+    // The node is destroyed while another thread sends the signal.
     std::atomic<bool> stop{false};
     std::thread sender([&] {
         while (!stop)

@@ -22,7 +22,7 @@ void arrive(const std::string& path, bool damaged = false) {
     ScreenRig::file(path, damaged ? "half a pict" : engine::files::readText("ui/golden_coin.png"));
 }
 
-// Missing, then damaged, then there.
+// The picture is missing at first, then damaged, then complete.
 TEST(ZvSprite, ShowsItsPictureOnceItIsThere) {
     ScreenRig rig;
     const auto sprite = ZvSprite::create(picture, fallback, true);
@@ -70,7 +70,7 @@ TEST(CollectablePicture, WritesATitleInThePlayersLanguage) {
     auto* image = rig.add(engine::ImageView::create(fallback));
     CollectablePicture::show(image, 4003, fallback);
     EXPECT_EQ(rig.text("title_words"), "Nachteule");
-    // Its own picture has the words.
+    // Without a translation, the collectable's own picture is shown, which contains the words.
     CollectablePicture::show(image, 4999, fallback);
     EXPECT_FALSE(image->child("title_words"));
 }

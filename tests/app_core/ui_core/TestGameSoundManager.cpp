@@ -19,7 +19,7 @@ TEST_F(GameSoundManagerTest, DropsWhatComesAgainAtOnce) {
     EXPECT_EQ(engine::testing::sounds()[0].path, "sounds/tap.mp3");
     engine::testing::moveClocks(0.05);
     EXPECT_EQ(sounds.playEffect("sounds/tap"), GameSoundManager::dropped);
-    // A device clock that was set back must not silence the game.
+    // If the device's clock is set back, sounds must still play.
     engine::testing::setWallMicros(0);
     engine::testing::moveClocks(0.07);
     EXPECT_NE(sounds.playEffect("sounds/tap.ogg"), GameSoundManager::dropped);
@@ -44,7 +44,7 @@ TEST_F(GameSoundManagerTest, APopupSilencesWhatAskedForIt) {
 }
 
 TEST_F(GameSoundManagerTest, APopupCancelsWhatWaits) {
-    // When the popup opens, before (below 0) or after the sound was put off by a second.
+    // The popup opens this many seconds after the delayed sound is requested (before it, if negative).
     for (const auto& [popupAt, heard] : {std::pair{-0.5, 1u}, {0.01, 1u}, {0.5, 0u}}) {
         engine::testing::sounds().clear();
         engine::testing::moveClocks(10);

@@ -45,7 +45,7 @@ TEST(SimpleScrollViewWithCallbacks, SpreadsItsColumns) {
     };
     const Case cases[] = {
         {"vertical", 600, 4, 2, 3, {600, 400}, {{100, 300}, {300, 300}, {500, 300}, {100, 100}}},
-        // 550 / 3 is no float: the third tile must not wrap onto the first.
+        // 550 / 3 isn't exact as a float. Even so, the third tile must stay in the first row.
         {"vertical", 550, 4, 2, 3, {550, 400}, {{92, 308}, {275, 308}, {458, 308}, {92, 125}}},
         {"vertical", 600, 0, 0, 3, {600, 400}, {}},
         {"horizontal", 600, 5, 2, 3, {600, 400}, {{100, 300}, {100, 100}, {300, 300}, {300, 100}, {500, 300}}},

@@ -13,7 +13,7 @@ std::string readSource(const std::string& path) {
     return {std::istreambuf_iterator<char>(file), {}};
 }
 
-// What the README shows is what is tested here.
+// The README shows the code of OfferPopup.h, which is tested here.
 TEST(OfferPopup, WorksAsTheReadmeSays) {
     const std::string readme = readSource("app_core/ui_core/README.md");
     const std::string code = readSource("tests/app_core/ui_core/OfferPopup.h");

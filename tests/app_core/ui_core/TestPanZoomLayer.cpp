@@ -47,7 +47,7 @@ TEST_F(PanZoomTest, APinchKeepsThePointUnderTheFingers) {
     EXPECT_NEAR(after.x, before.x, 0.5f);
     EXPECT_NEAR(after.y, before.y, 0.5f);
 
-    // The system takes one finger away: the other pans again.
+    // The system cancels one touch. The other finger pans again.
     engine::testing::cancel(1);
     const float scale = map->scale();
     const float x = map->position().x;
@@ -70,7 +70,7 @@ TEST_F(PanZoomTest, FollowsTwoFingersAsFarAsTheyGo) {
     for (const float apart : {10.f, 30.f, 50.f})
         engine::testing::moveTogether({{0, {440 - apart, 340}}, {1, {640 + apart, 340}}});
     EXPECT_NEAR(map->scale(), 1.5f, 0.001f);
-    // One that rests was there in the frame before, too.
+    // A finger that doesn't move still counts for the pinch.
     move(1, {840, 340});
     EXPECT_NEAR(map->scale(), 2.25f, 0.001f);
 }

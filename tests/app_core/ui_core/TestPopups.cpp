@@ -10,7 +10,7 @@
 
 namespace {
 
-// Writes down what the popup manager tells.
+// Records the events of the popup manager.
 class Listener : public IPopupManagerEventListener {
 public:
     explicit Listener(std::vector<std::string>& lines) : told(lines) {
@@ -54,7 +54,7 @@ TEST_F(PopupTest, OpenAndCloseInAnyOrder) {
     rig.advance(0.5);
     EXPECT_EQ(played("sounds/tap2.mp3"), 1) << "both opened at the same moment";
 
-    // The lower one leaves from the middle of the stack, in the frame after close.
+    // The lower popup is removed from the middle of the stack, one frame after close().
     lower->close(false);
     EXPECT_EQ(rig.popups(), 2);
     engine::testing::step();
@@ -63,7 +63,7 @@ TEST_F(PopupTest, OpenAndCloseInAnyOrder) {
     EXPECT_EQ(takeTold(), (Lines{"close 7", "screen -1"}));
     EXPECT_EQ(played("sounds/tap.mp3"), 0);
 
-    // Beside the popup nothing happens, and nothing below hears of it.
+    // A tap next to the popup does nothing, and doesn't reach anything below.
     engine::testing::press(0, {20, 20});
     engine::testing::step();
     engine::testing::lift(0, {20, 20});
@@ -96,7 +96,7 @@ TEST_F(PopupTest, TwoTapsOnCloseCloseOnce) {
 
 TEST_F(PopupTest, SurvivesTheFrameThatClosedIt) {
     const auto popup = PopupManager::open(TestPopup::create(), 7);
-    // Taps and tasks come before the updates of their frame.
+    // Taps and posted tasks are processed before the updates of the same frame.
     engine::onMainThread([popup] { popup->close(false); });
     engine::testing::step();
     EXPECT_EQ(rig.popups(), 1);
@@ -213,7 +213,7 @@ TEST_F(PopupTest, ThoseThatOpenByThemselvesComeOneByOne) {
     takeTold();
     popups.whenNoneIsOpen([&looks] {
         ++looks;
-        return looks == 3; // it will never come
+        return looks == 3; // never true, so its popup doesn't open
     });
     openLater("first");
     openLater("second");

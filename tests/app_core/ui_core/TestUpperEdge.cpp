@@ -5,7 +5,7 @@
 
 namespace {
 
-// However a hand's end brings them, they come in this order, and nothing lies over another.
+// In whatever order they are requested at the end of a hand, they are shown in the same order and one at a time.
 TEST(UpperEdge, ShowsOneThingAtATime) {
     ScreenRig rig;
     engine::Node* asking = nullptr;

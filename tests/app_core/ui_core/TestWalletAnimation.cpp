@@ -16,7 +16,7 @@ using EType = GenericPrize::EType;
 
 class WalletAnimationTest : public testing::Test {
 protected:
-    // The three labels of each flight that is on the screen after a moment.
+    // Starts the animation and returns the three labels of each flight that is visible shortly afterwards.
     std::vector<std::string> fly(const std::vector<std::pair<EType, int>>& prizes, size_t delays) {
         const auto parent = engine::Node::create();
         rig.add(parent)->setPosition(0, 0);

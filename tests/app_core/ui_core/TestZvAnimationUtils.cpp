@@ -113,7 +113,7 @@ TEST(ZvAnimationUtils, ShrinksATextUntilItFits) {
     ZvAnimationUtils::changeFontSizeToFitRecursive(text, {1, 1});
     EXPECT_GT(text->fontSize(), 30 * 0.2f) << "ten steps at most";
 
-    // One in a box wraps first.
+    // A text in a box is wrapped before it's shrunk.
     const auto box = engine::Text::create("A long sentence that says very little", "", 30);
     box->setAutoSize(false);
     ZvAnimationUtils::changeFontSizeToFitRecursive(box, {width * 0.6f, 200});

@@ -31,7 +31,7 @@ TEST_F(ZvUITest, TextsStayWithinTheirDesign) {
         bool backToDesign;
         float expected;
     };
-    // The data as it stands in a scene file, with ' for \".
+    // The data as in a scene file, but with ' instead of \".
     const char* both = "{'text_fitting_info': {'size_to_fit_width': 200, 'max_scale': 1}}";
     const Case cases[] = {
         {both, 100, 1, 250, 1, false, 0.8f},
@@ -102,7 +102,7 @@ TEST_F(ZvUITest, ButtonsOfClonedTilesDimWhenDisabled) {
     EXPECT_TRUE(button->bright());
 }
 
-// State 2 has an intro of ten frames with a sound in it, then a loop.
+// State 2 has an intro of ten frames that contains a sound, followed by a loop.
 constexpr const char* states = R"({ "root": { "name": "seat", "children": [
     { "name": "light" }, { "name": "event_callback_node" } ] },
   "timeline": {

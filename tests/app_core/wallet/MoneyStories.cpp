@@ -26,7 +26,7 @@ protected:
                               .get(UserDetailManager::localUserId(), "currency", ECurrency_toString(currency), "-1")
                               .c_str());
     }
-    // Whatever happened, in the end both sides have the same.
+    // In the end, the app and the backend must have the same balances.
     void expectBackendAgrees() const {
         for (const ECurrency currency : {COIN, XP, GEMS, FAMEPOINTS, BATTLE_PASS_POINTS}) {
             const int64_t kept = atBackend(currency);
@@ -65,7 +65,7 @@ TEST_F(MoneyStories, AnEveningAtTheTable) {
     for (int visit = 0; visit < 2; ++visit) {
         wallet().flushPendingSyncs();
         settle();
-        // The first call of a run is refused once, for want of a login.
+        // The first call of each run is rejected, since there is no login yet.
         const auto reports = callsTo(report(COIN));
         ASSERT_EQ(reports.size(), 2U);
         EXPECT_TRUE(reports[1].starts_with("?balance=28700&delta=0&source=UNKOWN"));
@@ -90,7 +90,7 @@ TEST_F(MoneyStories, Killed) {
     expectBackendAgrees();
 }
 
-// A claim: the mark that the reward was taken, and what it brings.
+// Kills the app during and after an atomic write that marks a reward as claimed and pays it.
 TEST_F(MoneyStories, KilledWithinAWriteAndBehindIt) {
     const auto claim = [&](bool killedWithin) {
         inEarlierRun([&] {
@@ -161,7 +161,7 @@ TEST_F(MoneyStories, TheBackendKnowsMore) {
         }
     }
 
-    // In the middle of a table.
+    // The player is at a table.
     wallet().setUserBalance(COIN, 30000, ECurrencySource::SPIN_WHEEL);
     wallet().initializeInGameCurrency(COIN, 2000);
     answerWith(50000);
@@ -175,7 +175,7 @@ TEST_F(MoneyStories, BoughtBeforeTheBackendNamesHim) {
         wallet().setUserBalance(COIN, 490'100, ECurrencySource::SPIN_WHEEL);
         wallet().setUserBalance(GEMS, 7, ECurrencySource::SPIN_WHEEL);
         settle();
-        // He installs the game anew, and buys at once.
+        // The player reinstalls the game and buys something immediately.
         engine::store().wipe();
         GameUserPreferences::Inst().clearAllCache();
         wallet().initUserBalanceForFirstTimeIfNeeded();
@@ -212,7 +212,7 @@ TEST_F(MoneyStories, KilledAfterALoss) {
         EXPECT_EQ(atBackend(COIN), 20000);
         lose();
     });
-    // The same device with an empty folder knows only what the backend has.
+    // If the device loses its data, only the balance known to the backend is restored.
     engine::store().wipe();
     launch();
     EXPECT_EQ(wallet().getUserBalance(COIN), 60000);
@@ -223,7 +223,7 @@ TEST_F(MoneyStories, WhatIsSpentRightBeforeAKillStaysSpent) {
         launch();
         wallet().setUserBalance(GEMS, 10, ECurrencySource::SPIN_WHEEL);
         settle();
-        // Killed before the report is out.
+        // The app is killed before the report is sent.
         wallet().changeUserBalance(GEMS, -5, ECurrencySource::SPIN_WHEEL_TICKET);
     });
     for (int start = 0; start < 2; ++start) {
@@ -298,7 +298,7 @@ TEST_F(MoneyStories, TrophiesWonBeforeTheListOfOwnedOnesIsThere) {
         return backend::Records(players).get(UserDetailManager::localUserId(), "collectableV2", trophy);
     };
     inEarlierRun([&] {
-        // Nobody knows him yet.
+        // The player has no account yet.
         collectables.addMyUserCollectable(4001, true, false);
         launch();
         EXPECT_EQ(countOf(4001), 1);
@@ -311,7 +311,7 @@ TEST_F(MoneyStories, TrophiesWonBeforeTheListOfOwnedOnesIsThere) {
     };
     inEarlierRun([&] {
         launch();
-        // The list can't be loaded, and the app is killed.
+        // The list can't be loaded, and then the app is killed.
         for (const int32_t trophy : {4002, 4003, 4003}) {
             backend->breakNext(listOf());
             collectables.addMyUserCollectable(trophy, true, false);
@@ -354,7 +354,7 @@ TEST_F(MoneyStories, TrophiesWithoutANetwork) {
     });
     inEarlierRun([&] {
         start();
-        // Refused once, for want of a login.
+        // The first call is rejected, since there is no login yet.
         const auto calls = callsTo(add());
         ASSERT_EQ(calls.size(), 2U);
         EXPECT_TRUE(calls[1].starts_with("?collectableId=4002&finalCount=2&isThisASyncRetry=true"));
@@ -364,7 +364,7 @@ TEST_F(MoneyStories, TrophiesWithoutANetwork) {
     EXPECT_TRUE(callsTo(add()).empty());
     EXPECT_EQ(backend::Records(players).get(UserDetailManager::localUserId(), "collectableV2", "4002"), "2");
 
-    // The report of the first gets through, that of the second does not.
+    // The report of the first trophy succeeds, that of the second fails.
     win(4003);
     EXPECT_TRUE(waiting().empty());
     backend->breakNext(add());

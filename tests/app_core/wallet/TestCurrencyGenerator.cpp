@@ -30,14 +30,14 @@ TEST_F(GemGenerator, CreditsFullIntervalsUpToTheCap) {
         int64_t newStart;
         int64_t timeLeft;
     };
-    // Seconds of the server's clock.
+    // In seconds of the server's clock.
     const Case cases[] = {
-        {1, 10000, 24399, 1, 24399, 7200}, // What ran past the first interval is dropped.
-        {1, 10000, 17199, 0, 10000, 1},    // Not due yet.
-        {2, 10000, 24400, 1, 24400, 7200}, // Two are due, one fits.
+        {1, 10000, 24399, 1, 24399, 7200}, // One gem for the first interval. The rest of the time is dropped.
+        {1, 10000, 17199, 0, 10000, 1},    // The interval isn't over yet.
+        {2, 10000, 24400, 1, 24400, 7200}, // Two gems are owed, but only one fits under the cap.
         {0, 10000, 10000 + 2 * 86400, 3, 10000 + 2 * 86400, 7200},
-        {3, 10000, 24400, 2, 24400, 7200}, // The timer ran on at the cap: all is paid.
-        {0, -1, 99999, 0, -1, 7200},       // The timer stands still.
+        {3, 10000, 24400, 2, 24400, 7200}, // The timer was running at the cap, so both are paid.
+        {0, -1, 99999, 0, -1, 7200},       // The timer is stopped.
         {0, 10000, 0, 0, 10000, -1},       // The server's time is unknown.
     };
     for (const Case& c : cases) {
@@ -82,12 +82,12 @@ TEST_F(GemGenerator, RunsOnlyBelowTheCap) {
     EXPECT_EQ(generator.getRemainingTime(12199 * 1000), 1);
     EXPECT_EQ(generator.getRemainingTime(12200 * 1000), 7200);
 
-    // The clock was wrong when the timer started. Nobody waits for that day.
+    // The timer was started when the clock was wrong. It's restarted, so that the player doesn't wait for years.
     generator.resetAfterCollection(4'000'000'000 * 1000);
     generator.checkAndResetTimer(13000 * 1000);
     EXPECT_EQ(start(), 13000);
 
-    // Buying and spending tell it at once.
+    // The timer stops or starts as soon as the balance changes.
     AppConfig::Ins().setValueForKey("server_unix_timestamp", "20000000");
     wallet.changeUserBalance(GEMS, 10, ECurrencySource::RAGULAR_INAPP);
     EXPECT_TRUE(generator.isSaturated());
@@ -95,7 +95,7 @@ TEST_F(GemGenerator, RunsOnlyBelowTheCap) {
     wallet.changeUserBalance(GEMS, -8, ECurrencySource::UNKOWN);
     EXPECT_EQ(start(), 20000);
 
-    // The main menu asks in every frame: nothing is written while nothing changes.
+    // The main menu calls this in every frame, so nothing must be written unless something changes.
     const std::string file = engine::files::writablePath() + "store.json";
     const int64_t size = engine::files::sizeOf(file);
     for (int frame = 0; frame < 100; ++frame)

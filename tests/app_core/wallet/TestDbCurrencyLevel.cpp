@@ -21,7 +21,7 @@ int levelOf(ECurrency currency, int64_t amount) {
 
 TEST(DbCurrencyLevel, FindsTheLevelOfEachAmount) {
     engine::testing::startTest();
-    // An old copy in the writable directory must not come back.
+    // An old copy in the writable directory must not be used.
     files::addSearchPath(files::writablePath(), true);
     files::writeText("STATIC.db", "old");
 

@@ -52,7 +52,7 @@ TEST_F(Wallet, GivesANewPlayerHisStart) {
     for (const auto& [currency, balance] : balances)
         EXPECT_EQ(wallet.getUserBalance(currency), balance) << ECurrency_toString(currency);
 
-    // Without a network there is something to play with, but only once.
+    // Without a network the player gets something to play with, but only once.
     wallet.initUserBalanceForFirstTimeIfNeeded_ForNoInternet();
     EXPECT_EQ(wallet.getUserBalance(GEMS), 3);
 
@@ -157,7 +157,7 @@ TEST_F(Wallet, ReportsAtOnceOrWhenTheTableIsLeftOrNever) {
     UserDetailManager::initSharedInstance(nullptr);
     register_(42);
     answer("/userCurrency/", "{}");
-    // Reports before and after the player left the table.
+    // How many reports are sent before the player leaves the table, and how many in total.
     const std::tuple<ECurrency, ECurrencySource, size_t, size_t> cases[] = {
         {COIN, POKER_GAME, 0, 1},
         {COIN, POKER_POT_WIN, 0, 1},

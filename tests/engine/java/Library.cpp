@@ -1,4 +1,4 @@
-// What the app would be in a Java process: Program.java loads it. It prints what went over the bridge.
+// Takes the place of the app in a Java process: Program.java loads it. Prints what passes over the bridge.
 #include "engine/core/Core.h"
 #include "engine/device/Java.h"
 
@@ -45,7 +45,7 @@ void ask() {
 
 extern "C" JNIEXPORT void JNICALL Java_Program_ask(JNIEnv*, jclass) {
     ask();
-    // A thread that Java does not know. References that stayed would pass the number that Java checks.
+    // Use a thread that Java doesn't know. If references leaked, their number would exceed the limit that Java checks.
     std::thread([] {
         for (int i = 0; i < 100; ++i)
             java::call<std::string>("Program", "nothing", "()Ljava/lang/String;", "");

@@ -1,7 +1,7 @@
 import java.util.Map;
 import java.util.TreeMap;
 
-// The Java side of the test: answers what Library.cpp asks and calls what it receives.
+// The Java side of the test. Responds to calls from Library.cpp and calls its native methods.
 public class Program {
     static native void ask();
     static native void onLogin(boolean in, String message);
@@ -28,7 +28,7 @@ public class Program {
     }
 
     public static void main(String[] library) {
-        // As on the phone, where the app's classes are not the system's either.
+        // On a phone, the app's classes aren't loaded by the system's class loader either.
         Thread.currentThread().setContextClassLoader(Program.class.getClassLoader());
         System.load(library[0]);
         ask();

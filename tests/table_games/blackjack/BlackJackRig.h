@@ -10,7 +10,7 @@
 #include "engine/widgets/Text.h"
 #include "tests/table_games/GameTableRig.h"
 
-// One moment at a Blackjack table, written down by hand. What is left out is as while bets are open.
+// The state of a Blackjack table at one moment, as a test describes it. By default players are betting.
 struct BlackJackMoment {
     using ActionType = VadBetActionClass::ActionType;
     using StatusText = VADHandClass::StatusText;
@@ -19,7 +19,7 @@ struct BlackJackMoment {
         std::string cards = "";
         int64_t bet = 0;
         ActionType action = ActionType::NONE;
-        // Once the results are out.
+        // Set once the results are known.
         StatusText result = StatusText::NONE;
         int64_t paid = 0;
     };
@@ -31,12 +31,12 @@ struct BlackJackMoment {
     };
 
     int32_t phase = BlackJackPhase::betting;
-    // The player himself, then who sits to his left and to his right.
+    // The player, then their neighbours on the left and on the right.
     std::vector<Player> players;
     int64_t turn = -1;
     int set = 0;
     std::string dealer = "";
-    // The dealer's second card lies open.
+    // Whether the dealer's second card is open.
     bool open = false;
     ActionType dealerAction = ActionType::NONE;
 
@@ -74,7 +74,7 @@ struct BlackJackMoment {
         house->betStates[0] = dealerAction;
         if (house->cardSets[0].size() == 2)
             house->cardSets[0][1]->setFaceUpPublic(open);
-        // All other cards lie there.
+        // All other cards are in the deck.
         const auto deck = result->addHand(VADHandClass::deckId, false);
         for (int id = 1; id <= 52; ++id)
             if (!result->getHandHavingCard(id))
@@ -91,7 +91,7 @@ private:
     }
 };
 
-// A Blackjack table as the player sees it, with a server that the test plays.
+// A Blackjack table as the player sees it, with a server that the test controls.
 class BlackJackRig : public GameTableRig {
 public:
     explicit BlackJackRig(Options options = {}) : GameTableRig(std::move(options)) {
@@ -109,7 +109,7 @@ public:
         return shown({"betting_chip_container", "button_clear", "button_deal", "button_hit", "button_stand",
                       "button_split", "button_double", "yes_button", "no_button"});
     }
-    // The texts of all nodes of that name that show, in alphabetical order.
+    // Returns the texts of all visible nodes with that name, in alphabetical order.
     static std::vector<std::string> texts(const std::string& name) {
         std::vector<std::string> all;
         cards().find("//" + name, [&all](engine::Node* node) {

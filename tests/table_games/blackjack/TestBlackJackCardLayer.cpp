@@ -14,7 +14,7 @@ constexpr int64_t me = BlackJackRig::me;
 constexpr int64_t ann = BlackJackRig::ann;
 constexpr int64_t house = VADHandClass::dealerId;
 
-// Where a card lies, counted from the middle of its row.
+// Checks the positions of the cards, relative to the middle of their row.
 TEST(BlackJackCardLayer, LaysTheCardsInRows) {
     BlackJackRig rig;
     const struct {
@@ -51,19 +51,19 @@ TEST(BlackJackCardLayer, LaysTheCardsInRows) {
     }
 }
 
-// A bet shows until its chips fly, and only who has lost everything lies in the dark.
+// A bet is visible until its chips start to move. Only the cards of a player who has lost everything are darkened.
 TEST(BlackJackCardLayer, BetsAndCardsFollowTheResults) {
     BlackJackRig rig;
     const struct {
         StatusText result;
-        // The first phase without the bet.
+        // The first phase in which the bet isn't visible any more.
         int32_t gone;
     } cases[] = {{StatusText::BJ_LOSE, BlackJackPhase::losers},
                  {StatusText::BJ_WIN, BlackJackPhase::winners},
                  {StatusText::BJ_WINBYBLACKJACK, BlackJackPhase::winners},
                  {StatusText::BJ_PUSH, BlackJackPhase::pushes},
                  {StatusText::BJ_INSURANCE_RETURNED, BlackJackPhase::pushes}};
-    // Flying chips have a layout of their own.
+    // Only the labels of bets have this node, unlike flying chips.
     const auto isBetShown = [] {
         const auto table = BlackJackRig::table();
         const auto state = table->currentGameState;
@@ -87,7 +87,7 @@ TEST(BlackJackCardLayer, BetsAndCardsFollowTheResults) {
         }
 }
 
-// The states of one round, and what each shows of it.
+// Shows the states of one round, and checks what the player sees of each.
 TEST(BlackJackCardLayer, TellsARound) {
     BlackJackRig rig;
     const auto round = [](int32_t phase, std::vector<BlackJackMoment::Set> own, int64_t turn = -1, int set = 0) {
@@ -109,7 +109,7 @@ TEST(BlackJackCardLayer, TellsARound) {
     expect(bets, {}, "FileNode_Layer_PlaceYourBet");
     EXPECT_EQ(rig.textsOn(rig.node("timer_counter_text")), Lines{"14"});
 
-    // Nothing is told of cards that are still on their way.
+    // The total isn't shown while the cards are still being dealt.
     BlackJackRig::heard();
     expect(round(BlackJackPhase::dealt, {{"8s 8d", 500, ActionType::DEAL}}), {}, "");
     EXPECT_EQ(std::ranges::count(BlackJackRig::heard(), "blackjack"), 0);
@@ -121,7 +121,7 @@ TEST(BlackJackCardLayer, TellsARound) {
     expect(round(BlackJackPhase::turn, {{"8s 3s", 500, ActionType::STAND}, {"8d Ad Ac", 500}}, me, 1),
            {"10/20", "11", "21"}, "FileNode_1");
 
-    // The dealer has one too, on a seat of his own.
+    // The dealer has a blackjack, too. It's announced at the dealer's own place.
     BlackJackMoment end = round(BlackJackPhase::dealerPlays, {{"8s 3s", 500, ActionType::STAND}, {"8d Ad Ac", 500}});
     end.open = true;
     BlackJackRig::heard();
@@ -139,7 +139,7 @@ TEST(BlackJackCardLayer, CallsOutDecisionsAndStampsInsurance) {
     };
     rig.show(asked(ActionType::DEAL, EInsuranceStatus::NONE));
     BlackJackRig::heard();
-    // The same sound is not started twice within a moment.
+    // Wait, since the same sound isn't started twice within a moment.
     rig.advance(1);
     for (int i = 0; i < 3; ++i) {
         rig.show(asked(ActionType::INSURE, EInsuranceStatus::INSURED));
@@ -150,7 +150,7 @@ TEST(BlackJackCardLayer, CallsOutDecisionsAndStampsInsurance) {
     EXPECT_EQ(std::ranges::count(heard, "chat"), 1);
 }
 
-// The room repeats a result whenever somebody comes or goes.
+// The room sends a result again whenever a player joins or leaves.
 TEST(BlackJackCardLayer, ShowsEachResultOnce) {
     BlackJackRig rig;
     using Set = BlackJackMoment::Set;
@@ -168,7 +168,7 @@ TEST(BlackJackCardLayer, ShowsEachResultOnce) {
         const char* title;
         int32_t phase;
         std::vector<Set> sets;
-        // In green, one for each set whose chips fly.
+        // The green labels, one for each set whose chips are moving.
         Lines gains;
         Lines tags;
     } cases[] = {
@@ -194,7 +194,7 @@ TEST(BlackJackCardLayer, ShowsEachResultOnce) {
         EXPECT_EQ(BlackJackRig::texts("toss_up_amount_label"), Lines{}) << "it goes by itself";
     }
 
-    // The room has taken the bet by the time it tells of a bust.
+    // The state that reports a bust no longer contains the bet.
     const auto drawn = [](int32_t phase, int64_t bet, ActionType action) {
         return BlackJackMoment{
             .phase = phase, .players = {{me, 9'000, {{"Ts 7d 8c", bet, action}}}}, .dealer = "Ah 8s"};

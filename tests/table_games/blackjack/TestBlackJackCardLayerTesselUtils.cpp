@@ -6,7 +6,7 @@
 
 namespace {
 
-// Each lies centred on its point and goes by itself.
+// Each effect is centred on its position and disappears automatically.
 TEST(BlackJackCardLayerTesselUtils, EffectsTellAndGo) {
     ScreenRig rig;
     const auto& effects = BlackJackCardLayerTesselUtils::getInstance();

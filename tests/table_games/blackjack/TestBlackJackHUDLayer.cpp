@@ -43,7 +43,7 @@ TEST(BlackJackHUDLayer, ChipsThatCostTooMuchAreGrey) {
     }
 }
 
-// What can be pressed, what a press sends, and what the table shows before the server has answered.
+// Checks which buttons are enabled, what each one sends, and what the table shows before the server has responded.
 TEST(BlackJackHUDLayer, EachPressShowsAtOnce) {
     BlackJackRig rig;
     UserCurrencyManager::getInstance().initializeInGameCurrency(ECurrency::COIN, 10'000);
@@ -62,7 +62,7 @@ TEST(BlackJackHUDLayer, EachPressShowsAtOnce) {
         int64_t chips;
         std::string menu;
         Lines sent;
-        // Afterwards.
+        // The expected values after the tap.
         int64_t betNow;
         int64_t chipsNow;
         int32_t phaseNow;
@@ -162,7 +162,7 @@ TEST(BlackJackHUDLayer, EachPressShowsAtOnce) {
     };
     for (const auto& one : cases) {
         SCOPED_TRACE(std::string(one.button) + " with " + std::to_string(one.chips));
-        // Between two cases others play: what the player did stays with its phase.
+        // Show another phase between two cases, since the player's choices are kept for the same phase.
         rig.show(BlackJackMoment{.phase = BlackJackPhase::settling, .players = {{me}}});
         rig.advance(1);
         rig.show(BlackJackMoment{
@@ -179,7 +179,7 @@ TEST(BlackJackHUDLayer, EachPressShowsAtOnce) {
     }
 }
 
-// Who holds a blackjack can only lose by it.
+// A player with a blackjack isn't offered insurance, since they could only lose by it.
 TEST(BlackJackHUDLayer, OffersInsuranceToWhoNeedsIt) {
     BlackJackRig rig;
     const std::pair<const char*, const char*> cases[] = {{"Ts 9d", "yes_button no_button"}, {"As Kd", ""}};
@@ -193,12 +193,13 @@ TEST(BlackJackHUDLayer, OffersInsuranceToWhoNeedsIt) {
     }
 }
 
-// Blackjack asks for the amount, whatever the player wants at other tables; once for each bankruptcy.
+// After a bankruptcy, Blackjack asks once how many chips to buy in with, even if the player has chosen automatic
+// buy-ins.
 TEST(BlackJackHUDLayer, AsksForNewChips) {
     BlackJackRig rig;
     AppSettings::getInstance().setIsAutoBuyInOn(true);
     UserCurrencyManager::getInstance().setUserBalance(ECurrency::COIN, 50'050, ECurrencySource::UNKOWN);
-    // Too few for a seat at a minimum bet of 100.
+    // Too few chips for a seat with a minimum bet of 100.
     UserCurrencyManager::getInstance().initializeInGameCurrency(ECurrency::COIN, 50);
     const BlackJackMoment without{.players = {{ann}}};
     rig.show(without);
@@ -219,7 +220,7 @@ TEST(BlackJackHUDLayer, AsksForNewChips) {
     EXPECT_NE(rig.textsOn(rig.node("chip_label_0")), Lines{"1"}) << "the chips suit the new amount";
 }
 
-// It was on its way when the connection broke: the server did not hear of it, and would let him sit out.
+// The bet was being sent when the connection broke. The server hasn't received it, so it would let the player sit out.
 TEST(BlackJackHUDLayer, ABetThatNeverArrivedIsTakenOffTheTable) {
     BlackJackRig rig;
     const BlackJackMoment open{.players = {{me}, {ann}}};

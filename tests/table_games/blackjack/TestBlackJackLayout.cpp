@@ -10,7 +10,7 @@ using ActionType = VadBetActionClass::ActionType;
 constexpr int64_t me = BlackJackRig::me;
 constexpr int64_t much = 1'234'567'890;
 
-// The busiest table: everybody has split and drawn, with a lot of money, and it is the player's turn.
+// The fullest table: all players have split, drawn cards and a lot of chips, and it's the player's turn.
 BlackJackMoment fullTable(int32_t phase) {
     return {.phase = phase,
             .players = {{me, 9 * much, {{"2s 3s 4s 5s", much}, {"2h 3h 4h", much}}},
@@ -36,7 +36,7 @@ void checkLayout(engine::Size screen, const std::string& picture, ELanguage lang
         for (const int64_t id : hands)
             boxes.push_back(boxOfCards(id));
         for (int64_t id = me; id < me + 3; ++id) {
-            // The face, not the badges around it.
+            // Only the picture, without the badges around it.
             const engine::Vec2 middle = BlackJackRig::cards().getProfilePicWithHandId(id)->position();
             boxes.push_back(
                 {"face " + std::to_string(id), middle - engine::Vec2{28, 28}, middle + engine::Vec2{28, 28}});

@@ -10,8 +10,8 @@ namespace {
 
 using ActionType = VadBetActionClass::ActionType;
 
-// Hears some of what the server says twice, and keeps what it said last: the shown state holds also what the player has
-// just done.
+// Gets some of the server's messages twice. It also keeps the states as the server sent them, since the shown one
+// already contains the player's latest action.
 class StutteringManager : public BlackJackGameManager {
 public:
     using BlackJackGameManager::BlackJackGameManager;
@@ -39,7 +39,7 @@ private:
     std::vector<StatePtr> told;
 };
 
-// Whether the server has done what the button said.
+// Returns whether the server has accepted the action of the button.
 bool hasTaken(const std::string& button, const VADGameStateClass& state, const BlackJackHand& hand, int64_t bet) {
     if (button.starts_with("chip_") || button == "button_clear")
         return hand.getBetAmount(0) == bet;
@@ -51,8 +51,8 @@ bool hasTaken(const std::string& button, const VADGameStateClass& state, const B
     return state.phase == BlackJackPhase::action;
 }
 
-// Somebody who plays by chance, on a real server: whatever happens, the wallet knows what is his at the table, what
-// lies beside it changes by the chips that he buys in with, and no button that he can press is refused.
+// A player taps buttons at random, on a real server. The wallet must always match the player's chips at the table, the
+// chips outside of the table must change only by buy-ins, and the server must accept every enabled button.
 TEST(BlackJackMoney, TheWalletFollowsTheTable) {
     constexpr int64_t buyIn = 10'000;
     TableRig rig;
@@ -114,20 +114,20 @@ TEST(BlackJackMoney, TheWalletFollowsTheTable) {
             continue;
         const std::string button = buttons[dice() % buttons.size()];
         const int64_t before = own->getBetAmount(0);
-        // These are told to him, and the server has nothing to do.
+        // Skip taps that only show the player a message and send nothing.
         if ((button == "button_deal" && before == 0) || (button == "yes_button" && own->balance <= before / 2) ||
             (button == "chip_3" && dice() % 8 != 0))
             continue;
         const int32_t pressedIn = state->phase;
         table->takeTold();
         rig.tap(button);
-        // A new state may have come in the same frame.
+        // A new state may have arrived in the same frame.
         const auto now = table->currentGameState->getHandById(me);
         const int64_t bet = now ? now->getBetAmount(0) : 0;
         if (button.starts_with("chip_") && bet == before)
             continue;
         ++presses[button];
-        // The table may have gone on before it heard of him.
+        // The table may have continued before it received the message.
         EXPECT_TRUE(TableRig::waitFor([&] {
             return std::ranges::any_of(table->takeTold(), [&](const auto& told) {
                 const auto hand = std::dynamic_pointer_cast<BlackJackHand>(told->getHandById(me));

@@ -11,16 +11,16 @@
 #include "app_core/settings/GameUserPreferences.h"
 #include "tests/table/TableRig.h"
 
-// One moment of a Chaadar game, written down by hand.
+// The state of a Chaadar table at one moment, as a test describes it.
 struct ChaadarMoment {
     int32_t phase = ChaadarPhase::turn;
-    // Whose turn it is; after a move already the next player's.
+    // The player who has the turn. After a move that's already the next one.
     int64_t turn = ScriptedServer::clientSid;
     // The player's own cards.
     std::string cards = "As 5d 9c Kh";
-    // What lies on the board, by cell.
+    // The cards on the board, by cell.
     std::map<int8_t, const char*> board{{10, "2h"}, {11, "3h"}, {18, "Jc"}, {19, "Qd"}};
-    // Of these the last move's lines are told: who made it, and where.
+    // The player and the cell of the last move. If they are set, the state contains the lines that the move scored.
     int64_t mover = -1;
     int8_t cell = -1;
     int players = 4;
@@ -64,7 +64,7 @@ private:
     }
 };
 
-// A Chaadar table as the player sees it, with a server that the test plays.
+// A Chaadar table as the player sees it, with a server that the test controls.
 class ChaadarRig : public TableRig {
 public:
     static constexpr int64_t me = ScriptedServer::clientSid;
@@ -79,7 +79,7 @@ public:
         server.forget();
     }
 
-    // Lets the table show the moment, with every card in its place.
+    // Shows the moment, and waits until every card is in its place.
     void show(const ChaadarMoment& moment) const {
         see(moment.state());
         advance(1);
@@ -110,15 +110,15 @@ public:
         engine::testing::step();
     }
     void drag(const std::string& name, engine::Vec2 to) const { drag(*card(name), to); }
-    // The cell on which that card lies, -1 for one in a hand.
+    // Returns the card's cell on the board, or -1 if it's in a hand.
     static int placeOf(const std::string& name) {
         const auto board = std::static_pointer_cast<ChaadarHand>(now().getHandById(VADHandClass::boardId));
         const int id = cardsFromText(name).front()->id;
         return board->getIndexOfCard(id) < 0 ? -1 : board->getPositionForCard(id);
     }
-    // The moves that reached the server since the last call, as "card to cell".
+    // Returns the moves that have reached the server since the last call, as "card to cell".
     std::vector<std::string> sent() {
-        // A message that follows everything sent so far tells that the server has it all.
+        // Send a marker. When it has reached the server, so has everything before it.
         table()->sendUsersRoomStatsRequest(me);
         const auto isMarker = [](const auto& message) { return message->type == MsgType::vadUsersRoomStatsRequest; };
         EXPECT_TRUE(waitFor([&] { return std::ranges::any_of(server.received(), isMarker); }));
@@ -134,7 +134,7 @@ public:
         server.forget();
         return moves;
     }
-    // What shows on the toast layer at this moment.
+    // Returns the texts of the toasts that are visible now.
     std::vector<std::string> toastsNow() const {
         std::vector<std::string> texts;
         for (const auto& toast : scenes().getToastLayer()->children())

@@ -54,7 +54,7 @@ TEST(ChaadarCardLayer, OnlyTheTurnMovesCards) {
     rig.drag("As", ChaadarRig::cell(20));
     EXPECT_EQ(ChaadarRig::placeOf("As"), -1);
 
-    // The turn ends while the card is in the player's hand.
+    // The turn ends while the player is dragging the card.
     rig.show({});
     const engine::Vec2 from = rig.card("As")->position();
     engine::testing::press(0, from);
@@ -65,7 +65,7 @@ TEST(ChaadarCardLayer, OnlyTheTurnMovesCards) {
     engine::testing::step();
     EXPECT_EQ(ChaadarRig::placeOf("As"), -1);
 
-    // The connection is gone: the card comes back at once.
+    // Without a connection, the card returns immediately.
     rig.show({});
     const engine::Vec2 home = rig.card("As")->position();
     rig.server.manners = ScriptedServer::EManners::SILENT;
@@ -76,12 +76,13 @@ TEST(ChaadarCardLayer, OnlyTheTurnMovesCards) {
     EXPECT_LT(rig.card("As")->position().distance(home), 1);
 }
 
-// One line after the other: it is told while its cells light up. A card on 20 with 2h 3h beside it on both ways.
+// The lines are announced one after the other, each while its cells light up. The card is placed on cell 20, next to
+// others in one or both directions.
 TEST(ChaadarCardLayer, TheLinesOfAMoveAreToldInTheirOrder) {
     struct Case {
         std::map<int8_t, const char*> board;
         int8_t cell;
-        // By the second at which it can be read.
+        // The visible texts, by the second after the move.
         std::map<int, Lines> told;
         int64_t xp;
     };
@@ -102,7 +103,7 @@ TEST(ChaadarCardLayer, TheLinesOfAMoveAreToldInTheirOrder) {
         const ChaadarMoment move{
             .phase = ChaadarPhase::scoring, .turn = ann, .board = c.board, .mover = me, .cell = c.cell};
         ChaadarRig::see(move.state());
-        // The room repeats itself whenever somebody comes or goes.
+        // The room sends its state again whenever a player joins or leaves.
         ChaadarRig::see(move.state());
         rig.advance(0.5);
         int second = 0;
@@ -117,7 +118,7 @@ TEST(ChaadarCardLayer, TheLinesOfAMoveAreToldInTheirOrder) {
     }
 }
 
-// Before anybody hears his place.
+// The winner glows before the players are notified of their places.
 TEST(ChaadarCardLayer, WhoHasMostPointsGlowsAtTheEnd) {
     const ChaadarRig rig;
     const auto glows = [](int64_t id) {

@@ -5,7 +5,7 @@
 
 namespace {
 
-// The busiest moment: everybody has many points, a line was just told, and it is the player's turn.
+// The fullest table: all players have many points, a line has just been announced, and it's the player's turn.
 void checkLayout(engine::Size screen, ELanguage language, const std::string& picture) {
     ChaadarRig rig({.screen = screen, .draws = true, .language = language});
     VADClientListClass clients = TableRig::clients(4);

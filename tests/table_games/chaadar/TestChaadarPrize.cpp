@@ -7,7 +7,7 @@ namespace {
 
 constexpr int64_t me = ChaadarRig::me;
 
-// What a whole visit does to the wallet. Whatever is told twice counts once.
+// Checks how a whole game changes the wallet. Messages that arrive twice count once.
 TEST(ChaadarPrize, TheEntryGoesOnceAndThePlacePaysOnce) {
     struct Case {
         const char* what;
@@ -68,13 +68,13 @@ TEST(ChaadarHUDLayer, TheRulesOpenByThemselvesAtTheFirstTableOnly) {
     EXPECT_EQ(rig.text("title_label"), "How to play Chaadar");
     EXPECT_FALSE(rig.shows("your_turn_node"));
 
-    // In his turn the player sees the board, and what to do.
+    // When it's the player's turn, they see the board and what to do.
     ChaadarRig::see(ChaadarMoment{.phase = ChaadarPhase::locked}.state());
     ChaadarRig::see(ChaadarMoment{}.state());
     rig.advance(1);
     EXPECT_EQ(rig.popups(), 0);
     EXPECT_EQ(rig.text("your_turn"), "Your turn: drag a card onto the board");
-    // A bankruptcy means nothing here.
+    // In Chaadar a bankruptcy notice has no effect.
     ChaadarRig::receive(MsgType::vadBankruptcyNotice);
     rig.advance(1);
     EXPECT_EQ(rig.popups(), 0);

@@ -6,7 +6,7 @@
 #include "tests/table/PokerStates.h"
 #include "tests/table_games/GameTableRig.h"
 
-// A poker table or a tournament as the player sees it, with a server that the test plays.
+// A poker table or a tournament as the player sees it, with a server that the test controls.
 class PokerRig : public GameTableRig {
 public:
     explicit PokerRig(EGameId game = EGameId::POKER, Options options = {}) : GameTableRig(std::move(options)) {

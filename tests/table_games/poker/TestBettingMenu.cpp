@@ -10,7 +10,7 @@ using Lines = std::vector<std::string>;
 constexpr int64_t me = PokerRig::me;
 constexpr int64_t ann = PokerRig::ann;
 
-// The player's turn, against one opponent.
+// It's the player's turn, and they have one opponent.
 PokerMoment turn(int64_t chips, int64_t bet, int64_t currentBet, int64_t opponent = 10'000) {
     return {.players = {{.id = me, .chips = chips, .bet = bet, .cards = "As Kd"},
                         {.id = ann, .chips = opponent, .bet = currentBet, .cards = "2s 3d"}},
@@ -85,7 +85,7 @@ TEST(BettingMenu, TakesChoicesAheadOfTheTurn) {
     PokerRig rig;
     rig.show(wait(turn(5'000, 0, 100)));
     EXPECT_EQ(rig.menu(), "") << "too soon";
-    // A clock that is set back does not make it longer.
+    // The delay doesn't get longer if the device's clock is set back.
     engine::testing::setWallMicros(engine::clock().wallMicros() - 3'600'000'000);
     rig.advance(2);
     for (const auto& one : cases) {
@@ -93,7 +93,7 @@ TEST(BettingMenu, TakesChoicesAheadOfTheTurn) {
         EXPECT_EQ(rig.menu(), one.menu) << one.title;
     }
 
-    // Ticking tells the server what the player saw, unticking takes it back.
+    // Ticking a box sends the action and the bet and board that the player saw. Unticking it takes that back.
     PokerMoment moment = wait(turn(5'000, 0, 100));
     moment.board = "2h 3h 4h";
     rig.show(moment);
@@ -102,7 +102,7 @@ TEST(BettingMenu, TakesChoicesAheadOfTheTurn) {
     rig.tap("forward_fold");
     EXPECT_EQ(rig.sent(), (Lines{"ahead 3 100 3", "ahead 1 100 3", "ahead 0 0 0 cleared"}));
 
-    // What the server keeps shows on the boxes.
+    // The boxes show the choice that the server has stored.
     const auto state = wait(turn(5'000, 0, 0)).state();
     state->getHandById(me)->forwardBetAction = ActionType{11};
     rig.show(state);
@@ -132,7 +132,7 @@ TEST(BettingMenu, APressSendsTheBetAndClosesTheMenu) {
     }
 }
 
-// His turn goes on until he can press again.
+// The buttons stay until the player can use them again.
 TEST(BettingMenu, StaysWhileTheServerCannotHearThePlayer) {
     PokerRig rig;
     rig.show(turn(5'000, 40, 100));
@@ -149,7 +149,7 @@ TEST(BettingMenu, StaysWhileTheServerCannotHearThePlayer) {
     EXPECT_EQ(rig.sent(), Lines{"bet 3 60"});
 }
 
-// Single precision is too coarse for these ends.
+// With these limits, a float would be too inaccurate.
 TEST(BettingMenu, TheSliderGoesFromTheSmallestRaiseToAllIn) {
     PokerRig rig;
     const PokerMoment moment = turn(100'000'001, 0, 33'333'283, 100'000'001);
@@ -167,7 +167,7 @@ TEST(BettingMenu, TheSliderGoesFromTheSmallestRaiseToAllIn) {
         EXPECT_FALSE(rig.shows("slider_bg"));
     }
 
-    // A tap beside the panel closes it, and so does the end of the turn.
+    // The panel closes after a tap outside of it, and at the end of the turn.
     rig.show(moment);
     rig.advance(1);
     rig.tap("raise");
@@ -189,7 +189,7 @@ TEST(BettingMenu, OffersReadySizesForARaise) {
     struct Size {
         const char* button;
         const char* text;
-        // On the slider, as a share of its length.
+        // The position on the slider, as a fraction of its length.
         float place;
         const char* message;
     };

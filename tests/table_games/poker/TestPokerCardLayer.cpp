@@ -20,7 +20,7 @@ PokerMoment moment(PokerMoment::Player annPlays, int64_t currentBet, int64_t tur
             .currentBet = currentBet};
 }
 
-// The cards that glow.
+// Returns the names of the cards that glow.
 std::string glowing(const engine::Node* scene) {
     std::set<std::string> names;
     scene->find("//.*", [&names](const engine::Node* node) {
@@ -71,9 +71,7 @@ TEST(PokerCardLayer, WhatChangesBetweenTwoStatesIsHeard) {
     }
 }
 
-// Ann has raised by more than anybody could pay. What was matched goes into the pot, the rest back to her, and later
-// the pot to the player.
-// The last to act in one round may be the first in the next.
+// A player who acts last in one round may be the first in the next. Both turns must be announced.
 TEST(PokerCardLayer, EachOwnTurnIsHeardOnce) {
     PokerRig rig;
     rig.show(moment({}, 100, ann));
@@ -90,6 +88,8 @@ TEST(PokerCardLayer, EachOwnTurnIsHeardOnce) {
     EXPECT_EQ(heardAt(9'000), 1);
 }
 
+// Ann has raised by more than the player can pay. The matched chips go into the pot and the rest back to her. Later the
+// player wins the pot.
 TEST(PokerCardLayer, ChipsCountWhereTheyLie) {
     PokerRig rig;
     PokerMoment hand{.players = {{.id = me, .chips = 1'000, .bet = 4'000, .cards = "As Kd"},
@@ -178,7 +178,8 @@ TEST(PokerCardLayer, TheCardsThatMakeTheHandGlow) {
     EXPECT_EQ(glowing(rig.scene()), "");
 }
 
-// Who waits alone gets the same state with each try to begin.
+// A player who waits alone gets the same state each time the room tries to begin a hand. They must hear the shuffling
+// only once.
 TEST(PokerCardLayer, TheCardsAreShuffledOnceBetweenTwoHands) {
     PokerRig rig;
     for (int hand = 0; hand < 2; ++hand) {
@@ -193,7 +194,7 @@ TEST(PokerCardLayer, TheCardsAreShuffledOnceBetweenTwoHands) {
     }
 }
 
-// The badge stands at the dealer's seat, also when the player loses his own and the table turns.
+// The badge stays at the dealer's seat, even if the player loses their own seat and the table turns.
 TEST(PokerCardLayer, TheBadgeFollowsTheDealer) {
     PokerRig rig;
     const auto badgeIsAt = [&rig](int64_t dealer) {

@@ -31,16 +31,16 @@ int64_t chipsOutside() {
 class BuyInTest : public testing::Test {
 protected:
     BuyInTest() {
-        // The stakes show for the first seconds.
+        // Wait, since the stakes are shown for the first seconds.
         rig.show(table(true));
         rig.advance(6);
     }
-    // What the player has, at the table and beside it.
+    // Sets the player's chips at the table and outside of it.
     void setChips(int64_t atTable, int64_t outside) {
         wallet().setUserBalance(ECurrency::COIN, atTable + outside, ECurrencySource::UNKOWN);
         wallet().initializeInGameCurrency(ECurrency::COIN, atTable);
     }
-    // What the server sends comes in its order.
+    // Sent through the server, so that the notice and the states arrive in order.
     void tellBankrupt() { rig.server.send(MsgType::vadBankruptcyNotice); }
     static PokerMoment table(bool withMe, int64_t smallBlind = 50) {
         PokerMoment moment{.players = {{.id = ann}}, .smallBlind = smallBlind};
@@ -57,7 +57,7 @@ TEST_F(BuyInTest, AnswersABankruptcyAsThePlayerLikesIt) {
         const char* title;
         bool automatic;
         int64_t left, outside, smallBlind, lobby;
-        // What is sent, or the popup that opens.
+        // The expected message, or the popup that opens.
         Lines sent;
         const char* popup;
     };
@@ -82,7 +82,7 @@ TEST_F(BuyInTest, AnswersABankruptcyAsThePlayerLikesIt) {
         EXPECT_EQ(rig.sent(), Lines{}) << "his hand still shows";
         rig.show(table(false, one.smallBlind));
         EXPECT_EQ(rig.sent(), one.sent);
-        // Who buys in by himself is told, and the table does not turn below the cards: Ann stays to his left.
+        // The player is notified of an automatic buy-in. The table doesn't turn, so Ann stays on the player's left.
         EXPECT_EQ(std::ranges::count_if(rig.textsOn(PokerRig::scenes().getToastLayer()),
                                         [](const auto& text) { return text.ends_with(" chips taken to the table"); }),
                   one.sent.size());
@@ -99,7 +99,7 @@ TEST_F(BuyInTest, AnswersABankruptcyAsThePlayerLikesIt) {
     }
 }
 
-// Whatever the room repeats and whatever he buys, one bankruptcy costs one buy-in.
+// One bankruptcy leads to one buy-in, even if the room repeats its notice or the player buys chips.
 TEST_F(BuyInTest, OneBuyInForOneBankruptcy) {
     AppSettings::getInstance().setIsAutoBuyInOn(false);
     PokerRig::scenes().setBuyInAmount(10'000);
@@ -145,7 +145,7 @@ TEST_F(BuyInTest, OneBuyInForOneBankruptcy) {
     EXPECT_EQ(rig.popups(), 0) << "it is his turn in it";
 }
 
-// While the server does not hear him nothing is booked, and the question comes back.
+// While there is no connection, no chips are taken to the table, and the question opens again.
 TEST_F(BuyInTest, WaitsForTheConnection) {
     AppSettings::getInstance().setIsAutoBuyInOn(true);
     PokerRig::scenes().setBuyInAmount(10'000);
@@ -165,7 +165,8 @@ TEST_F(BuyInTest, WaitsForTheConnection) {
     EXPECT_EQ(chipsOutside(), 40'000);
 }
 
-// The connection may break before the server hears of the chips. He would wait for a seat that never comes.
+// The connection may break before the buy-in has reached the server. Without another one, the player would wait for a
+// seat forever.
 TEST_F(BuyInTest, ComesAgainWhenTheServerHasNotHeardOfIt) {
     AppSettings::getInstance().setIsAutoBuyInOn(true);
     PokerRig::scenes().setBuyInAmount(10'000);
@@ -215,7 +216,7 @@ TEST(PokerHUDLayer, TheChatButtonsKnowHowTheHandEnded) {
     }
 }
 
-// Once for each hand that somebody else has won, however often the server repeats its result.
+// The like button appears once for each hand that somebody else has won, even if the server repeats the result.
 TEST(PokerHUDLayer, OffersToLikeTheWinners) {
     const auto end = [](const char* mine) {
         return PokerMoment{.phase = PokerPhase::result,
@@ -275,7 +276,7 @@ TEST(PokerHUDLayer, KeepsTheLastHand) {
                     .players = {{.id = me, .cards = "As Ks", .won = 0}, {.id = ann, .cards = "9h 9d", .won = 100}},
                     .board = "Kh 9s 4d 4c 2h"};
     rig.show(end);
-    // The winner takes his chips and goes, and the server tells the result again.
+    // The winner leaves, and the server sends the result again.
     end.players.pop_back();
     rig.show(end);
     rig.show(PokerMoment{.phase = PokerPhase::betweenHands, .players = {{.id = me}}});
@@ -287,7 +288,8 @@ TEST(PokerHUDLayer, KeepsTheLastHand) {
     EXPECT_EQ(rig.text("hand_name"), "Full House");
 }
 
-// What he only reads closes when he has to act. A question, for instance about new chips, waits for his answer.
+// Popups with information close when it's the player's turn. A question, for instance about new chips, stays until it's
+// answered.
 TEST(PokerHUDLayer, NothingToReadCoversThePlayersTurn) {
     PokerRig rig;
     PokerMoment moment{
@@ -313,7 +315,7 @@ TEST(PokerHUDLayer, NothingToReadCoversThePlayersTurn) {
     EXPECT_EQ(rig.popups(), 1);
     PopupManager::getInstance()->removePopup(rig.topPopup());
 
-    // He looks something up in his turn, which takes 15 seconds.
+    // The player opens such a popup during their turn, which takes 15 seconds.
     AppSpecificSignalManager::onHUDHandRankingClick();
     rig.show(moment);
     rig.advance(5);
@@ -324,7 +326,7 @@ TEST(PokerHUDLayer, NothingToReadCoversThePlayersTurn) {
     EXPECT_EQ(rig.textsOn(PokerRig::scenes().getToastLayer()), Lines{});
 }
 
-// A line that he has begun may be finished. He reads how long he has.
+// If the player has begun to type a message, they can finish it. They see how much time is left.
 TEST(PokerHUDLayer, TheChatStaysWhileHeTypes) {
     PokerRig rig;
     PokerMoment moment{.players = {{.id = me}, {.id = ann}}, .turn = ann};

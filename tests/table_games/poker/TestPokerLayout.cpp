@@ -12,7 +12,7 @@ namespace {
 constexpr int64_t me = PokerRig::me;
 constexpr int64_t much = 1'234'567'890;
 
-// The busiest table: seven players with long names and a lot of money, and the player's turn.
+// The fullest table: seven players with long names and a lot of chips, and it's the player's turn.
 PokerMoment fullTable() {
     PokerMoment moment{.turn = me, .currentBet = much, .pot = 7 * much, .board = "Kh 9s 4d 4c 2h"};
     const char* cards[] = {"As Kd", "2s 3s", "5s 6s", "7s 8s", "Ts Js", "Qs Ks", "2c 3c"};
@@ -47,7 +47,7 @@ void checkLayout(engine::Size screen, const std::string& picture) {
 
     expectApart(boxes, rig.size());
 
-    // Who raises must see whom, and what they have bet.
+    // A player who raises must see their opponents and the bets.
     rig.tap("raise");
     rig.advance(0.5);
     rig.savePicture(picture + "_raise");
@@ -55,7 +55,7 @@ void checkLayout(engine::Size screen, const std::string& picture) {
     panel.add(rig.node("panel"));
     int covered = 0;
     for (int64_t id = me; id < me + 7; ++id) {
-        // The face, not the badges around it.
+        // Only the picture, without the badges around it.
         const engine::Vec2 middle = PokerRig::cards().getProfilePicWithHandId(id)->position();
         const Box seat{"seat", middle - engine::Vec2{40, 40}, middle + engine::Vec2{40, 40}};
         covered += panel.overlaps(seat);
@@ -65,7 +65,7 @@ void checkLayout(engine::Size screen, const std::string& picture) {
         EXPECT_FALSE(box.name.starts_with("bet") && panel.overlaps(box)) << box.name << " lies under the raise panel";
     rig.tap("slider_close_button");
 
-    // Afterwards there are phrases to tap, and the cards beside them may have won.
+    // After the hand, phrases to tap are shown next to the cards, which must stay visible, since they may have won.
     PokerMoment end = fullTable();
     end.phase = PokerPhase::result;
     for (PokerMoment::Player& player : end.players)
@@ -90,7 +90,7 @@ void checkLayout(engine::Size screen, const std::string& picture) {
     expectApart(boxes, rig.size());
 }
 
-// Whoever wins: what he gets lies neither on his cards nor on the board.
+// The winner's chips must cover neither their cards nor the board.
 TEST(PokerLayout, ThePotKeepsOffTheCardsThatWon) {
     for (const engine::Size screen : {engine::Size{1040, 608}, engine::Size{2400, 1080}}) {
         PokerRig rig(EGameId::POKER, {.screen = screen});
@@ -109,7 +109,7 @@ TEST(PokerLayout, ThePotKeepsOffTheCardsThatWon) {
             for (int frames = 0; frames < 200 && PokerRig::stackOf(id) == "$11.1B"; ++frames)
                 engine::testing::step();
             const engine::Node* share = rig.node("pot_share");
-            // As high as the amount: the heap may rise over what lies behind it.
+            // The box is only as high as the amount, since the heap of chips may cover what is behind it.
             Box amount{"what he gets"};
             Box heap;
             share->find("//(plate|heap)", [&](const engine::Node* node) {
@@ -127,7 +127,7 @@ TEST(PokerLayout, ThePotKeepsOffTheCardsThatWon) {
     }
 }
 
-// A result with all that it may say, and the key that fills with the pot, hide nobody's name.
+// Neither a result with all possible texts nor the key that fills up with the pot may cover a name.
 TEST(PokerLayout, EveryNameCanBeReadBesideTheResult) {
     for (const engine::Size screen : {engine::Size{1040, 608}, engine::Size{1280, 720}, engine::Size{2400, 1080}}) {
         SCOPED_TRACE(screen.width);
@@ -173,7 +173,7 @@ TEST(PokerLayout, EveryNameCanBeReadBesideTheResult) {
     }
 }
 
-// Nobody's bet lies on the badge, whoever deals.
+// No bet may cover the badge, whoever deals.
 TEST(PokerLayout, TheDealersBadgeLiesFree) {
     PokerRig rig;
     PokerMoment moment = fullTable();

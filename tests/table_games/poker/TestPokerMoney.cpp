@@ -12,8 +12,8 @@
 
 namespace {
 
-// Somebody who plays by chance, on a real server: whatever happens, the wallet knows what lies on the table, and what
-// lies beside it changes by the chips that he buys in with.
+// A player acts at random, on a real server. The wallet must always match the player's chips at the table, and the
+// chips outside of the table must change only by buy-ins.
 TEST(PokerMoney, TheWalletFollowsTheTable) {
     constexpr int64_t buyIn = 10'000;
     TableRig rig;
@@ -51,7 +51,8 @@ TEST(PokerMoney, TheWalletFollowsTheTable) {
             wasSeated = false;
         }
 
-        // His turn. Luck does not last: with many chips he pays for the flop and folds.
+        // It's the player's turn. If they have many chips, they only pay for the flop and then fold, so that they lose
+        // them again.
         if (!rig.shows("fold"))
             continue;
         const bool isRich = wallet.getInGameCurrency(ECurrency::COIN) > 3 * buyIn;
@@ -78,7 +79,7 @@ TEST(PokerMoney, TheWalletFollowsTheTable) {
     engine::testing::step();
 }
 
-// The second time before he has heard anything again.
+// The player keeps their seat even if the connection breaks again before they have received anything.
 TEST(PokerMoney, ALineThatBreaksTwiceCostsNoSeat) {
     TableRig rig;
     TableRig::use<PokerCardLayer, PokerHUDLayer, PokerGameManager>(EGameId::POKER);

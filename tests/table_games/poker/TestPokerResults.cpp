@@ -22,7 +22,7 @@ PokerMoment result(std::vector<PokerMoment::Player> players, bool uncontested = 
             .uncontested = uncontested};
 }
 
-// The table as it was: everybody had a thousand.
+// Returns the state before the result, in which all players have a thousand chips.
 PokerMoment before() {
     return {.players = {{.id = me, .chips = 1'000}, {.id = ann, .chips = 1'000}, {.id = bob, .chips = 1'000}}};
 }
@@ -59,7 +59,7 @@ TEST(PokerResults, NameTheWinningHandsOnce) {
                  {.id = bob, .chips = 1'000, .cards = "Qs Qd", .won = 0}}),
          {"Full House", "900, main pot", "Full House", "600, side pot"}},
         {"a winner without a result", withoutResult, {}},
-        // His seat still shows what he had some hands ago.
+        // The player's seat still shows their chips of some hands ago.
         {"states were skipped",
          result({{.id = me, .chips = 1'300, .cards = "Js Td", .won = 0, .totalBet = 100},
                  {.id = ann, .chips = 1'600, .cards = "As Kd", .won = 600}}),
@@ -84,7 +84,7 @@ TEST(PokerResults, NameTheWinningHandsOnce) {
     EXPECT_EQ(rig.textsOn(PokerRig::scenes().getToastLayer()), Lines{}) << "his tournament is over";
 }
 
-// The chime would drown the name of the hand.
+// The chime must not drown out the voice that names the hand.
 TEST(PokerResults, TheChimeWaitsForTheVoice) {
     PokerRig rig;
     for (const bool isNamed : {true, false}) {
@@ -143,13 +143,13 @@ TEST(PokerResults, TheDealerCountsPlayersAndNamesTheLeader) {
         EXPECT_EQ(said, Lines{words});
         const Lines sounds = PokerRig::heard();
         EXPECT_EQ(std::ranges::count(sounds, voice), *voice ? 1 : 0) << voice;
-        // Until nothing else stands there.
+        // Wait until no other text is shown.
         rig.advance(10);
     }
 }
 
-// A round ends, and he leaves before its state was shown: whatever the old table opened or announced then would come
-// over the lobby, from layers that are gone.
+// The player leaves after a round has ended, but before its last state was shown. Popups and texts of the old table
+// would appear in the lobby and use layers that no longer exist.
 TEST(PokerResults, NothingOfATableComesAfterItWasLeft) {
     PokerRig rig;
     PokerMoment moment{.phase = PokerPhase::betting};
@@ -206,8 +206,8 @@ TEST(PokerResults, AreNamedInThePlayersLanguage) {
         EXPECT_TRUE(dynamic_cast<engine::ImageView*>(rig.node(name))->image().ends_with(picture)) << name;
 }
 
-// A flop is dealt and turned. Nothing names the hand that it makes before its last card shows, also when the server
-// says something else meanwhile.
+// A flop is dealt and turned over. Nothing may name the resulting hand before its last card is visible, even if another
+// message arrives in the meantime.
 TEST(PokerResults, NothingIsToldBeforeItsCards) {
     PokerRig rig;
     const auto meterSays = [&rig] {
@@ -258,8 +258,8 @@ TEST(PokerResults, NothingIsToldBeforeItsCards) {
     EXPECT_EQ(rig.textsOn(rig.node("winner_bg")), Lines{"Three of a kind"});
 }
 
-// Four share a pot. The room clears the table after five seconds, and deals after five more: until then all are named.
-// Whoever comes back to the app only then sees nothing of it.
+// Four players share a pot. The room clears the table after five seconds and deals after another five. All winners must
+// be named by then. A player who returns to the app only after that sees none of it.
 TEST(PokerResults, TheWinnersAreToldUntilCardsAreDealt) {
     PokerRig rig;
     std::vector<PokerMoment::Player> players;

@@ -9,10 +9,10 @@
 
 namespace {
 
-// How the player goes once his place is decided.
+// How the player leaves after their place has been decided.
 enum class EExit { AT_ONCE, AFTER_A_WHILE, AFTER_A_LOST_CONNECTION, WHEN_TOLD };
 
-// A tournament of three on a real server, in which the player goes all-in each time.
+// A tournament with three players on a real server. The player always goes all in.
 class Tournament {
 public:
     static constexpr int64_t buyIn = 100'000;
@@ -25,7 +25,7 @@ public:
         port = server.startServer();
     }
 
-    // What the wallet has gained, and what the server says that it should have.
+    // Plays a tournament. Returns what the wallet has gained, and what it should have gained according to the server.
     std::pair<int64_t, int64_t> play(EExit way) {
         wallet.setUserBalance(ECurrency::COIN, 10 * buyIn, ECurrencySource::UNKOWN);
         wallet.initializeInGameCurrency(ECurrency::COIN, buyIn);
@@ -58,7 +58,8 @@ private:
         }
     }
 
-    // He may miss the results of the hands in which his last chips are at stake.
+    // Plays until the player's place is decided. If missesResults is set, they lose the connection in hands in which
+    // their last chips are at stake, and miss the results.
     void playUntilDecided(bool missesResults) {
         const auto table = TableRig::table();
         std::shared_ptr<VADGameStateClass> answered;
@@ -76,7 +77,7 @@ private:
                 letHimComeBack();
             }
             if (table->ledger().isOver() || (own && isDecided(*state, *own))) {
-                // The place travels right behind the state.
+                // The message with the place follows right after the state.
                 std::this_thread::sleep_for(std::chrono::milliseconds(20));
                 return;
             }
@@ -89,7 +90,7 @@ private:
                (own.balance == 0 ||
                 std::ranges::count_if(players, [](const auto& hand) { return hand->balance > 0; }) == 1);
     }
-    // His connection is lost, and before he is back the hand is over.
+    // Interrupts the player's connection, and ends the hand before they are back.
     void settleWithoutHim() {
         std::lock_guard lock(server.getLock());
         for (const auto& [sid, client] : server.getClientTable()->getClients())
@@ -97,7 +98,7 @@ private:
         engine::testing::moveClocks(2.1);
         server.periodicCheck();
     }
-    // His phone has as much time for it as a busy machine needs, while his seat is kept.
+    // Waits until the player has reconnected, however long a busy machine needs, while the server keeps their seat.
     static void letHimComeBack() {
         const auto isThere = [] { return !TableRig::table() || TableRig::table()->canSend(); };
         TableRig::waitFor([&] { return !isThere(); });
@@ -118,7 +119,7 @@ private:
 
     TableRig rig;
     UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
-    // At the table: a new level pays chips too.
+    // The chips gained at the table. Others come from new levels, for instance.
     int64_t earned = 0;
     ScopedConnection earning = SignalManager::currencyBalanceChangedSignal.connect(
         [this](ECurrency currency, int64_t before, int64_t now, int, int, ECurrencySource source, int64_t) {

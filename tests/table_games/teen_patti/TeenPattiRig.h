@@ -10,7 +10,7 @@
 #include "app_core/ui_core/PopupManager.h"
 #include "tests/table_games/GameTableRig.h"
 
-// One moment at a Teen Patti table, written down by hand. What is left out is as in the middle of a round.
+// The state of a Teen Patti table at one moment, as a test describes it. By default it's the middle of a round.
 struct TeenPattiMoment {
     using ActionType = VadBetActionClass::ActionType;
 
@@ -22,7 +22,7 @@ struct TeenPattiMoment {
         int64_t bet = 0;
         std::string cards = "";
         int32_t blinds = 0;
-        // At the end of a round; below 0 for a player without a result.
+        // Chips won at the end of a round. Negative for a player without a result.
         int64_t won = -1;
     };
 
@@ -34,7 +34,7 @@ struct TeenPattiMoment {
     int64_t pot = 0;
     int64_t sideShow = -1;
     EGameVariation variation = EGameVariation::NONE;
-    // Won because the others had packed.
+    // Whether the pot was won because the others had packed.
     bool uncontested = false;
     std::vector<int16_t> jokers;
 
@@ -77,7 +77,7 @@ struct TeenPattiMoment {
     static constexpr int64_t potLimit = 100'000;
 };
 
-// A Teen Patti table as the player sees it, with a server that the test plays.
+// A Teen Patti table as the player sees it, with a server that the test controls.
 class TeenPattiRig : public GameTableRig {
 public:
     explicit TeenPattiRig(Options options = {}) : GameTableRig(std::move(options)) {
@@ -87,7 +87,7 @@ public:
 
     using GameTableRig::show;
     void show(const TeenPattiMoment& moment) { show(moment.state()); }
-    // The first states of a visit, with what opens by itself closed.
+    // Shows the first states of a visit, and closes the popups that open automatically.
     void settleIn(const TeenPattiMoment& moment) {
         show(moment);
         show(moment);
@@ -96,7 +96,7 @@ public:
         popupLayer()->removeAllChildren();
     }
 
-    // The toasts that the player can read now.
+    // Returns the texts of the toasts that are visible now.
     static std::vector<std::string> calledOut() {
         std::vector<std::string> all;
         for (const auto& toast : scenes().getToastLayer()->children())

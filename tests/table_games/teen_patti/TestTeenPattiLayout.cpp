@@ -11,7 +11,7 @@ namespace {
 constexpr int64_t me = TeenPattiRig::me;
 constexpr int64_t much = 1'234'567'890;
 
-// The busiest table: five players with long names and a lot of money, and the player's turn with few chips left.
+// The fullest table: five players with long names and a lot of chips, and it's the player's turn, with few chips left.
 TeenPattiMoment fullTable() {
     TeenPattiMoment moment{.turn = me + 4, .stake = much / 2, .pot = 7 * much};
     const char* cards[] = {"As Kd 2h", "2s 3s 4h", "5s 6s 7h", "8s 9s Th", "Js Qs Kh"};
@@ -58,7 +58,7 @@ void checkLayout(engine::Size screen, const std::string& picture) {
         add(name, rig.node(name));
     add("pot", rig.node("chip_amount_value_text")->parent());
     for (int64_t id = me; id < me + 5; ++id) {
-        // Where his bets lie until they go into the pot.
+        // The place of the player's bets until they go into the pot.
         ZvLabelWithBackground* bet = TeenPattiRig::cards().getBetLabelFromMap(id, 0);
         bet->setString("1.2B");
         add("bet " + std::to_string(id - me), bet->getBackground());
@@ -66,7 +66,7 @@ void checkLayout(engine::Size screen, const std::string& picture) {
     }
     expectApart(boxes, rig.size());
 
-    // Afterwards there are phrases to tap, and the cards beside them may have won.
+    // After the round, phrases to tap are shown next to the cards, which must stay visible, since they may have won.
     moment.phase = TeenPattiPhase::result;
     for (auto& player : moment.players)
         player.won = player.bet = 0;

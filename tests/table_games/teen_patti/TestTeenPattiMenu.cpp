@@ -12,7 +12,7 @@ constexpr int64_t me = TeenPattiRig::me;
 constexpr int64_t ann = TeenPattiRig::ann;
 constexpr int64_t bob = TeenPattiRig::bob;
 
-// The player's buttons with their titles in one line; what cannot be pressed stands in brackets.
+// Returns the titles of the visible buttons in one line. Disabled buttons are in brackets.
 std::string menu(const TeenPattiRig& rig) {
     std::string all = rig.shown({"button_see", "button_pack"});
     for (const char* name : {"button_blind", "button_chaal", "button_show", "button_sideshow"}) {
@@ -48,7 +48,7 @@ TEST(TeenPattiMenu, TellsTheQuestsWhatThePlayerDoes) {
         if (turn == 1)
             rig.tap("button_see");
         rig.tap("button_chaal");
-        // The server's answer, and Ann's turn.
+        // The server's response. Now it's Ann's turn.
         table.turn = ann;
         table.players[0].seen = true;
         table.players[0].action = ActionType::CHAAL;
@@ -64,7 +64,7 @@ TEST(TeenPattiMenu, SaysWhatThePlayerCanDoAndWhatItCosts) {
         bool seen;
         int64_t chips;
         int64_t stake;
-        // Ann acts right before him; Bob has packed or not.
+        // Whether Ann, who acts right before the player, has seen her cards, and whether Bob hasn't packed.
         bool annSeen, bobPlays;
         EGameVariation variation;
         const char* menu;
@@ -104,7 +104,7 @@ TEST(TeenPattiMenu, SaysWhatThePlayerCanDoAndWhatItCosts) {
             .stake = one.stake,
             .variation = one.variation};
     };
-    // The hand with cards counts as playing.
+    // Give the player cards, since only hands with cards count as playing.
     for (const Case& one : cases) {
         SCOPED_TRACE(one.title);
         TeenPattiMoment others = table(one, ann);
@@ -117,7 +117,7 @@ TEST(TeenPattiMenu, SaysWhatThePlayerCanDoAndWhatItCosts) {
     }
 }
 
-// Every button sends what it says, and ends the turn except for a look at the cards.
+// Each button sends its action and ends the turn, except for the one that shows the cards.
 TEST(TeenPattiMenu, SendsWhatItSays) {
     const struct {
         Lines taps;
@@ -150,7 +150,8 @@ TEST(TeenPattiMenu, SendsWhatItSays) {
     }
 }
 
-// Who doubled blind and then looks at his cards may be too poor for it: the room would refuse, and pack him later.
+// A player who doubles a blind bet and then looks at their cards may have too few chips for the higher price. The room
+// would refuse the bet, and let them pack later.
 TEST(TeenPattiMenu, ALookEndsADoubleThatIsTooDear) {
     TeenPattiRig rig;
     TeenPattiMoment moment{.players = {{.id = me, .chips = 300, .cards = "As Ks 9d"},

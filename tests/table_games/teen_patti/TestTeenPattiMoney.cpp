@@ -10,8 +10,8 @@ namespace {
 
 class TeenPattiMoney : public testing::TestWithParam<EGameVariation> {};
 
-// Somebody who plays by chance, on a real server: it refuses no button that he can press, the wallet knows what lies on
-// the table, and what lies beside it changes by the chips that he buys in with.
+// A player taps buttons at random, on a real server. The server must accept every enabled button, the wallet must
+// always match the player's chips at the table, and the chips outside of the table must change only by buy-ins.
 TEST_P(TeenPattiMoney, TheWalletFollowsTheTable) {
     constexpr int64_t buyIn = 10'000;
     TableRig rig;
@@ -49,7 +49,7 @@ TEST_P(TeenPattiMoney, TheWalletFollowsTheTable) {
         if (rig.popups() > 0 || !rig.shows("button_pack"))
             continue;
 
-        // His turn. He packs seldom.
+        // It's the player's turn. They rarely pack.
         std::vector<std::string> buttons;
         for (const char* name : {"button_see", "button_blind", "button_chaal", "button_show", "button_sideshow",
                                  "button_plus", "button_minus", "button_pack"})

@@ -55,7 +55,7 @@ TEST(TeenPattiPopups, AskOnlyWhoIsAskedForASideShow) {
     rig.show(round(TeenPattiPhase::sideShowAsked, ann, bob));
     EXPECT_EQ(rig.popups(), 0) << "others ask each other";
 
-    // His answer got lost with the connection.
+    // The player's response is lost with the connection, so they are asked again.
     rig.show(round(TeenPattiPhase::betting, ann));
     rig.show(round(TeenPattiPhase::sideShowAsked, ann, me));
     rig.advance(1);
@@ -73,7 +73,7 @@ TEST(TeenPattiPopups, AskOnlyWhoIsAskedForASideShow) {
     rig.tap("right_button");
     EXPECT_EQ(rig.sent(), Lines{"bet 208 0"});
 
-    // The room answers for who is slow.
+    // If the player is too slow, the room decides for them.
     rig.show(round(TeenPattiPhase::betting, ann));
     rig.show(round(TeenPattiPhase::sideShowAsked, ann, me));
     rig.advance(1);
@@ -140,13 +140,13 @@ TEST(TeenPattiPopups, TellWhatIsSpecialAboutTheTable) {
         EXPECT_EQ(rig.text("title_label"), one.title);
         EXPECT_EQ(rig.text("chaal_limit"), one.chaal);
         EXPECT_EQ(rig.text("blind_amount"), "4");
-        // He deals, and nobody has to act yet.
+        // The player is the dealer, and nobody has to act yet.
         moment.turn = me;
         moment.phase = TeenPattiPhase::bootCollected;
         rig.show(moment);
         rig.advance(1);
         EXPECT_TRUE(rig.shows("chaal_limit"));
-        // It is his turn now.
+        // Now it's the player's turn.
         moment.phase = TeenPattiPhase::betting;
         rig.show(moment);
         rig.advance(1);
@@ -163,7 +163,7 @@ TEST(TeenPattiPopups, TellWhatIsSpecialAboutTheTable) {
     }
 }
 
-// New chips.
+// Buying chips
 
 class TeenPattiChips : public testing::Test {
 protected:
@@ -204,7 +204,7 @@ TEST_F(TeenPattiChips, ComeFromOutsideOnceForEachBankruptcy) {
     EXPECT_EQ(wallet().getInGameCurrency(ECurrency::COIN), 30'050);
 }
 
-// 50 at the table and 50 outside give no seat at a boot of 100.
+// 50 chips at the table and 50 outside aren't enough for a seat with a boot of 100.
 TEST_F(TeenPattiChips, AreOfferedWhenTheyGiveNoSeat) {
     goBroke(50, 50);
     EXPECT_EQ(rig.text("description_label"), "Would you like to buy some chips?");
@@ -215,7 +215,7 @@ TEST_F(TeenPattiChips, AreOfferedWhenTheyGiveNoSeat) {
     rig.advance(1);
     EXPECT_EQ(rig.sent(), Lines{});
 
-    // The shop closes by itself, and he plays on.
+    // The shop closes automatically, and the player continues.
     wallet().changeUserBalance(ECurrency::COIN, 70'000, ECurrencySource::RAGULAR_INAPP);
     rig.advance(1);
     EXPECT_EQ(rig.sent(), Lines{"buy-in 70050"});
@@ -231,7 +231,8 @@ TEST_F(TeenPattiChips, WhoWantsNoneIsLedToTheLobby) {
     EXPECT_FALSE(isAtTable());
 }
 
-// Whoever still plays goes on when he closes what sells chips; what lies in the pot would be lost.
+// A player who is still in the round stays at the table after closing the shop. Otherwise they would lose their chips
+// in the pot.
 TEST_F(TeenPattiChips, NobodyIsThrownOutOfARound) {
     for (const int64_t outside : {50'000, 100}) {
         SCOPED_TRACE(outside);
@@ -247,7 +248,7 @@ TEST_F(TeenPattiChips, NobodyIsThrownOutOfARound) {
     }
 }
 
-// States that were sent before the room heard of the new chips change nothing.
+// States that the room sent before it received the new chips must not change anything.
 TEST_F(TeenPattiChips, BoughtInARoundAreNeverLost) {
     setChips(2'000, 50'000);
     rig.show(table(true, 2'000));
@@ -263,7 +264,7 @@ TEST_F(TeenPattiChips, BoughtInARoundAreNeverLost) {
         EXPECT_EQ(total(), 52'000);
         EXPECT_EQ(wallet().getInGameCurrency(ECurrency::COIN), 2'000 + bought);
     }
-    // He pays the boot with them.
+    // The player pays the boot with the new chips.
     rig.show(table(true, 1'900 + bought));
     EXPECT_EQ(total(), 51'900);
 }

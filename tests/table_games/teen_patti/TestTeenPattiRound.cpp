@@ -18,7 +18,7 @@ bool heard(const Lines& sounds, const char* name) {
     return std::ranges::count(sounds, name) > 0;
 }
 
-// Every phase twice, since the room repeats its state whenever somebody comes or goes.
+// Shows each phase twice, since the room sends its state again whenever a player joins or leaves.
 TEST(TeenPattiRound, IsToldOnce) {
     TeenPattiRig rig;
     rig.server.send(TableRig::clients(3));
@@ -142,7 +142,7 @@ TEST(TeenPattiRound, TheRingRunsForWhoHasToAct) {
     EXPECT_EQ(acting(), Lines{});
 }
 
-// A bet lies before its player for a moment, then it goes into the pot. Nothing stays on the felt, whoever packs.
+// A bet stays in front of its player for a moment, then it goes into the pot. No bet stays on the table, whoever packs.
 TEST(TeenPattiRound, BetsCountWhereTheyLie) {
     TeenPattiRig rig;
     const auto table = [](int64_t chips, ActionType action, int64_t turn, int64_t pot) {
@@ -198,7 +198,7 @@ TEST(TeenPattiRound, ATieNamesNobodyAndADeclinedSideShowSaysSo) {
     EXPECT_EQ(toastsAfter(TeenPattiPhase::sideShowAsked, TeenPattiPhase::betting), Lines{"Side Show Declined!"});
 }
 
-// Both players of a side show see both hands, on their own devices.
+// Only the two players of a side show see both hands, each on their own device.
 TEST(TeenPattiRound, OnlyItsPlayersSeeASideShow) {
     TeenPattiRig rig;
     const auto isOpen = [&](int cardId) {
@@ -228,7 +228,8 @@ TEST(TeenPattiRound, OnlyItsPlayersSeeASideShow) {
     }
 }
 
-// What to say fits how it ended; who won is liked, by the room's word: the lowest hand may have won.
+// The phrases depend on how the round ended. The likes go to the winners according to the room, since in some
+// variations the lowest hand wins.
 TEST(TeenPattiRound, EndsWithPhrasesAndLikes) {
     const struct {
         const char* title;

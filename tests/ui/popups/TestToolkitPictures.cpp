@@ -20,8 +20,8 @@
 
 #include <gtest/gtest.h>
 
-// Saves what a person looks at: each generic popup, toast, indicator and effect, on a phone and on a large screen, in a
-// language with short words and in one with long ones. They go to build/pictures.
+// Saves pictures to be checked by a person: each generic popup, toast, indicator and effect, on a phone and on a large
+// screen, in a language with short words and in one with long words. They are saved in build/pictures.
 namespace {
 
 using zvui::GenericTwoButtonPopupV2;
@@ -47,12 +47,12 @@ protected:
 
     bool german() const { return GetParam().language == ELanguage::GERMAN; }
     void save(const std::string& what) { rig.savePictureTo(inSource("/build/pictures"), what + "_" + GetParam().name); }
-    // In long frames, since drawing takes its time without a graphics card.
+    // Uses long frames, since drawing is slow without a graphics card.
     static void pass(double seconds) {
         for (; seconds > 0; seconds -= 0.25)
             engine::testing::step(std::min(seconds, 0.25));
     }
-    // Then closes all popups.
+    // Saves a picture after `after` seconds, then closes all popups.
     void lookAt(const std::string& what, double after = 1) {
         pass(after);
         save(what);

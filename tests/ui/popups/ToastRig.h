@@ -3,7 +3,7 @@
 #include "Classes/ui/popups/ToastLayer.h"
 #include "tests/ScreenRig.h"
 
-// The screen with the game's own toast layer.
+// Returns options with which a ScreenRig shows toasts on the game's own toast layer.
 inline ScreenRig::Options withToastLayer(ScreenRig::Options options = {}) {
     options.toastLayer = [] { return ToastLayer::create(); };
     options.showToast = [](ZvLayer* layer, const std::string& text, float duration, float delay, EToastStyle style,
