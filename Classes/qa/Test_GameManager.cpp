@@ -4,18 +4,18 @@
 #include "Classes/rooms/Phases.h"
 #include "Classes/rooms/PokerBot.h"
 #include "Classes/server/ClientInfo.h"
-#include "Classes/server/GameThreads.h"
 #include "Classes/table/TableLedger.h"
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/BaseSceneManager.h"
+#include "engine/actions/Scheduler.h"
 #include "engine/core/Core.h"
 #include "engine/device/Device.h"
 
 namespace {
 
-// Milliseconds.
-constexpr int64_t beforeStart = 500;
-constexpr int64_t betweenRounds = 1000;
+// Seconds.
+constexpr float beforeStart = 0.5F;
+constexpr float betweenChecks = 1;
 
 constexpr int32_t botLevel = 25;
 constexpr float averagePlayerLevel = 5;
@@ -41,22 +41,21 @@ void Test_GameManager::startTestClients(int count) {
         scenes.setCurrentConnectionMode(EConnectionMode::ONLINE);
         const auto client = std::make_shared<Test_GameManager>();
         client->takeConnectionSettings();
-        if (GameThreads::start(&client->isEnded, [client] { testClientThread(client); }))
-            running().push_back(client);
-        else
-            engine::log("***error while creating new thread in Test_GameManager");
+        // GameManager has registered itself already, and the scheduler keeps only one function for each address.
+        engine::scheduler().add(&client->wait, [self = client.get()](float dt) { self->onFrame(dt); });
+        running().push_back(client);
     }
-    // The table that the player himself is about to join, or sits at.
+    // Restore the table that the tester is at, or is about to join.
     scenes.setCurrentGameId(game);
     scenes.setCurrentConnectionMode(mode);
 }
 
 void Test_GameManager::endTestClients() {
-    const auto clients = std::exchange(running(), {});
-    for (const auto& client : clients)
-        client->end();
-    for (const auto& client : clients)
-        GameThreads::waitFor(&client->isEnded);
+    for (const auto& client : std::exchange(running(), {})) {
+        engine::scheduler().remove(&client->wait);
+        client->unregisterAllEvents();
+        client->closeConnectionUserTriggerred();
+    }
 }
 
 Test_GameManager::Test_GameManager() : PokerGameManager(nullptr, nullptr, nullptr, nullptr, nullptr) {
@@ -70,47 +69,39 @@ Test_GameManager::Test_GameManager() : PokerGameManager(nullptr, nullptr, nullpt
     somebody->famePoints = engine::random31() % 1000;
     somebody->setProfilePicId(2);
     playAs(somebody);
-    // He has no wallet: the player's would pay for him.
+    wait = beforeStart + static_cast<float>(engine::random31() % 500) / 100;
+    // Turn off the ledger, which would change the tester's own wallet.
     ledger().leave();
 }
 
-void Test_GameManager::testClientThread(const std::shared_ptr<Test_GameManager>& client) {
-    const int64_t seconds = engine::random31() % 5;
-    if (!client->wait(beforeStart + seconds * 1000 + engine::random31() % 100 * 10))
+void Test_GameManager::onFrame(float dt) {
+    wait -= dt;
+    if (wait > 0)
         return;
-    client->connectThread();
-    do
-        client->periodicCheck();
-    while (client->wait(betweenRounds));
+    wait = betweenChecks;
+    if (!std::exchange(hasConnected, true))
+        connectThread();
+    else if (turn)
+        act();
+    else
+        periodicCheck();
 }
 
 void Test_GameManager::periodicCheck() {
     const StatePtr state = takeNewestGameState();
-    const ClientPtr own = getClientInfo();
-    if (!state || state->phase != PokerPhase::betting || state->turnHandId != own->sid || !state->getHandById(own->sid))
+    const int64_t ownId = getClientInfo()->sid;
+    if (!state || state->phase != PokerPhase::betting || state->turnHandId != ownId || !state->getHandById(ownId))
         return;
+    turn = state;
     const bool isSlow = engine::random31() % 100 < 50;
-    if (!wait(isSlow ? 30000 + engine::random31() % 10 * 1000 : 1))
-        return;
+    wait = isSlow ? static_cast<float>(30 + engine::random31() % 10) : 0;
+}
 
+void Test_GameManager::act() {
+    const StatePtr state = std::exchange(turn, nullptr);
+    const ClientPtr own = getClientInfo();
     PokerBot bot(own->sid, own->userId, own->name, "", own->money);
     bot.setAggressionAndIQ(true, false, -1, 10);
-    const auto decision = bot.getBetAction(state, own->sid, botLevel, botLevel, averagePlayerLevel);
-    engine::onMainThread(
-        [self = shared_from_this(), decision] { self->SendBetActionToServer(decision.second, decision.first); });
-}
-
-bool Test_GameManager::wait(int64_t milliseconds) {
-    // In naps: the process's clock may run faster than the machine's.
-    constexpr std::chrono::milliseconds nap{10};
-    const int64_t end = engine::clock().awakeMicros() + milliseconds * 1000;
-    while (!isEnded && engine::clock().awakeMicros() < end)
-        std::this_thread::sleep_for(nap);
-    return !isEnded;
-}
-
-void Test_GameManager::end() {
-    isEnded = true;
-    unregisterAllEvents();
-    closeConnectionUserTriggerred();
+    const auto [action, amount] = bot.getBetAction(state, own->sid, botLevel, botLevel, averagePlayerLevel);
+    SendBetActionToServer(amount, action);
 }

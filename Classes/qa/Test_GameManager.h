@@ -2,27 +2,27 @@
 
 #include "Classes/table/PokerGameManager.h"
 
-// An automatic player for the online poker tables, to put load on their server. He connects as every player does, on a
-// thread of his own, and lets a bot decide; half of his turns he thinks for so long that they run out.
+// An automatic player for the online poker tables, who puts load on their server. They connect like every player, and a
+// bot decides for them. In half of their turns they think for so long that they miss the turn.
 class Test_GameManager : public PokerGameManager {
 public:
-    // Main thread. They sit down half a second later, one after the other.
+    // They connect at random times within the next seconds.
     static void startTestClients(int count);
-    // Ends them all, also those who think. Main thread; later ones can be started again.
+    // Lets all of them leave. You can start new ones after that.
     static void endTestClients();
 
     Test_GameManager();
 
-    // One round of play: acts when it is his turn. On his own thread, which may wait in here.
+    // Starts to think if it's this player's turn in the newest state.
     void periodicCheck();
 
 private:
-    static void testClientThread(const std::shared_ptr<Test_GameManager>& client);
+    void onFrame(float dt);
+    void act();
 
-    // By the process's clock. False when he was ended meanwhile.
-    bool wait(int64_t milliseconds);
-    void end();
-
-    // Also what his own thread goes by; those of his connection go by the player.
-    std::atomic<bool> isEnded{false};
+    // Seconds until the next step: connect, check the newest state, or act.
+    float wait = 0;
+    bool hasConnected = false;
+    // The state in which the player must act, or null.
+    StatePtr turn;
 };

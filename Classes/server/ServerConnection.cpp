@@ -21,7 +21,7 @@
 
 namespace {
 
-// After the first, how often a handshake that failed is tried.
+// How often a failed handshake is repeated.
 constexpr int handshakeRetries = 3;
 
 int64_t awakeMillis() {
@@ -45,8 +45,12 @@ ServerConnection::ServerConnection(EGameId gameId, EGameVariation gameVariation,
 
 ServerConnection::ServerConnection(const ServerConnection& earlier)
     : std::enable_shared_from_this<ServerConnection>(earlier), waits(earlier.waits), settings(earlier.settings),
-      lastAddress(earlier.lastAddress), receivedCount(earlier.receivedCount.load()),
-      lastAttemptTime(earlier.lastAttemptTime), seatKeptUntil(earlier.seatKeptUntil.load()) {
+      receivedCount(earlier.receivedCount.load()), seatKeptUntil(earlier.seatKeptUntil.load()) {
+    {
+        std::lock_guard lock(earlier.socketMutex);
+        lastAddress = earlier.lastAddress;
+        lastAttemptTime = earlier.lastAttemptTime;
+    }
     if (seatKeptUntil == 0) {
         seatKeptUntil = bootMillis() + getReConnectTimeout() * 1000;
     }
@@ -127,7 +131,7 @@ void ServerConnection::unregisterAllOnServerResponse() {
     handlers.clear();
 }
 
-void ServerConnection::triggerCallbacksForServerResponse(MsgType type, const uint8_t* body) {
+void ServerConnection::triggerCallbacksForServerResponse(MsgType type, Bytes body) {
     std::lock_guard lock(handlerMutex);
     const auto found = handlers.find(type);
     if (found != handlers.end() && found->second) {
@@ -139,7 +143,7 @@ void ServerConnection::triggerCallbacksForServerResponse(MsgType type, const uin
 
 void ServerConnection::connectAndShakeHands(bool reconnecting) {
     connectionState = EServerConnectionState::NOT_CONNECTED;
-    // Threads of an earlier use end first.
+    // Wait for the threads of an earlier use.
     for (std::mutex* mutex : {&disconnectMutex, &pingThreadMutex, &readThreadMutex, &sendMutex}) {
         std::lock_guard ended(*mutex);
     }
@@ -169,7 +173,8 @@ void ServerConnection::connectAndShakeHands(bool reconnecting) {
     }
     if (result == EServerConnectionState::CONNECTED) {
         handshakeDone = true;
-        // Who leaves from now on does it by a message; who left before finds his connection closed here.
+        // If the player leaves from now on, closeConnectionUserTriggerred notifies the server. If they have already
+        // left, close the connection here.
         if (closedByUser) {
             result = EServerConnectionState::FAILED;
         }
@@ -198,7 +203,7 @@ bool ServerConnection::attemptConnectionToAll(bool reconnecting) {
 
 bool ServerConnection::attemptToComeBack() {
     while (!closedByUser) {
-        // A server that takes everybody and drops him again gets a moment, too.
+        // Also wait if the last attempt succeeded, since the server may accept connections only to drop them again.
         if (static_cast<double>(awakeMillis() - lastAttemptTime) < waits.retry * 1000) {
             pause(waits.retry, false);
         }
@@ -225,6 +230,7 @@ bool ServerConnection::attemptConnection(const Address& address) {
         socket = fresh;
     }
     const bool connected = fresh->Connect(address.host, address.port);
+    std::lock_guard lock(socketMutex);
     lastAttemptTime = awakeMillis();
     if (connected) {
         lastAddress = address;
@@ -311,7 +317,7 @@ void ServerConnection::readMsgLoop_client() {
         try {
             readMessages(*connected);
         } catch (const SocketException&) {
-            // How it ended is asked later.
+            // The connection has ended. actionOnSocketDisconnect finds out why.
         }
         connected->markToClose(false);
     }
@@ -336,7 +342,7 @@ void ServerConnection::readMessages(EncryptedSocket& connected) {
         } else if (isValidFromServer(header.type, body)) {
             ++receivedCount;
             seatKeptUntil = 0;
-            triggerCallbacksForServerResponse(header.type, body.empty() ? nullptr : body.data());
+            triggerCallbacksForServerResponse(header.type, body);
             lastReceivedTime = awakeMillis();
         } else {
             return;
@@ -420,7 +426,7 @@ bool ServerConnection::sendBufferMuliple(std::initializer_list<Bytes> parts) {
 // The end
 
 void ServerConnection::closeConnectionUserTriggerred() {
-    // Set before anything else happens, so that a player who leaves is never asked to come back.
+    // Set this first, so that the app never reconnects after the player has left.
     closedByUser = true;
     if (!currentSocket()) {
         return;
@@ -466,7 +472,7 @@ void ServerConnection::actionOnSocketDisconnect() {
         return;
     }
     disconnectHandled = true;
-    // Only when nobody reads or writes any more does the socket know how it ended.
+    // Wait until no thread uses the socket any more. Only then does it know how the connection ended.
     std::lock_guard pingEnded(pingThreadMutex);
     std::lock_guard readEnded(readThreadMutex);
     { std::lock_guard sent(sendMutex); }
@@ -478,17 +484,17 @@ void ServerConnection::actionOnSocketDisconnect() {
         engine::log("ServerConnection::actionOnSocketDisconnect(): not trying connection again: %s, %s",
                     toText(closedByUser), toText(serverClosed));
     }
-    triggerCallbacksForServerResponse(willRetry ? MsgType::vadDisconnectedRetrying : MsgType::vadDisconnected, nullptr);
+    triggerCallbacksForServerResponse(willRetry ? MsgType::vadDisconnectedRetrying : MsgType::vadDisconnected, {});
 }
 
 void ServerConnection::actionOnCouldNotConnect() {
     engine::log("could not connect to the server");
     {
-        // Whatever else notices that there is no connection has nothing left to tell.
+        // The failure is reported below. Don't report it a second time as a lost connection.
         std::lock_guard handling(disconnectMutex);
         disconnectHandled = true;
     }
-    triggerCallbacksForServerResponse(MsgType::vadCouldNotConnect, nullptr);
+    triggerCallbacksForServerResponse(MsgType::vadCouldNotConnect, {});
 }
 
 void ServerConnection::closeSocket() {

@@ -23,20 +23,21 @@ enum class EServerConnectionState : int32_t {
     // The server speaks another version of the protocol.
     REFUSED = 2,
     CONNECTED = 3,
-    // Not reached, or lost.
+    // The server couldn't be reached, or the connection was lost.
     FAILED = 4,
 };
 
-// A client's way to a game server: finds the server of its game, hands every message to the handler of its type, and
-// tells the loss of the connection exactly once: vadCouldNotConnect, vadDisconnected, or vadDisconnectedRetrying when
-// it is worth coming back. One object serves one connection; for the next one make another from it.
-// Always owned by a shared pointer; its threads hold it until they end.
+// A client's connection to a game server. It finds the server of its game, and passes each message to the handler of
+// its type. It reports its end exactly once, as vadCouldNotConnect, as vadDisconnected, or as vadDisconnectedRetrying
+// if the client should reconnect. To do that, create a new object from this one, since each serves only one connection.
+//
+// Must be owned by a shared pointer. Its threads keep it alive until they end.
 class ServerConnection : public std::enable_shared_from_this<ServerConnection> {
 public:
-    // Reads the addresses of the game from the app's configuration: main thread only. A custom host is tried first.
+    // Main thread only, since it reads the game's addresses from the app's configuration. A custom host is tried first.
     ServerConnection(EGameId gameId, EGameVariation gameVariation, EConnectionMode mode,
                      const std::string& customHost = "", int customPort = 0);
-    // To come back: takes over game, mode and addresses, the last one included, on any thread.
+    // Prepares a reconnect after `earlier` has reported its end. Thread-safe.
     ServerConnection(const ServerConnection& earlier);
     ServerConnection& operator=(const ServerConnection&) = delete;
     ~ServerConnection();
@@ -44,34 +45,37 @@ public:
     void configure(EGameId gameId, EGameVariation gameVariation, EConnectionMode mode, const std::string& customHost,
                    int customPort);
 
-    // Handlers are called one at a time, under a lock: after unregisterAllOnServerResponse returned, none is running.
-    // So never unregister while you hold a lock that a handler takes. A handler may unregister itself.
+    // Handlers are called on network threads, one at a time. unregisterAllOnServerResponse waits for the handler that
+    // is running, so don't call it while you hold a mutex that a handler locks. A handler itself may call it.
     void registerForOnServerResponse(MsgType type, ServerResponseHandler* handler);
     void unregisterAllOnServerResponse();
 
-    // Blocks until connected (state() is CONNECTED) or given up. With the flag it goes on trying the last address for
-    // getReConnectTimeout() seconds after the loss, however many connections were made and broke again since.
+    // Returns once the connection is made, so that state() is CONNECTED, or has failed. If `reconnecting` is true, it
+    // retries the last address until getReConnectTimeout() seconds after the loss. Only a message from the server makes
+    // that time start again, not a connection that breaks before one arrives.
     void connectAndShakeHands(bool reconnecting);
-    // One message, made of these parts: its header, then its body. False starts the end of the connection.
+    // Sends a message, which consists of its header and its body. If that fails, it returns false and ends the
+    // connection.
     bool sendBufferMuliple(std::initializer_list<Bytes> parts);
-    // The player leaves: tells the server, and ends the connection a little later. Returns at once.
+    // Call it when the player leaves. Returns immediately. Notifies the server, and closes the connection a little
+    // later.
     void closeConnectionUserTriggerred();
 
     EServerConnectionState state() const { return connectionState; }
     int getReConnectTimeout() const { return getReConnectTimeout(settings.gameId); }
-    // Seconds for which a player of this game tries to come back.
+    // Returns for how many seconds a player of this game tries to reconnect.
     static int getReConnectTimeout(EGameId game);
 
-    // Seconds. Tests shorten them before they connect.
+    // All in seconds. Tests shorten them before they connect.
     struct Waits {
         double connect = 7;
         double handshakeRead = 15;
-        // Between two attempts to come back, and after a failed handshake.
+        // Between two attempts to reconnect, and after a failed handshake.
         double retry = 1;
         double ping = 1;
-        // A server that is pinged and silent for longer is lost.
+        // If the server doesn't send anything for longer than this, the connection counts as lost.
         double silence = 15;
-        // For the server to read that the player leaves.
+        // Time for the server to read that the player has left.
         double leave = 5;
     };
     Waits waits;
@@ -83,7 +87,7 @@ private:
         bool operator==(const Address&) const = default;
     };
 
-    // What the app's configuration says about a game's table: it may be read on the main thread only.
+    // A copy of what the threads need from the app's configuration, which belongs to the main thread.
     struct Settings {
         EGameId gameId = EGameId::INVALID;
         EGameVariation gameVariation = EGameVariation::NONE;
@@ -98,7 +102,7 @@ private:
     };
 
     bool attemptConnectionToAll(bool reconnecting);
-    // Until the seat is gone.
+    // Retries until it connects, the player leaves or the server gives up the seat.
     bool attemptToComeBack();
     bool attemptConnection(const Address& address);
     EServerConnectionState shakeHandsWithServer(EncryptedSocket& connected);
@@ -107,7 +111,7 @@ private:
     void readMsgLoop_client();
     void readMessages(EncryptedSocket& connected);
     bool isValidFromServer(MsgType type, Bytes body) const;
-    // Not at the app's own server, which ends with it, nor where that one stands in.
+    // Returns false for the server inside the app, also if it replaces an online one that couldn't be reached.
     bool isOnline() const;
     void sendPingLoop();
     bool sendPing(EncryptedSocket& connected);
@@ -115,20 +119,22 @@ private:
     void actionOnSocketDisconnectAsync();
     void actionOnCouldNotConnect();
     void closeSocket();
-    void triggerCallbacksForServerResponse(MsgType type, const uint8_t* body);
+    void triggerCallbacksForServerResponse(MsgType type, Bytes body);
     std::shared_ptr<EncryptedSocket> currentSocket() const;
-    // Ends early when the player leaves, or with the flag when the stream ends.
+    // Returns early if the player leaves or, with `whileConnected`, if the connection ends.
     void pause(double seconds, bool whileConnected);
 
     Settings settings;
-    // Of the last successful attempt.
+    // Address of the last successful attempt.
     Address lastAddress;
 
+    // Guards `socket`, and `lastAddress` and `lastAttemptTime`, which only the connecting thread changes.
     mutable std::mutex socketMutex;
     std::shared_ptr<EncryptedSocket> socket;
     std::condition_variable closed;
 
-    // Taken in this order; handlerMutex is taken alone. Each thread holds its own for its whole life.
+    // Lock these five in this order. The ping thread and the read thread each hold their own mutex until they end, so
+    // that others can wait for them.
     std::mutex disconnectMutex;
     std::mutex pingThreadMutex;
     std::mutex readThreadMutex;
@@ -141,12 +147,12 @@ private:
     std::atomic<bool> closedByUser{false};
     std::atomic<bool> disconnectStarted{false};
     bool disconnectHandled = false;
-    // With what the earlier connections received, since the player sat down.
+    // Number of messages, including those of the earlier connections to this table.
     std::atomic<int64_t> receivedCount{0};
-    // Clock::awakeMicros in milliseconds.
+    // These two are from Clock::awakeMicros, in milliseconds.
     std::atomic<int64_t> lastReceivedTime{0};
     int64_t lastAttemptTime = 0;
-    // How long the server keeps the seat of a lost connection, also while this device sleeps: Clock::bootMicros in
-    // milliseconds. 0 while the server is heard.
+    // When the server gives up the player's seat, or 0 while messages arrive. From Clock::bootMicros in milliseconds,
+    // since the time also runs while this device sleeps.
     std::atomic<int64_t> seatKeptUntil{0};
 };

@@ -1,14 +1,11 @@
 #pragma once
 
-#include "Classes/server/MsgType.h"
+#include "Classes/server/MessageBody.h"
 
-#include <cstdint>
-
-// Gets what a connection receives.
+// Receives messages from a ServerConnection.
 class ServerResponseHandler {
 public:
     virtual ~ServerResponseHandler() = default;
-    // Runs on a network thread. The body can be read as the table of its type (null when the type has none) and is
-    // gone after the call.
-    virtual void OnServerResponse(MsgType type, const uint8_t* body) = 0;
+    // Called on a network thread. The body has been validated for this type, and is only valid during the call.
+    virtual void OnServerResponse(MsgType type, Bytes body) = 0;
 };

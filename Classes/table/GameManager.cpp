@@ -27,16 +27,16 @@
 
 namespace {
 
-// More waiting states than this are not shown one by one.
+// If more states than this are waiting, the oldest ones are skipped.
 constexpr size_t mostWaitingStates = 4;
 
-// Seconds after which the player hears his place in any case: no further state may come.
+// Seconds after which the player's place is shown even if no further state has arrived.
 constexpr float longestWaitForPlace = 6;
 
-// The picture for those who don't know the newer number.
+// The picture in apps that don't know profilePicIdV2.
 constexpr int64_t oldProfilePicId = 3;
 
-// Servers may send it. It has no name, and says nothing to a player.
+// Some servers send this type, which has no name. It's ignored.
 constexpr MsgType namelessMessage{20};
 
 constexpr MsgType handledMessages[] = {
@@ -53,7 +53,7 @@ constexpr MsgType handledMessages[] = {
 GameManager::GameManager(EGameId game, CardLayer* cards, ConnectionStatusLayer* connectionStatus,
                          ScoreBoardLayer* scoreBoard, CommonHUDLayer* commonHUD, BaseHUDLayer* gameHUD)
     : gameId(game), cardLayer(cards), connectionStatusLayer(connectionStatus), scoreBoardLayer(scoreBoard),
-      commonHUDLayer(commonHUD), gameHUDLayer(gameHUD), tellsConnectionLoss(connectionStatus != nullptr),
+      commonHUDLayer(commonHUD), gameHUDLayer(gameHUD), showsConnectionLoss(connectionStatus != nullptr),
       clientList(std::make_shared<VADClientListClass>()) {
     init();
 }
@@ -81,12 +81,12 @@ void GameManager::init() {
     player->seatSecret = int64_t{engine::random31()} << 31 | engine::random31();
     clientInfo = player;
 
-    // An answer may have led him here when he had left the app already.
+    // A response from the backend may have opened the table after the player has switched to another app.
     isInBackground = isAway = engine::isLoopStopped();
     backgroundConnection = SignalManager::applicationDidEnterBackground.connect([this] {
         isInBackground = true;
         isAway = true;
-        bookAll();
+        bookStatesUpTo(nullptr);
     });
     engine::scheduler().add(this, [this](float dt) { update(dt); });
 }
@@ -118,78 +118,66 @@ void GameManager::triggerConnectionAsync() {
 }
 
 void GameManager::takeConnectionSettings() {
-    // It keeps what the player has sat down to, which the scene manager forgets when he leaves.
+    // Create the ledger now. It needs the game and the buy-in, which the scene manager forgets when the player leaves.
     ledger();
-    // The threads must not read the scene manager and the configuration: this is the last moment for both.
     BaseSceneManager& scenes = *BaseSceneManager::getInst();
     context.connectionMode = scenes.getCurrentConnectionMode();
     context.gameVariation = scenes.getCurrentGameVariation();
     context.preferredRoomId = scenes.getPreferredRoomId();
     context.friendUserIdToJoin = scenes.getFriendUserIdToJoin();
-    setConnection(std::make_shared<ServerConnection>(gameId, context.gameVariation, context.connectionMode,
-                                                     scenes.getCustomTCPServerIP(),
-                                                     static_cast<int>(scenes.getCustomTCPServerPort())));
+    connection = std::make_shared<ServerConnection>(gameId, context.gameVariation, context.connectionMode,
+                                                    scenes.getCustomTCPServerIP(),
+                                                    static_cast<int>(scenes.getCustomTCPServerPort()));
 }
 
 void GameManager::connectThread() {
-    if (!GameThreads::start(this, [self = shared_from_this()] { self->triggerConnectionSync(); }))
-        engine::log("GameManager.cpp/triggerConnection : couldn't create thread");
-}
-
-void GameManager::triggerConnectionSync() {
-    std::lock_guard oneAtATime(connectMutex);
-    if (isDetached)
-        return;
-    const bool returning = isReconnecting;
-    auto current = getConnection();
-    if (returning) {
-        current->unregisterAllOnServerResponse();
-        current = std::make_shared<ServerConnection>(*current);
-        setConnection(current);
+    if (isReconnecting) {
+        connection->unregisterAllOnServerResponse();
+        connection = std::make_shared<ServerConnection>(*connection);
     }
     for (const MsgType type : handledMessages)
-        current->registerForOnServerResponse(type, this);
-
-    // Who leaves now either finds this connection and closes it, or is noticed here.
-    const auto leftMeanwhile = [&] {
-        if (!isDetached)
-            return false;
-        current->unregisterAllOnServerResponse();
-        current->closeConnectionUserTriggerred();
-        return true;
+        connection->registerForOnServerResponse(type, this);
+    // If the player leaves in the meantime, closeConnectionUserTriggerred ends the attempt.
+    auto attempt = [self = shared_from_this(), current = connection, isReturning = isReconnecting]() mutable {
+        current->connectAndShakeHands(isReturning);
+        // Move the reference to the table, so that the table is destroyed on the main thread.
+        engine::onMainThread([self = std::move(self), current] { self->introduce(current); });
     };
-    if (leftMeanwhile())
-        return;
-    current->connectAndShakeHands(returning);
-    if (leftMeanwhile() || current->state() != EServerConnectionState::CONNECTED)
-        return;
+    if (!GameThreads::start(this, std::move(attempt)))
+        engine::log("GameManager: can't create a thread to connect");
+}
 
-    // The server knows a returning player by the record that it gave him, and keeps his seat.
-    ClientInfo player = *getClientInfo();
-    player.isReconnecting = returning;
-    sendClientInfo(*current, player);
-    if (!returning)
-        requestJoinRoom(*current);
+void GameManager::introduce(const std::shared_ptr<ServerConnection>& connected) {
+    if (isDetached || connected != connection || connected->state() != EServerConnectionState::CONNECTED)
+        return;
+    // The server recognises a returning player by the record that it has sent them, and has kept their seat.
+    ClientInfo player = *clientInfo;
+    player.isReconnecting = isReconnecting;
+    requestClientInfo(player);
+    if (!isReconnecting)
+        requestJoinRoom();
 }
 
 void GameManager::unregisterAllEvents() {
     isDetached = true;
-    if (const auto current = getConnection())
-        current->unregisterAllOnServerResponse();
-    bookAll();
-    ledger().leave();
+    if (connection)
+        connection->unregisterAllOnServerResponse();
     cardLayer = nullptr;
     connectionStatusLayer = nullptr;
     scoreBoardLayer = nullptr;
     commonHUDLayer = nullptr;
     gameHUDLayer = nullptr;
+    // Whatever has arrived by now still counts for the player's chips.
+    receiveAll();
+    bookStatesUpTo(nullptr);
+    ledger().leave();
     backgroundConnection.disconnect();
     engine::scheduler().remove(this);
 }
 
 void GameManager::closeConnectionUserTriggerred() {
-    if (const auto current = getConnection())
-        current->closeConnectionUserTriggerred();
+    if (connection)
+        connection->closeConnectionUserTriggerred();
 }
 
 void GameManager::applicationWillEnterForeground() {
@@ -203,75 +191,40 @@ void GameManager::downloadFBPicsForClientList() {
     IFacebookHelper* facebook = account ? account->getFacebookHelper() : nullptr;
     if (!facebook)
         return;
-    for (const auto& client : getClientList()->getClients())
+    for (const auto& client : clientList->getClients())
         if (!facebook->isProfilePicPresentForUserId(client->fbId))
             facebook->downloadPicForUserId(client->fbId);
 }
 
-// Records that several threads read
-
-GameManager::ClientPtr GameManager::getClientInfo() const {
-    std::lock_guard lock(recordMutex);
-    return clientInfo;
-}
-
-GameManager::ClientListPtr GameManager::getClientList() const {
-    std::lock_guard lock(recordMutex);
-    return clientList;
-}
-
-void GameManager::playAs(ClientPtr somebody) {
-    std::lock_guard lock(recordMutex);
-    clientInfo = std::move(somebody);
-}
-
-std::shared_ptr<ServerConnection> GameManager::getConnection() const {
-    std::lock_guard lock(recordMutex);
-    return connection;
-}
-
-void GameManager::setConnection(std::shared_ptr<ServerConnection> next) {
-    std::lock_guard lock(recordMutex);
-    // The earlier one is freed by the caller's argument, after the lock.
-    connection.swap(next);
-}
-
-// The way of a game state to the layers
+// Game states
 
 void GameManager::mergeLocalChangesInGameState(const StatePtr&, const StatePtr&) const {}
 
-void GameManager::pushGameStateToQueue(StatePtr state) {
-    if (const auto own = state->getHandById(getClientInfo()->sid); own && !isInBackground)
+void GameManager::pushGameStateToQueue(StatePtr state, int64_t arrivalMicros) {
+    if (const auto own = state->getHandById(clientInfo->sid); own && !isInBackground)
         isAway = own->timeoutCount > 0;
-    {
-        std::lock_guard lock(queueMutex);
-        noteTurn(*state);
-        ++receivedStateCount;
-        if (std::exchange(isNextStateBack, false))
-            firstStateBack = state;
-        unbookedStates.push_back(state);
-        gameStateQueue.push_back(std::move(state));
-        hasNewGameState = true;
-    }
-    // Nothing shows there, and the system may end the app at any moment.
+    noteTurn(*state, arrivalMicros);
+    ++receivedStateCount;
+    if (std::exchange(isNextStateBack, false))
+        firstStateBack = state;
+    unbookedStates.push_back(state);
+    gameStateQueue.push_back(std::move(state));
+    hasNewGameState = true;
+    // Nothing is shown there, and the system may end the app at any moment.
     if (isInBackground)
-        post([](GameManager& table) {
-            if (table.isInBackground)
-                table.bookAll();
-        });
+        bookStatesUpTo(nullptr);
 }
 
-void GameManager::noteTurn(VADGameStateClass& state) {
+void GameManager::noteTurn(VADGameStateClass& state, int64_t arrivalMicros) {
     const auto holder = state.getHandById(state.turnHandId);
     const Turn turn{state.phase, state.turnHandId, holder ? holder->turnStartTime : lastTurn.startTime,
                     state.turnSetIndex};
     if (std::exchange(lastTurn, turn) != turn)
-        turnHeardMicros = engine::clock().bootMicros();
+        turnHeardMicros = arrivalMicros;
     state.turnHeardMicros = turnHeardMicros;
 }
 
 bool GameManager::takeNextGameState() {
-    std::lock_guard lock(queueMutex);
     if (!hasNewGameState)
         return false;
     const bool isFirst = gameStateQueue.size() == 1;
@@ -281,19 +234,18 @@ bool GameManager::takeNextGameState() {
     } else {
         previousGameState = gameStateQueue[0];
         currentGameState = gameStateQueue[1];
-        // A table that fell behind skips what it would show too late.
+        // Skip states if the table can't keep up.
         do
             gameStateQueue.pop_front();
         while (gameStateQueue.size() > mostWaitingStates);
     }
     hasNewGameState = gameStateQueue.size() > 1;
-    if (const auto own = currentGameState->getHandById(getClientInfo()->sid))
+    if (const auto own = currentGameState->getHandById(clientInfo->sid))
         ownSeat = own->tableIndex;
     return true;
 }
 
 GameManager::StatePtr GameManager::takeNewestGameState() {
-    std::lock_guard lock(queueMutex);
     unbookedStates.clear();
     const StatePtr newest = gameStateQueue.empty() ? nullptr : gameStateQueue.back();
     gameStateQueue.clear();
@@ -302,70 +254,46 @@ GameManager::StatePtr GameManager::takeNewestGameState() {
 }
 
 void GameManager::bookStatesUpTo(const StatePtr& last) {
-    std::vector<StatePtr> due;
-    StatePtr firstBack;
-    {
-        std::lock_guard lock(queueMutex);
-        firstBack = firstStateBack;
-        // What was booked in the background shows later, and newer ones may wait by then.
-        const bool isBooked = last && std::ranges::count(unbookedStates, last) == 0;
-        while (!isBooked && !unbookedStates.empty() && (due.empty() || due.back() != last)) {
-            due.push_back(std::move(unbookedStates.front()));
-            unbookedStates.pop_front();
-        }
-    }
-    const int64_t ownId = getClientInfo()->sid;
-    for (const StatePtr& state : due) {
+    // States that were processed in the background are shown later. Newer ones may be waiting by then.
+    if (last && std::ranges::count(unbookedStates, last) == 0)
+        return;
+    while (!unbookedStates.empty()) {
+        const StatePtr state = std::move(unbookedStates.front());
+        unbookedStates.pop_front();
         const GameUserPreferences::OneWrite together;
-        if (state == firstBack)
+        if (state == firstStateBack)
             ledger().onReturn();
-        ledger().onState(*state, ownId);
-        QuestTaskSignalHandler::getInstance().onStateBooked(state, lastBookedState, ownId);
+        ledger().onState(*state, clientInfo->sid);
+        QuestTaskSignalHandler::getInstance().onStateBooked(state, lastBookedState, clientInfo->sid);
         lastBookedState = state;
+        if (state == last)
+            return;
     }
 }
 
-void GameManager::bookAll() {
-    bookStatesUpTo(nullptr);
-    bookPlace();
-}
-
-void GameManager::bookPlace() {
-    std::optional<Place> place;
-    {
-        std::lock_guard lock(queueMutex);
-        place.swap(arrivedPlace);
-    }
-    if (!place || ledger().isOver())
+void GameManager::showPlaceAfterResult(float dt) {
+    if (!placeToShow)
         return;
-    ledger().onRank(place->rank, place->prize);
-    placeToTell = place;
-}
-
-void GameManager::tellPlaceOnceResultWasSeen(float dt) {
-    if (!placeToTell)
+    placeToShow->secondsWaited += dt;
+    const bool wasResultSeen =
+        shownStateNumber > placeToShow->resultNumber && currentGameState->phase != placeToShow->resultPhase;
+    if (!wasResultSeen && placeToShow->secondsWaited < longestWaitForPlace)
         return;
-    Place& place = *placeToTell;
-    place.secondsWaited += dt;
-    const bool wasResultSeen = shownStateNumber > place.resultNumber && currentGameState->phase != place.resultPhase;
-    if (!wasResultSeen && place.secondsWaited < longestWaitForPlace)
-        return;
-    const Place told = place;
-    placeToTell.reset();
+    const Place place = *std::exchange(placeToShow, std::nullopt);
     if (gameHUDLayer)
-        gameHUDLayer->onRoomRankingMsgFromServer(told.rank, told.prize, told.points);
+        gameHUDLayer->onRoomRankingMsgFromServer(place.rank, place.prize, place.points);
 }
 
 void GameManager::update(float dt) {
     if (cardLayer && cardLayer->prevGameStateProcessedCompletely() && takeNextGameState())
         showGameState();
-    tellPlaceOnceResultWasSeen(dt);
+    showPlaceAfterResult(dt);
 }
 
 void GameManager::showGameState() {
-    // Before anybody writes into the state.
+    // Do this before a layer changes the state.
     bookStatesUpTo(currentGameState);
-    if (!isBack.exchange(false) && previousGameState)
+    if (!std::exchange(isBack, false) && previousGameState)
         mergeLocalChangesInGameState(previousGameState, currentGameState);
 
     cardLayer->gameStateFromServer();
@@ -378,7 +306,7 @@ void GameManager::showGameState() {
     if (connectionStatusLayer)
         connectionStatusLayer->gameStateFromServer();
 
-    // Whoever joins in the middle of a hand finds the cards in their places.
+    // If the player joins during a hand, the cards are already in their places.
     if (shownStateCount++ == 0)
         cardLayer->triggerInstantCardMove();
 }

@@ -6,9 +6,7 @@
 #include "app_core/events/Signal.h"
 #include "app_core/settings/ClientConnectionContext.h"
 
-#include <atomic>
 #include <deque>
-#include <functional>
 #include <memory>
 #include <mutex>
 #include <optional>
@@ -28,6 +26,8 @@ class TableLedger;
 class VADClientListClass;
 class VADGameStateClass;
 struct FBSChatEmoji;
+struct FBSClientInfo;
+struct FBSClientList;
 struct FBSChatMessage;
 struct FBSFriendRequest;
 struct FBSInGameGift;
@@ -36,19 +36,15 @@ struct FBSRoomRank;
 struct FBSUsersRoomStats;
 struct TableVisit;
 
-// The player's side of one table: connects to the game server and comes back when the connection breaks, hands each
-// game state to the layers, one a frame, and sends what the player does.
+// The client side of a table. It connects to the game server, reconnects if the connection is lost, passes the game
+// states to the layers, at most one per frame, and sends the player's actions.
 //
-// What a state means for the player's chips and quests is booked when it shows, or the chips would tell a result before
-// its cards; in the background, where nothing shows and the system may end the app without a word, as soon as it comes.
+// The ledger and the quests process a state when the table shows it. Otherwise the player's chips would reveal a result
+// before its cards. In the background nothing is shown, and the system may end the app at any moment, so there they
+// process each state when it arrives.
 //
-// Everything here belongs to the main thread except OnServerResponse and triggerConnectionSync, which run on network
-// threads. They change only the fields that are guarded or atomic; whatever else a message leads to is posted to the
-// main thread. Locks are taken in the order connectMutex, messageMutex, queueMutex, recordMutex. The main thread never
-// takes the first two, and nobody who holds a lock waits for the main thread.
-//
-// Made by std::make_shared. Whoever leaves the table calls unregisterAllEvents, then closeConnectionUserTriggerred;
-// layers and threads that still hold the controller may outlive that.
+// Main thread only, except OnServerResponse. Create it with std::make_shared. When the player leaves the table, call
+// unregisterAllEvents, then closeConnectionUserTriggerred. Layers and tasks may keep the object alive after that.
 class GameManager : public ServerResponseHandler, public std::enable_shared_from_this<GameManager> {
 public:
     using ActionType = VadBetActionClass::ActionType;
@@ -56,132 +52,142 @@ public:
     using ClientPtr = std::shared_ptr<ClientInfo>;
     using ClientListPtr = std::shared_ptr<const VADClientListClass>;
 
-    void OnServerResponse(MsgType type, const uint8_t* body) override;
-    // A state of the game's own class from the body of a state message. Runs on network threads.
+    // Runs on network threads. Puts the message into the inbox, which the main thread empties.
+    void OnServerResponse(MsgType type, Bytes body) override;
+    // Returns the state in the body of a state message, as an object of the game's own class.
     virtual StatePtr deserializeGameStateFromServer(const uint8_t* body) const = 0;
-    // Carries what the player chose in the shown state into the next one, which the server may have sent before it
-    // heard of the choice.
+    // Copies what the player has chosen in the previous state to the current one, which the server may have sent before
+    // it received the choice.
     virtual void mergeLocalChangesInGameState(const StatePtr& previous, const StatePtr& current) const;
-    // Of the class: a Sit-and-Go table answers poker. The table's own game is gameId.
+    // Returns the game whose rules apply: POKER at a Sit-and-Go table. The table's own game is `gameId`.
     virtual EGameId getGameId() const = 0;
     ~GameManager() override;
 
-    // What books the player's chips, prizes and points here.
+    // Returns the ledger that credits the player's chips, prizes and points at this table.
     TableLedger& ledger();
 
-    // Connection.
+    // Connection
 
-    // Returns at once. Reads where to connect from the scene manager and the configuration.
+    // Starts to connect, and returns immediately. The scene manager and the configuration determine the server.
     void triggerConnectionAsync();
-    // One attempt, on a connect thread.
-    void triggerConnectionSync();
-    // Books what is still to be booked. After this nothing of the table reaches the layers, the next screen or the
-    // server any more.
+    // Stops receiving, and credits everything that has arrived by now. The layers aren't used any more after this.
     void unregisterAllEvents();
     void closeConnectionUserTriggerred();
     void applicationWillEnterForeground();
 
-    // Whether the server hears the player now.
+    // Returns whether the player's actions can reach the server now.
     bool canSend() const { return isServerReady && !isDetached; }
 
-    // What the player does. Nothing is sent before the server has answered, nor while the connection is broken.
+    // The player's actions. Nothing is sent until the server has responded, or while the connection is lost.
+
     void SendBetActionToServer(int64_t amount, ActionType action);
-    // What he chooses ahead of his turn, with the number of cards on the board at that moment.
+    // Sends what the player chooses or deselects before their turn, with the number of cards that are on the board.
     void sendForwardBetActionToServer(ActionType action, int64_t amount, int boardCardCount, bool selected);
-    // Also books the chips. False when it could not be sent.
+    // Also records the chips in the ledger. Returns false if the message couldn't be sent.
     bool sendBuyInMessage(int64_t amount);
-    // The receiver is -1 for the whole table. The suggestion's id tells others which answers fit; -1 for any other
-    // line.
+    // The receiver is -1 for the whole table. If the text is a suggested one, its id lets the other players' apps
+    // suggest replies. Otherwise the id is -1.
     void sendChatMsg(const std::string& text, int64_t receiver, int64_t suggestionId);
     void sendChatEmojiMsg(int64_t emojiId, int64_t suggestionId);
     void sendCardMoveAction(const CardMoveAction& move);
     void sendGameLikeMsg(const std::vector<int64_t>& clientIds);
     void sendUsersRoomStatsRequest(int64_t clientId);
-    // To a player at this table.
+    // These two do nothing if the user isn't at this table.
     void sendFriendRequestNotification(int64_t userId);
     void sendFriendRequestAcceptNotification(int64_t userId);
     void sendReportAbuseMsg(int64_t clientId, int64_t userId);
-    // Also shows the gift at once. The target is -1 for everybody. False when it could not be sent.
+    // Also shows the gift immediately. The target is -1 for everybody. Returns false if it couldn't be sent.
     bool sendInGameGift(const std::shared_ptr<InGameGift>& gift, int64_t targetClientId);
-    void requestClientInfo(const ClientInfo& client);
+    // Introduces the player to the server, which responds with their record. Also sent before canSend() is true.
+    void requestClientInfo(const ClientInfo& client) const;
 
     void downloadFBPicsForClientList();
 
-    // Any thread. The records never change once they are handed out: take one for each operation.
+    // Returns the player's record from the server, or their own data until it arrives. Its sid is the id of their hand.
+    // A new record replaces the object and doesn't change it.
+    ClientPtr getClientInfo() const { return clientInfo; }
+    // Returns the players in the room. Never null. A new list replaces the object.
+    ClientListPtr getClientList() const { return clientList; }
 
-    // The player as the server knows him; his sid is the id of his hand.
-    ClientPtr getClientInfo() const;
-    // Who is in the room. Never null.
-    ClientListPtr getClientList() const;
-
-    // What the table shows now, and what it showed before; null until the first and the second state came. A HUD notes
-    // the player's action in the shown state before the server confirms it.
+    // The state that the table shows, and the one before. Null until there is one. A HUD writes the player's action
+    // into the current state before the server confirms it.
     StatePtr currentGameState;
     StatePtr previousGameState;
-    // The player's seat in the last state that had one for him; -1 before.
+    // The player's seat in the last shown state in which they had one, or -1.
     int ownSeat = -1;
     const EGameId gameId;
 
     // The player's bet action was sent.
     Signal<void(ActionType)> onUserActionSent;
-    // The player changed his bet, and the server does not know yet.
+    // The player has changed their bet, but the server hasn't received it yet.
     Signal<void()> onLocalBetChanged;
     Signal<void()> onHandStrengthRefreshed;
-    // The last card of the state has been turned: now the table may speak of them.
+    // The last card of the state has been turned over. From now on, texts may reveal the cards.
     Signal<void()> onCardsLieOpen;
 
 protected:
-    // Every layer may be null.
+    // Each layer may be null.
     GameManager(EGameId game, CardLayer* cards, ConnectionStatusLayer* connectionStatus, ScoreBoardLayer* scoreBoard,
                 CommonHUDLayer* commonHUD, BaseHUDLayer* gameHUD);
 
-    // Of the game's own kind; called once, on first use.
+    // Creates the game's own ledger. Called once, when it's first needed.
     virtual std::unique_ptr<TableLedger> createLedger() const;
-    // For its constructor.
+    // Returns the argument for the ledger's constructor.
     TableVisit describeVisit() const;
 
-    // For players without a table on the screen: they have no layer that takes state after state.
+    // For automatic players, who have no layers
 
-    // Reads where to connect from the scene manager and the configuration. Main thread.
+    // Reads from the scene manager and the configuration where to connect.
     void takeConnectionSettings();
-    // Goes there, once the settings are taken. Any thread; returns at once.
+    // Starts a thread that connects. Call takeConnectionSettings first.
     void connectThread();
-    // Under another name than the player's. Before the connection begins.
-    void playAs(ClientPtr somebody);
-    // What the server sent last; null when it has sent nothing since the last call. What came before is dropped, and
-    // nothing of it is booked. Any thread.
+    // Replaces the player's own data. Call it before connecting.
+    void playAs(ClientPtr somebody) { clientInfo = std::move(somebody); }
+    // Removes all waiting states, so that the ledger and the quests don't process them. Returns the newest one, or null
+    // if none has arrived since the last call.
     StatePtr takeNewestGameState();
 
 private:
     void init();
     void update(float dt);
-    std::shared_ptr<ServerConnection> getConnection() const;
-    void setConnection(std::shared_ptr<ServerConnection> next);
-    void pushGameStateToQueue(StatePtr state);
-    void noteTurn(VADGameStateClass& state);
-    // Takes the next state from the queue; false when there is nothing new to show.
+    // Sends the player's data and, unless they are returning, the request to join. Does nothing if that connection is
+    // no longer the current one.
+    void introduce(const std::shared_ptr<ServerConnection>& connected);
+    void pushGameStateToQueue(StatePtr state, int64_t arrivalMicros);
+    // Stores in the state when the first state of the same turn arrived.
+    void noteTurn(VADGameStateClass& state, int64_t arrivalMicros);
+    // Takes the next state from the queue. Returns false if there is no new one.
     bool takeNextGameState();
     void showGameState();
-    // Tells the ledger and the quests, in order, what they have not heard yet: up to that state, or all.
+    // Lets the ledger and the quests process the waiting states in order, up to this one, or all of them if null.
     void bookStatesUpTo(const StatePtr& last);
-    void bookPlace();
-    void bookAll();
-    void tellPlaceOnceResultWasSeen(float dt);
+    void showPlaceAfterResult(float dt);
 
-    // Sending.
+    // Sending
+
+    // Returns false if the message can't be sent, or if the server hasn't responded yet.
     bool send(MsgType type, flatbuffers::FlatBufferBuilder& builder);
-    static bool sendTo(ServerConnection& target, MsgType type, flatbuffers::FlatBufferBuilder& builder);
-    static bool sendClientInfo(ServerConnection& target, const ClientInfo& client);
-    void requestJoinRoom(ServerConnection& target) const;
+    // Also sends before the server has responded.
+    bool sendNow(MsgType type, flatbuffers::FlatBufferBuilder& builder) const;
+    void requestJoinRoom() const;
 
-    // Receiving: on the network thread each reads its message and posts the rest.
+    // Receiving
 
-    // The task runs on the main thread, unless the player has left by then.
-    void post(std::function<void(GameManager&)> task);
-    void onClientInfo(const uint8_t* body);
-    void onClientList(const uint8_t* body);
+    struct Message {
+        MsgType type;
+        std::vector<uint8_t> body;
+        // Clock::bootMicros when it arrived.
+        int64_t arrivalMicros;
+    };
+    // Handles all messages in the inbox.
+    void receiveAll();
+    void receive(const Message& message);
+    void onClientInfo(const FBSClientInfo& message);
+    void onClientList(const FBSClientList& message);
     void onRoomRank(const FBSRoomRank& message);
     void onConnectionLost(MsgType type);
+    // Leads to the main menu and shows the reason.
+    void showConnectionLoss(MsgType type);
     void onConnectionLostForNow();
     void onServerEnds();
     void onChatMessage(const FBSChatMessage& message);
@@ -191,47 +197,48 @@ private:
     void onLikes(const FBSLikeGameMessage& message);
     void onFriendRequest(const FBSFriendRequest& message);
     void onFriendRequestAccepted(const FBSFriendRequest& message);
-    void handleChatTextMessages(const std::string& sender, const std::string& text, int64_t senderId,
-                                int64_t suggestionId);
 
-    // Null once the player has left. Main thread only.
+    // Null once the player has left.
     CardLayer* cardLayer;
     ConnectionStatusLayer* connectionStatusLayer;
     ScoreBoardLayer* scoreBoardLayer;
     CommonHUDLayer* commonHUDLayer;
     BaseHUDLayer* gameHUDLayer;
-    // Whether the loss of the connection is told to the player.
-    const bool tellsConnectionLoss;
+    // False for automatic players.
+    const bool showsConnectionLoss;
 
-    // Where to connect. Written before the first connect thread starts, and only read after that.
+    // The table that the player wants to join.
     ClientConnectionContext context;
+    std::shared_ptr<ServerConnection> connection;
 
-    std::atomic<bool> isDetached{false};
-    std::atomic<bool> isServerReady{false};
-    // Stays set: from the first loss on every attempt is one to come back.
-    std::atomic<bool> isReconnecting{false};
-    // After the connection broke: what he chose meanwhile, or just before, may never have arrived.
-    std::atomic<bool> isBack{false};
-    // He has let a turn pass or has the app in the background: the server may let go of him for that.
-    std::atomic<bool> isAway{false};
-    std::atomic<bool> isInBackground{false};
-    // The player knows his place in the tournament. The server lets go of him soon, while he may still look at it.
-    std::atomic<bool> isOver{false};
+    // The player has left the table.
+    bool isDetached = false;
+    // The server has responded on the current connection.
+    bool isServerReady = false;
+    // Never reset: after the first connection loss, every attempt is a reconnect.
+    bool isReconnecting = false;
+    // The connection has been restored, and no state has been shown since. The server may not have received the
+    // player's last choices.
+    bool isBack = false;
+    // The player has missed a turn or switched to another app. The server may disconnect them for that.
+    bool isAway = false;
+    bool isInBackground = false;
 
-    std::mutex connectMutex;
-    std::mutex messageMutex;
+    // Guards only the inbox, to which network threads add their messages.
+    std::mutex inboxMutex;
+    std::deque<Message> inbox;
 
-    // The queue's front is the state that shows, unless nothing was shown yet.
-    std::mutex queueMutex;
+    // The first one is the current state, unless none has been shown yet.
     std::deque<StatePtr> gameStateQueue;
     bool hasNewGameState = false;
     int shownStateCount = 0;
-    // What the ledger has not heard yet, also states that are never shown.
+    // States that the ledger and the quests haven't processed, including those that are never shown.
     std::deque<StatePtr> unbookedStates;
-    // The first state after a lost connection, and whether it is the next one to come.
+    StatePtr lastBookedState;
+    // The first state after the last reconnect, and whether it's still to come.
     StatePtr firstStateBack;
     bool isNextStateBack = false;
-    // Of the last state that came, and when that turn was first heard of.
+
     struct Turn {
         int32_t phase = -1;
         int64_t handId = 0;
@@ -239,32 +246,29 @@ private:
         int32_t cardSet = 0;
         bool operator==(const Turn&) const = default;
     };
+    // The turn in the last state that has arrived, and when its first state arrived.
     Turn lastTurn;
     int64_t turnHeardMicros = 0;
+
     int64_t receivedStateCount = 0;
+    // Number of the current state, counted from 1 in the order of arrival.
+    int64_t shownStateNumber = 0;
+
+    // The player's place in a tournament.
     struct Place {
         int rank;
         int64_t prize;
         int points;
-        // Of the state that decided it, and how many had come by then.
+        // Phase and number of the last state that arrived before the place.
         int32_t resultPhase;
         int64_t resultNumber;
         float secondsWaited = 0;
     };
-    std::optional<Place> arrivedPlace;
+    // Set until the HUD shows the place, which it does after the player has seen the result.
+    std::optional<Place> placeToShow;
 
     ScopedConnection backgroundConnection;
-
-    // Main thread only. The HUD hears of the place when the player has seen how he got it.
-    std::optional<Place> placeToTell;
     std::unique_ptr<TableLedger> tableLedger;
-    StatePtr lastBookedState;
-    // Of the state that shows, counted from the first that came.
-    int64_t shownStateNumber = 0;
-
-    // Guards the three pointers, not what they point to: that never changes.
-    mutable std::mutex recordMutex;
-    std::shared_ptr<ServerConnection> connection;
     ClientPtr clientInfo;
     ClientListPtr clientList;
 };

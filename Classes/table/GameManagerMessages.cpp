@@ -29,17 +29,13 @@
 
 namespace {
 
-// A longer list of liked players counts as empty.
+// A longer list of liked players is treated as empty.
 constexpr size_t mostLikes = 9;
 constexpr uint8_t errorDimmerOpacity = 220;
-// Stands in both tags of a chat line; nobody reads them.
+// Value of both tags of a chat line. They aren't used.
 constexpr const char* chatTag = "34";
 
-std::string textOf(const flatbuffers::String* text) {
-    return text ? text->str() : std::string();
-}
-
-void tellConnectionLoss(const std::string& title, const std::string& text, const std::string& note = "") {
+void showLoss(const std::string& title, const std::string& text, const std::string& note) {
     if (const auto popup = zvui::GenericTwoButtonPopupV2::show({.title = title, .text = text, .note = note}))
         popup->setBGLayerOpacity(errorDimmerOpacity);
     if (PopupIDConverter* names = PopupIDConverter::getInstance())
@@ -53,27 +49,49 @@ bool isReported(const VADClientListClass& list, int64_t clientId) {
 
 } // namespace
 
-void GameManager::OnServerResponse(MsgType type, const uint8_t* body) {
-    std::lock_guard oneAtATime(messageMutex);
-    switch (type) {
+void GameManager::OnServerResponse(MsgType type, Bytes body) {
+    {
+        std::lock_guard lock(inboxMutex);
+        inbox.push_back({type, {body.begin(), body.end()}, engine::clock().bootMicros()});
+    }
+    engine::onMainThread([self = shared_from_this()] { self->receiveAll(); });
+}
+
+void GameManager::receiveAll() {
+    // Take one message at a time. If it makes the player leave the table, unregisterAllEvents handles the others.
+    while (true) {
+        Message next;
+        {
+            std::lock_guard lock(inboxMutex);
+            if (inbox.empty())
+                return;
+            next = std::move(inbox.front());
+            inbox.pop_front();
+        }
+        receive(next);
+    }
+}
+
+void GameManager::receive(const Message& message) {
+    const uint8_t* body = message.body.data();
+    switch (message.type) {
     case MsgType::rfbclientidentity:
-        return onClientInfo(body);
+        return onClientInfo(readBody<FBSClientInfo>(body));
     case MsgType::vadGameState:
         if (auto state = deserializeGameStateFromServer(body))
-            pushGameStateToQueue(std::move(state));
+            pushGameStateToQueue(std::move(state), message.arrivalMicros);
         return;
     case MsgType::vadClientList:
-        return onClientList(body);
+        return onClientList(readBody<FBSClientList>(body));
     case MsgType::vadBankruptcyNotice:
-        return post([](GameManager& table) {
-            if (table.gameHUDLayer)
-                table.gameHUDLayer->onBankruptcyNotice();
-        });
+        if (gameHUDLayer)
+            gameHUDLayer->onBankruptcyNotice();
+        return;
     case MsgType::vadRoomRank:
         return onRoomRank(readBody<FBSRoomRank>(body));
     case MsgType::vadCouldNotConnect:
     case MsgType::vadDisconnected:
-        return onConnectionLost(type);
+        return onConnectionLost(message.type);
     case MsgType::vadDisconnectedRetrying:
         return onConnectionLostForNow();
     case MsgType::vadConnectionClose:
@@ -100,217 +118,168 @@ void GameManager::OnServerResponse(MsgType type, const uint8_t* body) {
     }
 }
 
-void GameManager::post(std::function<void(GameManager&)> task) {
-    engine::onMainThread([self = shared_from_this(), task = std::move(task)] {
-        if (!self->isDetached)
-            task(*self);
-    });
-}
-
 // The connection
 
-void GameManager::onClientInfo(const uint8_t* body) {
+void GameManager::onClientInfo(const FBSClientInfo& message) {
     engine::log(">>> received clientId from server");
     const auto answered = std::make_shared<ClientInfo>();
-    answered->deserializeFromBuffer(readBody<FBSClientInfo>(body));
-    {
-        std::lock_guard lock(recordMutex);
-        clientInfo = answered;
-    }
-    post([](GameManager& table) {
-        if (table.commonHUDLayer)
-            table.commonHUDLayer->hideReconnectingSign();
-    });
-    isBack = isReconnecting.load();
-    {
-        std::lock_guard lock(queueMutex);
-        isNextStateBack = isReconnecting;
-    }
+    answered->deserializeFromBuffer(message);
+    clientInfo = answered;
+    if (commonHUDLayer)
+        commonHUDLayer->hideReconnectingSign();
+    isBack = isNextStateBack = isReconnecting;
     isServerReady = true;
 }
 
-void GameManager::onClientList(const uint8_t* body) {
+void GameManager::onClientList(const FBSClientList& message) {
     const auto fresh = std::make_shared<VADClientListClass>();
-    fresh->deserializeFromFlatBuffer(readBody<FBSClientList>(body));
-    {
-        std::lock_guard lock(recordMutex);
-        clientList = fresh;
-    }
-    post([fresh](GameManager& table) {
-        if (table.connectionStatusLayer)
-            table.connectionStatusLayer->ClientListFromServer(fresh);
-        if (table.scoreBoardLayer)
-            table.scoreBoardLayer->ClientListFromServer(fresh);
-    });
+    fresh->deserializeFromFlatBuffer(message);
+    clientList = fresh;
+    if (connectionStatusLayer)
+        connectionStatusLayer->ClientListFromServer(fresh);
+    if (scoreBoardLayer)
+        scoreBoardLayer->ClientListFromServer(fresh);
 }
 
 void GameManager::onConnectionLost(MsgType type) {
-    if (!tellsConnectionLoss || isOver)
+    // After a tournament the server disconnects the player, who may still be looking at their place.
+    if (!showsConnectionLoss || ledger().isOver())
         return;
-    engine::onMainThread([self = shared_from_this(), type] {
-        const bool hasLeft = self->isDetached;
-        const std::string loss = hasLeft ? "" : InGameSettingsPopup::describeLoss();
-        if (!hasLeft) {
-            self->connectionStatusLayer->serverSocketTimeout();
-            BaseSceneManager::getInst()->changeScene(SceneEnum::MAIN_MENU);
-        }
-        // A server lets go of who is idle. Everybody else has lost the server, and who could not even connect hears of
-        // it wherever he is by now.
-        const bool wasIdle = self->context.connectionMode == EConnectionMode::OFFLINE || self->isAway;
-        if (type == MsgType::vadDisconnected && wasIdle && !hasLeft)
-            tellConnectionLoss("Time's up!", "You were away too long.", loss);
-        else if (type == MsgType::vadCouldNotConnect || !hasLeft)
-            tellConnectionLoss("Connection Problem!",
-                               "Could not connect to the server.\n Please check your internet connection..", loss);
-    });
+    // Don't change the scene here, since a scene change may be what empties the inbox.
+    engine::onMainThread([self = shared_from_this(), type] { self->showConnectionLoss(type); });
+}
+
+void GameManager::showConnectionLoss(MsgType type) {
+    // A player who has left only needs to know if the app couldn't connect.
+    if (isDetached && type == MsgType::vadDisconnected)
+        return;
+    std::string loss;
+    if (!isDetached) {
+        loss = InGameSettingsPopup::describeLoss();
+        connectionStatusLayer->serverSocketTimeout();
+        BaseSceneManager::getInst()->changeScene(SceneEnum::MAIN_MENU);
+    }
+    // Servers disconnect idle players. The server inside the app does so for no other reason.
+    const bool wasIdle = context.connectionMode == EConnectionMode::OFFLINE || isAway;
+    if (type == MsgType::vadDisconnected && wasIdle)
+        showLoss("Time's up!", "You were away too long.", loss);
+    else
+        showLoss("Connection Problem!", "Could not connect to the server.\n Please check your internet connection..",
+                 loss);
 }
 
 void GameManager::onConnectionLostForNow() {
-    if (isOver)
+    if (isDetached || ledger().isOver())
         return;
     isServerReady = false;
     isReconnecting = true;
-    post([](GameManager& table) {
-        if (table.commonHUDLayer)
-            table.commonHUDLayer->showReconnectingSign();
-    });
-    // At once, not by way of the main thread: that one sleeps while the app lies in the background, and the server
-    // keeps the seat for a short time only.
+    if (commonHUDLayer)
+        commonHUDLayer->showReconnectingSign();
     connectThread();
 }
 
 void GameManager::onServerEnds() {
-    post([](GameManager& table) {
-        table.bookStatesUpTo(nullptr);
-        table.bookPlace();
-        table.ledger().takeBackStake();
-    });
-    // Not for being idle.
+    bookStatesUpTo(nullptr);
+    ledger().takeBackStake();
+    // The player isn't disconnected for being idle.
     isAway = false;
     onConnectionLost(MsgType::vadDisconnected);
 }
 
 void GameManager::onRoomRank(const FBSRoomRank& message) {
-    if (message.sid() != getClientInfo()->sid)
+    // The server repeats its message. Only the first one counts.
+    if (message.sid() != clientInfo->sid || ledger().isOver())
         return;
-    isOver = true;
-    {
-        std::lock_guard lock(queueMutex);
-        // The server repeats itself; the first one counts.
-        if (!arrivedPlace)
-            arrivedPlace = {.rank = message.rank(),
-                            .prize = message.prizeAmount(),
-                            .points = message.rewardPoints(),
-                            .resultPhase = lastTurn.phase,
-                            .resultNumber = receivedStateCount};
-    }
-    post([](GameManager& table) { table.bookPlace(); });
+    ledger().onRank(message.rank(), message.prizeAmount());
+    placeToShow = {.rank = message.rank(),
+                   .prize = message.prizeAmount(),
+                   .points = message.rewardPoints(),
+                   .resultPhase = lastTurn.phase,
+                   .resultNumber = receivedStateCount};
 }
 
-// What players say and give to each other
+// Chat, gifts and friends
 
 void GameManager::onChatMessage(const FBSChatMessage& message) {
-    post([list = getClientList(), text = Utils::toSingleLine(textOf(message.text())), sender = message.fromSid(),
-          suggestion = message.suggestedChatId()](GameManager& table) {
-        if (!table.cardLayer || isReported(*list, sender))
-            return;
-        if (AppSettings::getInstance().isSafeChatOn() && !SafeChatList::getInstance()->isStringFromSafeChatList(text))
-            return;
-        table.handleChatTextMessages(list->getNameForClientId(sender), text, sender, suggestion);
-    });
-}
-
-void GameManager::handleChatTextMessages(const std::string& sender, const std::string& text, int64_t senderId,
-                                         int64_t suggestionId) {
-    ChatListPopup::addChatHistory(sender, chatTag, chatTag, text);
+    if (!cardLayer || isReported(*clientList, message.fromSid()))
+        return;
+    const std::string text = Utils::toSingleLine(flatbuffers::GetString(message.text()));
+    if (AppSettings::getInstance().isSafeChatOn() && !SafeChatList::getInstance()->isStringFromSafeChatList(text))
+        return;
+    ChatListPopup::addChatHistory(clientList->getNameForClientId(message.fromSid()), chatTag, chatTag, text);
     if (!AppSettings::getInstance().isChatOn())
         return;
-    cardLayer->onChatMessageFromServer(text, senderId);
-    ChatSuggestionSignalManager::onChatMessageFromServer(text, senderId, suggestionId);
+    cardLayer->onChatMessageFromServer(text, message.fromSid());
+    ChatSuggestionSignalManager::onChatMessageFromServer(text, message.fromSid(), message.suggestedChatId());
 }
 
 void GameManager::onChatEmoji(const FBSChatEmoji& message) {
-    // The last field carries the suggestion.
-    post([list = getClientList(), emoji = message.emojiId(), sender = message.senderSid(),
-          suggestion = message.targetSid()](GameManager& table) {
-        if (!table.cardLayer || !AppSettings::getInstance().isEmojisOn() || isReported(*list, sender))
-            return;
-        table.cardLayer->onChatEmojiFromServer(emoji, sender, suggestion);
-        ChatSuggestionSignalManager::onChatEmojiFromServer(emoji, sender, suggestion);
-    });
+    if (!cardLayer || !AppSettings::getInstance().isEmojisOn() || isReported(*clientList, message.senderSid()))
+        return;
+    // Despite its name, targetSid contains the id of the suggestion.
+    cardLayer->onChatEmojiFromServer(message.emojiId(), message.senderSid(), message.targetSid());
+    ChatSuggestionSignalManager::onChatEmojiFromServer(message.emojiId(), message.senderSid(), message.targetSid());
 }
 
 void GameManager::onInGameGift(const FBSInGameGift& message) {
-    post([list = getClientList(), sender = message.senderSid(), receiver = message.receiverSid(),
-          id = static_cast<int>(message.giftId())](GameManager& table) {
-        if (!table.cardLayer || !AppSettings::getInstance().isEmojisOn() || isReported(*list, sender))
-            return;
-        const auto gift = InGameGift::getGift(id);
-        // The player's own gift showed when he sent it.
-        if (gift && sender != table.getClientInfo()->sid)
-            table.cardLayer->onInGameGiftFromServer(gift, sender, receiver);
-    });
+    if (!cardLayer || !AppSettings::getInstance().isEmojisOn() || isReported(*clientList, message.senderSid()))
+        return;
+    const auto gift = InGameGift::getGift(static_cast<int>(message.giftId()));
+    // The player's own gift was already shown when they sent it.
+    if (gift && message.senderSid() != clientInfo->sid)
+        cardLayer->onInGameGiftFromServer(gift, message.senderSid(), message.receiverSid());
 }
 
 void GameManager::onUsersRoomStats(const FBSUsersRoomStats& message) {
+    if (!cardLayer)
+        return;
     const auto stats = std::make_shared<UsersRoomStats>(-1, -1, false, -1);
     stats->deserializeFromFlatBuffer(message);
-    post([stats](GameManager& table) {
-        if (table.cardLayer)
-            table.cardLayer->onUsersRoomStats(stats);
-    });
+    cardLayer->onUsersRoomStats(stats);
 }
 
 void GameManager::onLikes(const FBSLikeGameMessage& message) {
+    if (!cardLayer || isReported(*clientList, message.senderSid()))
+        return;
     std::vector<int64_t> liked;
     if (const auto* sent = message.likedSids(); sent && sent->size() <= mostLikes)
         liked.assign(sent->begin(), sent->end());
-    post([list = getClientList(), sender = message.senderSid(), liked](GameManager& table) {
-        if (!table.cardLayer || isReported(*list, sender))
-            return;
-        table.cardLayer->onGameLikeMessageFromServer(sender, liked);
-        std::vector<int64_t> userIds;
-        for (const int64_t id : liked)
-            if (const auto client = list->getClient(id); client && client->userId > 0)
-                userIds.push_back(client->userId);
-        ClientSocialDataManager::getInstance().incrementGameLikesInSocialStats(userIds);
-    });
+    cardLayer->onGameLikeMessageFromServer(message.senderSid(), liked);
+    std::vector<int64_t> userIds;
+    for (const int64_t id : liked)
+        if (const auto client = clientList->getClient(id); client && client->userId > 0)
+            userIds.push_back(client->userId);
+    ClientSocialDataManager::getInstance().incrementGameLikesInSocialStats(userIds);
 }
 
 void GameManager::onFriendRequest(const FBSFriendRequest& message) {
-    post([list = getClientList(), requester = message.requesterSid(),
-          requestee = message.requesteeSid()](GameManager& table) {
-        const auto sender = list->getClient(requester);
-        if (!sender || requestee != table.getClientInfo()->sid || isReported(*list, requester))
+    const auto sender = clientList->getClient(message.requesterSid());
+    if (isDetached || !sender || message.requesteeSid() != clientInfo->sid || isReported(*clientList, sender->sid))
+        return;
+    ClientSocialDataManager& friends = ClientSocialDataManager::getInstance();
+    friends.friendRequestListState.markInvalid();
+    const auto notify = [self = shared_from_this(), sender] {
+        if (self->commonHUDLayer)
+            self->commonHUDLayer->onFriendRequestNotification(sender);
+    };
+    if (!friends.isFriendRequestAlreadySentToUser(sender->userId))
+        return notify();
+    // The player has asked the sender, too. That makes them friends, unless the first request was answered before.
+    friends.fetchFriendsAndRequests([self = shared_from_this(), sender, notify] {
+        if (self->isDetached)
             return;
-        ClientSocialDataManager& friends = ClientSocialDataManager::getInstance();
-        friends.friendRequestListState.markInvalid();
-        const auto tell = [self = table.shared_from_this(), sender] {
-            if (self->commonHUDLayer)
-                self->commonHUDLayer->onFriendRequestNotification(sender);
-        };
-        if (!friends.isFriendRequestAlreadySentToUser(sender->userId))
-            return tell();
-        // Two who ask each other are friends, unless the first request had its answer before.
-        friends.fetchFriendsAndRequests([self = table.shared_from_this(), sender, tell] {
-            if (self->isDetached)
-                return;
-            if (!ClientSocialDataManager::getInstance().isFriendWithUserId(sender->userId))
-                return tell();
-            self->sendFriendRequestAcceptNotification(sender->userId);
-            if (self->commonHUDLayer)
-                self->commonHUDLayer->onFriendRequestAcceptNotification();
-        });
+        if (!ClientSocialDataManager::getInstance().isFriendWithUserId(sender->userId))
+            return notify();
+        self->sendFriendRequestAcceptNotification(sender->userId);
+        if (self->commonHUDLayer)
+            self->commonHUDLayer->onFriendRequestAcceptNotification();
     });
 }
 
 void GameManager::onFriendRequestAccepted(const FBSFriendRequest& message) {
-    post([requester = message.requesterSid(), requestee = message.requesteeSid()](GameManager& table) {
-        const int64_t own = table.getClientInfo()->sid;
-        if (requester != own && requestee != own)
-            return;
-        ClientSocialDataManager::getInstance().fetchFriendsAndRequests({});
-        if (table.commonHUDLayer)
-            table.commonHUDLayer->onFriendRequestAcceptNotification();
-    });
+    if (message.requesterSid() != clientInfo->sid && message.requesteeSid() != clientInfo->sid)
+        return;
+    ClientSocialDataManager::getInstance().fetchFriendsAndRequests({});
+    if (commonHUDLayer)
+        commonHUDLayer->onFriendRequestAcceptNotification();
 }

@@ -13,45 +13,39 @@
 
 namespace {
 
-// Seats the player as soon as there is a seat.
+// The player gets a seat as soon as one is free.
 constexpr uint8_t joinMode = 2;
 
 } // namespace
 
-bool GameManager::sendTo(ServerConnection& target, MsgType type, flatbuffers::FlatBufferBuilder& builder) {
+bool GameManager::send(MsgType type, flatbuffers::FlatBufferBuilder& builder) {
+    return isServerReady && sendNow(type, builder);
+}
+
+bool GameManager::sendNow(MsgType type, flatbuffers::FlatBufferBuilder& builder) const {
     const Bytes body = finishedBody(builder);
     if (body.size() > maxBodyLength) {
-        // The server would end the connection, and the player would lose his seat.
+        // The server would close the connection, and the player would lose their seat.
         engine::log("GameManager: a message of type %d with %zu bytes is not sent", static_cast<int>(type),
                     body.size());
         return false;
     }
     const vadClientToServerMsg header{type, static_cast<uint16_t>(body.size())};
-    return target.sendBufferMuliple({asBytes(header), body});
+    return connection && connection->sendBufferMuliple({asBytes(header), body});
 }
 
-bool GameManager::send(MsgType type, flatbuffers::FlatBufferBuilder& builder) {
-    const auto current = getConnection();
-    return isServerReady && current && sendTo(*current, type, builder);
-}
-
-bool GameManager::sendClientInfo(ServerConnection& target, const ClientInfo& client) {
+void GameManager::requestClientInfo(const ClientInfo& client) const {
     flatbuffers::FlatBufferBuilder builder(bodyBuilderSize);
     builder.Finish(client.serializeToFlatBuffer(builder, true));
-    return sendTo(target, MsgType::rfbclientidentity, builder);
+    sendNow(MsgType::rfbclientidentity, builder);
 }
 
-void GameManager::requestClientInfo(const ClientInfo& client) {
-    if (const auto current = getConnection())
-        sendClientInfo(*current, client);
-}
-
-void GameManager::requestJoinRoom(ServerConnection& target) const {
+void GameManager::requestJoinRoom() const {
     flatbuffers::FlatBufferBuilder builder(bodyBuilderSize);
     builder.Finish(CreateFBSJoinRoomRequstReply(builder, context.preferredRoomId, joinMode, true, true, false,
                                                 context.friendUserIdToJoin,
                                                 static_cast<int32_t>(context.gameVariation)));
-    sendTo(target, MsgType::vadJoinRoomRequestReply, builder);
+    sendNow(MsgType::vadJoinRoomRequestReply, builder);
 }
 
 void GameManager::SendBetActionToServer(int64_t amount, ActionType action) {
@@ -78,13 +72,13 @@ bool GameManager::sendBuyInMessage(int64_t amount) {
 
 void GameManager::sendChatMsg(const std::string& text, int64_t receiver, int64_t suggestionId) {
     flatbuffers::FlatBufferBuilder builder(bodyBuilderSize);
-    ChatMessage::create(text, getClientInfo()->sid, receiver, suggestionId)->serializeToFlatBuffer(builder);
+    ChatMessage::create(text, clientInfo->sid, receiver, suggestionId)->serializeToFlatBuffer(builder);
     send(MsgType::vadChatMessage, builder);
 }
 
 void GameManager::sendChatEmojiMsg(int64_t emojiId, int64_t suggestionId) {
     flatbuffers::FlatBufferBuilder builder(bodyBuilderSize);
-    builder.Finish(CreateFBSChatEmoji(builder, getClientInfo()->sid, emojiId, suggestionId));
+    builder.Finish(CreateFBSChatEmoji(builder, clientInfo->sid, emojiId, suggestionId));
     send(MsgType::vadChatEmoji, builder);
 }
 
@@ -97,7 +91,7 @@ void GameManager::sendCardMoveAction(const CardMoveAction& move) {
 void GameManager::sendGameLikeMsg(const std::vector<int64_t>& clientIds) {
     flatbuffers::FlatBufferBuilder builder(bodyBuilderSize);
     const auto liked = builder.CreateVector(clientIds);
-    builder.Finish(CreateFBSLikeGameMessage(builder, getClientInfo()->sid, liked));
+    builder.Finish(CreateFBSLikeGameMessage(builder, clientInfo->sid, liked));
     send(MsgType::vadLikeGame, builder);
 }
 
@@ -108,44 +102,44 @@ void GameManager::sendUsersRoomStatsRequest(int64_t clientId) {
 }
 
 void GameManager::sendFriendRequestNotification(int64_t userId) {
-    const auto requestee = getClientList()->getClientForUserId(userId);
+    const auto requestee = clientList->getClientForUserId(userId);
     if (!requestee)
         return;
     flatbuffers::FlatBufferBuilder builder(bodyBuilderSize);
-    builder.Finish(CreateFBSFriendRequest(builder, getClientInfo()->sid, requestee->sid));
+    builder.Finish(CreateFBSFriendRequest(builder, clientInfo->sid, requestee->sid));
     send(MsgType::vadFriendRequest, builder);
 }
 
 void GameManager::sendFriendRequestAcceptNotification(int64_t userId) {
-    const auto requester = getClientList()->getClientForUserId(userId);
+    const auto requester = clientList->getClientForUserId(userId);
     if (!requester)
         return;
     flatbuffers::FlatBufferBuilder builder(bodyBuilderSize);
-    builder.Finish(CreateFBSFriendRequest(builder, requester->sid, getClientInfo()->sid));
+    builder.Finish(CreateFBSFriendRequest(builder, requester->sid, clientInfo->sid));
     send(MsgType::vadFriendRequestAccept, builder);
 }
 
 void GameManager::sendReportAbuseMsg(int64_t clientId, int64_t) {
-    const auto reported = getClientList()->getClient(clientId);
+    const auto reported = clientList->getClient(clientId);
     if (!reported)
         return;
-    const auto own = getClientInfo();
     flatbuffers::FlatBufferBuilder builder(bodyBuilderSize);
-    builder.Finish(CreateFBSReportAbuseMsg(builder, own->sid, reported->sid, own->userId, reported->userId));
+    builder.Finish(
+        CreateFBSReportAbuseMsg(builder, clientInfo->sid, reported->sid, clientInfo->userId, reported->userId));
     send(MsgType::vadReportAbuse, builder);
 }
 
 bool GameManager::sendInGameGift(const std::shared_ptr<InGameGift>& gift, int64_t targetClientId) {
     if (!isServerReady || !cardLayer || !gift)
         return false;
-    const int64_t ownId = getClientInfo()->sid;
+    const int64_t ownId = clientInfo->sid;
     flatbuffers::FlatBufferBuilder builder(bodyBuilderSize);
     builder.Finish(CreateFBSInGameGift(builder, ownId, targetClientId, gift->id));
     if (!send(MsgType::vadInGameGift, builder)) {
         isServerReady = false;
         return false;
     }
-    // The server's echo is not shown.
+    // Show it now, since the copy that the server sends back is ignored.
     cardLayer->onInGameGiftFromServer(gift, ownId, targetClientId);
     return true;
 }

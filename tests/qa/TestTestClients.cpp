@@ -56,7 +56,7 @@ struct Hasty : engine::RandomSource {
     int32_t random31() override { return 1099; }
 };
 
-// Lets the automatic players, which run between the frames, check several times whether to act.
+// Lets the automatic players check several times whether to act.
 void letThemPlay() {
     for (int second = 0; second < 4; ++second) {
         engine::testing::advance(1.1);

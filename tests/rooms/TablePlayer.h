@@ -9,8 +9,8 @@
 
 #include <gtest/gtest.h>
 
-// A player on a real connection, who remembers what he was told. Play is his game: how he reads a table, and what he
-// does when it is his turn.
+// A player on a real connection who records the server's messages. `Play` is the game: it reads the states and decides
+// when it's the player's turn.
 template <typename Play>
 class TablePlayer : public ServerResponseHandler {
 public:
@@ -21,7 +21,7 @@ public:
         int32_t points = 0;
     };
 
-    // With an account of his own he goes to his friend's table.
+    // With a `friendUserId`, the player joins that friend's table.
     struct Account {
         std::string name = "Player";
         int64_t userId = 0;
@@ -45,19 +45,19 @@ public:
         connection->closeConnectionUserTriggerred();
     }
 
-    void OnServerResponse(MsgType type, const uint8_t* body) override {
+    void OnServerResponse(MsgType type, Bytes body) override {
         std::lock_guard lock(mutex);
         if (type == MsgType::rfbclientidentity) {
-            sid = readBody<FBSClientInfo>(body).sid();
+            sid = readBody<FBSClientInfo>(body.data()).sid();
         } else if (type == MsgType::vadRoomRank) {
-            const auto& message = readBody<FBSRoomRank>(body);
+            const auto& message = readBody<FBSRoomRank>(body.data());
             told = {message.rank(), message.prizeAmount(), message.rewardPoints()};
         } else if (type == MsgType::vadChatMessage) {
-            heardLines.push_back(readBody<FBSChatMessage>(body).text()->str());
+            heardLines.push_back(readBody<FBSChatMessage>(body.data()).text()->str());
         } else if (type != MsgType::vadGameState) {
             friendMessages.push_back(type);
         } else {
-            state = Play::read(body);
+            state = Play::read(body.data());
             answered = false;
             if constexpr (requires { state->hands; })
                 expectOnlyOpenCards();
@@ -65,7 +65,7 @@ public:
         }
     }
 
-    // True while it is his turn; he acts once for each state that he gets.
+    // Returns whether it's the player's turn. They act once for each state.
     bool takeTurn() {
         std::lock_guard lock(mutex);
         if (!state || !state->getHandById(sid) || !Play::isDue(*state, sid))
@@ -145,14 +145,15 @@ private:
     bool answered = false;
 };
 
-// A bet for whoever plays by bets.
+// Writes a bet, for games that are played with bets. Returns the type of its message.
 inline MsgType writeBet(flatbuffers::FlatBufferBuilder& builder, VadBetActionClass::ActionType action,
                         int64_t amount = 0, int set = 0) {
     builder.Finish(CreateFBSBetAction(builder, static_cast<int16_t>(action), static_cast<int16_t>(set), amount));
     return MsgType::vadBetAction;
 }
 
-// Moves the clock on until the condition holds; time stands still while one of these players has to act.
+// Advances the clock until the condition holds, but not while one of these players must act. Returns false if it never
+// holds.
 template <typename Player>
 bool playUntil(RoomRig& rig, std::initializer_list<Player*> players, double milliseconds,
                const std::function<bool()>& condition) {

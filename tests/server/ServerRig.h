@@ -19,9 +19,10 @@
 #include <mutex>
 #include <thread>
 
-// What the tests of the server have in common: a configuration, a client that plays, and a way to wait for others.
+// Helpers for the tests of the server.
 
-// Every required key, with pings and bots off, on a free port. More lines may follow; the last line of a key counts.
+// Returns a configuration with all required keys, a free port, and neither pings nor bots. The lines in `more` override
+// it.
 inline std::string testConfig(const std::string& more = "") {
     return "main_loop_fps=100\nmax_wait_time_for_opponent=10\nserver_log_level=0\ngame_server_port=0\n"
            "http_listen_port=0\nmax_players_in_room=7\nstarting_room_bots=0\nping_enabled=0\nenable_http_server=0\n"
@@ -31,7 +32,8 @@ inline std::string testConfig(const std::string& more = "") {
            more;
 }
 
-// Whether the condition came true in time. For what other threads do while the clocks stand still.
+// Waits until the condition holds, for instance because of another thread. Returns false after a timeout. The game's
+// clocks stand still in the meantime.
 template <typename Condition>
 bool waitUntil(Condition condition, double realSeconds = 10) {
     const auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(realSeconds);
@@ -44,8 +46,8 @@ bool waitUntil(Condition condition, double realSeconds = 10) {
     return true;
 }
 
-// The same while time passes, ten times as fast as outside. The limit counts steps: a busy machine takes longer for
-// them, and what is waited for still gets its time.
+// Like waitUntil, but the game's clocks run ten times as fast as real time. The limit counts steps, not time, so that
+// other threads get enough time on a busy machine, too.
 template <typename Condition>
 bool playUntil(Condition condition, double realSeconds = 10) {
     for (int left = static_cast<int>(realSeconds * 1000); left > 0; --left) {
@@ -63,13 +65,13 @@ inline int openDescriptors() {
     return static_cast<int>(std::distance(begin(descriptors), end(descriptors)));
 }
 
-// Sets clocks and chance, and sees to it that nothing is left of a test: no thread, no descriptor.
+// Sets the clocks and random numbers, and checks that each test ends its threads and closes its file descriptors.
 class ServerTest : public testing::Test {
 protected:
     ServerTest() {
         engine::testing::startTest();
         AppConfig::Ins().load();
-        // As at the servers of these tests. Who needs pings turns them on at both ends.
+        // The servers of these tests don't ping either. A test that needs pings turns them on at both ends.
         AppConfig::Ins().ping_enabled = false;
         ServerLog::setLogLevel(0);
         descriptorsAtStart = openDescriptors();
@@ -82,7 +84,7 @@ protected:
     int descriptorsAtStart = 0;
 };
 
-// A player on a real connection who remembers what he was told.
+// A player on a real connection who records the server's messages.
 class TestPlayer : public ServerResponseHandler {
 public:
     explicit TestPlayer(int serverPort, int64_t user = 0) : userId(user), port(serverPort) {
@@ -103,15 +105,15 @@ public:
         }
     }
 
-    void OnServerResponse(MsgType type, const uint8_t* body) override {
+    void OnServerResponse(MsgType type, Bytes body) override {
         std::lock_guard lock(mutex);
         received.push_back(type);
         switch (type) {
         case MsgType::rfbclientidentity:
-            info.deserializeFromBuffer(readBody<FBSClientInfo>(body));
+            info.deserializeFromBuffer(readBody<FBSClientInfo>(body.data()));
             break;
         case MsgType::vadGameState: {
-            const auto& state = readBody<FBSPokerGameState>(body);
+            const auto& state = readBody<FBSPokerGameState>(body.data());
             phase = state.phase();
             hands.clear();
             for (const FBSPokerHand* hand : *state.hands()) {
@@ -157,14 +159,14 @@ public:
         return send(MsgType::vadBetAction, builder);
     }
 
-    // All the way to a seat.
+    // Connects and waits for a seat. Returns false if the player doesn't get one.
     bool join() {
         connection->connectAndShakeHands(false);
         return connection->state() == EServerConnectionState::CONNECTED && sendInfo() && sendJoin() &&
                playUntil([this] { return seated(); });
     }
 
-    // Comes back with a connection made from the last one.
+    // Reconnects, with a connection made from the last one.
     bool comeBack() {
         const auto earlier = connection;
         use(std::make_shared<ServerConnection>(*earlier));
@@ -199,7 +201,7 @@ public:
     std::string name = "Player" + std::to_string(userId);
     int64_t money = 50000;
     int32_t appVersion = 400;
-    // When he comes back; -1 is his own.
+    // The id that the player claims when they reconnect. -1 for their own.
     int64_t sidToClaim = -1;
     int64_t seatSecret = 0;
     std::shared_ptr<ServerConnection> connection;

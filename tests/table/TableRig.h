@@ -22,8 +22,8 @@
 #include "cmake/Places.h"
 #include "tests/table/ScriptedServer.h"
 
-// A table as the game builds it, with its real layers and a real controller, joined over a real socket to a server that
-// the test plays. Frames are stepped by hand; while the rig waits for the network no time passes at the table.
+// A table with its real layers and game manager, connected over a real socket to a server that the test controls. The
+// test steps the frames. While it waits for the network, the game's time stands still.
 class TableRig : public ScreenRig {
 public:
     using StatePtr = std::shared_ptr<PokerGameState>;
@@ -50,7 +50,7 @@ public:
     }
 
     static SceneManager& scenes() { return *SceneManager::getInst(); }
-    // What the game brings to its tables from now on.
+    // Sets the classes of which the game's tables consist from now on.
     template <typename Cards, typename HUD, typename Manager>
     static void use(EGameId game) {
         *TableScene::makerFor(game) = &TableSceneOf<Cards, HUD, Manager>::make;
@@ -65,7 +65,7 @@ public:
         scenes().setCustomTCPServerPort(static_cast<uint32_t>(port));
         scenes().changeScene(SceneEnum::IN_GAME);
     }
-    // Until the server has answered him, and he may act.
+    // Opens the table and waits until the server has responded, so that the player can act.
     void join(EGameId game = EGameId::POKER) {
         open(game);
         EXPECT_TRUE(waitFor([&] { return server.receivedTypes() == std::vector{12, 21}; }));
@@ -73,7 +73,7 @@ public:
         engine::testing::step(0);
     }
 
-    // He looks at another app, and comes back. What the game's application does with it.
+    // The player switches to another app, and returns. These do the same as the game's application.
     static void leaveApp() {
         engine::stopLoop();
         SignalManager::applicationDidEnterBackground();
@@ -87,7 +87,7 @@ public:
     static std::shared_ptr<GameManager> table() { return scenes().getGameManager(); }
     static SampleCardLayer& cards() { return *static_cast<SampleCardLayer*>(scenes().getCardLayer()); }
 
-    // Steps frames in which no time passes.
+    // Steps frames in which no time passes until the condition holds. Returns false after a timeout.
     template <typename Condition>
     static bool waitFor(Condition condition, double realSeconds = 10) {
         const auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(realSeconds);
@@ -99,7 +99,7 @@ public:
         }
         return true;
     }
-    // Sends a state of any game and waits until the layers have taken it.
+    // Sends a state of any game, and waits until the table shows it.
     void show(const AnyStatePtr& state) {
         const auto before = table()->currentGameState;
         ASSERT_TRUE(server.send(*state));
@@ -107,11 +107,14 @@ public:
         engine::testing::step(0);
     }
 
-    // Hands the controller a message as its connection would, without a way through the network.
+    // Passes a message to the game manager like its connection, but without the network.
     static void receive(MsgType type, const flatbuffers::FlatBufferBuilder& builder) {
-        table()->OnServerResponse(type, builder.GetBufferPointer());
+        receive(type, finishedBody(builder));
     }
-    static void receive(MsgType type) { table()->OnServerResponse(type, nullptr); }
+    static void receive(MsgType type, Bytes body = {}) {
+        table()->OnServerResponse(type, body);
+        engine::runMainThreadTasks();
+    }
     static void receive(const AnyStatePtr& state) {
         flatbuffers::FlatBufferBuilder builder;
         state->serializeToFlatBufferFinal(builder);
@@ -122,13 +125,13 @@ public:
         builder.Finish(list.serializeToFlatBuffer(builder));
         receive(MsgType::vadClientList, builder);
     }
-    // Hands it on and lets the layers take it.
+    // Passes a state to the game manager, and lets the table show it.
     static void see(const AnyStatePtr& state) {
         receive(state);
         engine::testing::step(0);
         engine::testing::step(0);
     }
-    // Without a word from the server: the player sits at the table and sees this.
+    // Opens a table that shows this state. The server never sends anything.
     void sitDown(int players, const AnyStatePtr& first, EGameId game = EGameId::POKER) {
         server.manners = ScriptedServer::EManners::SILENT;
         open(game);
@@ -140,12 +143,12 @@ public:
         receive(clients(players));
         engine::testing::step(0);
         see(first);
-        // The sign that the table connects goes.
+        // In this frame, the sign that the table is connecting disappears.
         engine::testing::step(0);
     }
 
-    // A table of nine with hands for its own cards and for these players. The first is the player himself, the others
-    // sit to his left in this order.
+    // Returns the state of a table with nine seats and this many players. The first is the player, and the others sit
+    // to their left in this order.
     static StatePtr state(int players, int32_t phase = PokerPhase::betting) {
         auto result = std::make_shared<PokerGameState>(9, 50, 1000, 20000, 15000);
         result->gameId = EGameId::POKER;
@@ -159,7 +162,7 @@ public:
             result->addHand(id, false);
         return result;
     }
-    // The list that belongs to it.
+    // Returns the client list for such a state.
     static VADClientListClass clients(int players, int64_t first = ScriptedServer::clientSid) {
         static constexpr const char* names[] = {"Priya", "Oleksandra", "Ben",   "Chidi",    "Maximilian",
                                                 "Yuki",  "Fatima",     "Diego", "Annika M."};

@@ -1,6 +1,7 @@
 #include "Classes/cards/ChaadarGameState_generated.h"
 #include "Classes/rooms/ChaadarCardMoveAction.h"
 #include "Classes/server/ChatMessage.h"
+#include "Classes/server/ConnectionCloseMessage.h"
 #include "Classes/social/ReportAbuseData.h"
 #include "Classes/table/BlackJackGameManager.h"
 #include "Classes/table/ChatListPopup.h"
@@ -266,6 +267,22 @@ TEST(GameManager, BooksWhatItHearsAtATableThatOpensInTheBackground) {
                                            {.id = ownId + 1, .cards = "Qs Qd"}}}
                        .state());
     EXPECT_EQ(UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN), 45'000);
+}
+
+// The server's message has arrived, but no frame has processed it when the player leaves.
+TEST(GameManager, ReturnsTheBetIfTheServerEndsWhileThePlayerLeaves) {
+    TableRig rig;
+    const auto chips = [] { return UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN); };
+    rig.sitDown(2, PokerMoment{.players = {{.id = ownId, .chips = 15'000, .cards = "Ks Kd", .totalBet = 5'000},
+                                           {.id = ownId + 1, .cards = "Qs Qd", .totalBet = 5'000}},
+                               .pot = 10'000}
+                       .state());
+    EXPECT_EQ(chips(), 45'000);
+    flatbuffers::FlatBufferBuilder message;
+    ConnectionCloseMessage(EConnectionCloseReason::SERVER_ENDS).serializeToFlatBuffer(message);
+    rig.table()->OnServerResponse(MsgType::vadConnectionClose, finishedBody(message));
+    rig.scenes().changeScene(SceneEnum::MAIN_MENU);
+    EXPECT_EQ(chips(), 50'000);
 }
 
 TEST(GameManager, BooksAPlaceInTheBackgroundAndTellsItAfterItsResult) {

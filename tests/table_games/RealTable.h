@@ -13,7 +13,7 @@ class Stuttering : public Manager {
 public:
     using Manager::Manager;
 
-    void OnServerResponse(MsgType type, const uint8_t* body) override {
+    void OnServerResponse(MsgType type, Bytes body) override {
         Manager::OnServerResponse(type, body);
         const bool isNotice = type == MsgType::vadBankruptcyNotice;
         if ((isNotice || type == MsgType::vadGameState) && dice() % (isNotice ? 2 : 6) == 0)

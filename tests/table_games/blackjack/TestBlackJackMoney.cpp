@@ -16,14 +16,14 @@ class StutteringManager : public BlackJackGameManager {
 public:
     using BlackJackGameManager::BlackJackGameManager;
 
-    void OnServerResponse(MsgType type, const uint8_t* body) override {
+    void OnServerResponse(MsgType type, Bytes body) override {
         BlackJackGameManager::OnServerResponse(type, body);
         if (type != MsgType::vadGameState && type != MsgType::vadBankruptcyNotice)
             return;
         if (dice() % 5 == 0)
             BlackJackGameManager::OnServerResponse(type, body);
         if (type == MsgType::vadGameState) {
-            const auto state = deserializeGameStateFromServer(body);
+            const auto state = deserializeGameStateFromServer(body.data());
             const std::lock_guard lock(mutex);
             told.push_back(state);
         }
