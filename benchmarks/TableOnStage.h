@@ -66,7 +66,8 @@ public:
     }
 
     void receive(MsgType type, const flatbuffers::FlatBufferBuilder& builder) {
-        table.gameManager->OnServerResponse(type, builder.GetBufferPointer());
+        table.gameManager->OnServerResponse(type, finishedBody(builder));
+        engine::runMainThreadTasks();
     }
     int seats() const { return static_cast<int>(table.cardLayer->getProfilePics().size()); }
     // The controller passes the state on in one frame, and the layers show it in the next.
