@@ -35,15 +35,17 @@ AppBackend::~AppBackend() {
 }
 
 void AppBackend::start() {
-    const int port = portInPlaceOf(usualPort);
-    if (!server.start(port) && !server.start()) {
-        engine::warn("desktop: the backend does not start");
-        return;
+    if (!server.start(portInPlaceOf(usualPort))) {
+        engine::warn("Another copy of the game is open, so this one has its own players and tables. To play together, "
+                     "start it with --no-backend.");
+        // The tables move, too. Each backend numbers its players from 1, so two of them can't share tables.
+        takeOwnPorts();
+        if (!server.start(portInPlaceOf(usualPort))) {
+            engine::warn("desktop: the backend does not start");
+            return;
+        }
     }
     setBackendRunning(true);
-    if (server.port() != port)
-        engine::onMainThread(
-            [address = server.address()] { AppConfig::Ins().setValueForKey("rest_server_base_url", address); });
 }
 
 void AppBackend::followTestersDate() {

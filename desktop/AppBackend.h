@@ -12,8 +12,8 @@ public:
     explicit AppBackend(int edition = 0, int turn = 0);
     ~AppBackend();
 
-    // Listens on the usual port, or on another one if that is taken. The app learns the new address once it is
-    // launched.
+    // Listens on the usual port. If another copy of the game uses that, this one takes its own ports for the backend
+    // and the tables, so call this before anything reads the settings.
     void start();
     // Call this before start().
     void answerFor(const std::string& question, backend::Answerer answerer) {
