@@ -129,6 +129,9 @@ TEST(CommonHUDLayer, FameClimbsFromLevelToLevel) {
     rig.advance(3);
     EXPECT_NEAR(percent(), 60, 0.1);
     EXPECT_EQ(rig.text("points_label"), "60,000 / 100K");
+    for (const auto& [badge, opacity] :
+         {std::pair{"panel_badge_holder1", 255}, {"panel_badge_holder2", 0}, {"panel_badge_holder3", 0}})
+        EXPECT_EQ(rig.node(badge)->opacity(), opacity) << badge;
 
     have(115'000);
     rig.advance(1.9);
