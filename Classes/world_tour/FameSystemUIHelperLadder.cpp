@@ -170,7 +170,7 @@ void FameSystemUIHelper::showFameLadderPopup() {
             continue;
         updateBadgeImageInNode(badge, level->levelId, false, false, false, true);
         write(popup, "fame_level_name_" + id, translated(level->name));
-        write(popup, "fame_level_xp_" + id, shortAmount(level->min) + translated(" CHIPS"));
+        write(popup, "fame_level_xp_" + id, filled("from %s CHIPS", level->min));
         ZvUI::findAndSetNodeVisible(popup, "fame_level_xp_" + id, std::max<int64_t>(points, 0) < level->min);
         attachAllbenefitInfobutton(badge, level->levelId, false);
     }

@@ -150,6 +150,9 @@ TEST(FameLadder, TellsWhereThePlayerStandsAndWhatHeHasToDo) {
                 goal += (goal.empty() ? "" : " ") + text;
         EXPECT_EQ(goal, row.goal);
         EXPECT_EQ(game.shows("below_progress_list4"), row.hasNote);
+        if (game.shows("fame_level_xp_6")) {
+            EXPECT_EQ(game.text("fame_level_xp_6"), "from 1.4M CHIPS");
+        }
         EXPECT_FLOAT_EQ(dynamic_cast<engine::LoadingBar*>(game.node("progress_bar"))->percent(), row.percent);
         EXPECT_EQ(popupsOfFame().getFameLevelNotificationForCrossingcheckPoint() +
                       popupsOfFame().getFameLevelNotificationForLevelUp(),
