@@ -219,6 +219,11 @@ void WorldTourPopup::showRewardPopup(const LocationPtr& location, const RecordPt
     popup->setInOutPosition(middle, middle);
     popup->setBGLayerOpacity(0);
     popup->setClaimCallbackType2([id = location->locationId, completed](GenericRewardPopupWithTiles*) {
-        SagaMapManager::getInstance().claimRewards(id, completed);
+        SagaMapManager& manager = SagaMapManager::getInstance();
+        manager.claimRewards(id, completed);
+        // The player may have completed the last open city. Say why no other one opens.
+        const auto next = manager.getLocation(manager.getNextLocation(id));
+        if (next && next->releaseState != ESagaMapLocationReleaseState::RELEASED)
+            tell(*next, comingSoon);
     });
 }

@@ -146,6 +146,20 @@ TEST(WorldTourPopup, PaysTheRewardThatItShows) {
     EXPECT_TRUE(rig.openMap()->getLocNodeLowFromMap(1)->visible());
 }
 
+TEST(WorldTourPopup, SaysWhyNoCityOpensAfterTheLastOne) {
+    TourRig rig;
+    const int64_t last = rig.tour().getPreviousLocation(9);
+    rig.be(last, COMPLETE_REWARD_NOT_COLLECTED, 1000);
+    const auto map = rig.openMap();
+    rig.advance(2);
+    tapPlace(*map, last);
+    rig.advance(1);
+    rig.tap("collect_btn");
+    rig.advance(0.2);
+    const auto texts = toasts();
+    EXPECT_NE(std::ranges::find(texts, "Tokyo: Coming Soon"), texts.end());
+}
+
 TEST(WorldTourPopup, ThanksForTakingPartInAnEvent) {
     TourRig rig;
     const auto event = rig.event();
