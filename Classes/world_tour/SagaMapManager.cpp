@@ -274,9 +274,9 @@ bool SagaMapManager::shouldShowEventTileOnDashboard() const {
 }
 
 bool SagaMapManager::shouldShowEventRelatedInboxTile() const {
-    const auto record = player().getCurrentEventLocation();
-    const auto location = record ? getLocation(record->locationId) : nullptr;
-    return location && location->isActiveWRTTime(GameClock::nowMs()) && isLocationAssetDownloaded(location->locationId);
+    const auto event = player().getCurrentEventLocation();
+    const auto state = event ? getEventLocationState(getLocation(event->locationId)) : NOT_VIISBLE;
+    return state >= UNLOCKED && state <= COLLECT_COMPLETION_PRIZE && isLocationAssetDownloaded(event->locationId);
 }
 
 bool SagaMapManager::isDashboardTileNotifVisible() const {

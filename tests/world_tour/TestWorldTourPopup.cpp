@@ -199,6 +199,29 @@ TEST(WorldTourPopup, ExplainsItselfOnce) {
     EXPECT_EQ(rig.popups(), 1);
 }
 
+TEST(WorldTourInvitation, IsInTheInboxWhileTheEventHasSomethingForThePlayer) {
+    TourRig rig;
+    const auto event = rig.event();
+    const struct {
+        int64_t second;
+        ESagaMapUserLocationState state;
+        int64_t points;
+        bool shown;
+    } cases[] = {
+        {event->endTime - 1, UNLOCKED, 0, true},
+        {event->endTime - 1, COMPLETE_REWARD_COLLECTED, 300, false},
+        {event->endTime + 50'000, UNLOCKED, 0, false},
+        {event->endTime + 50'000, UNLOCKED, 40, true},
+    };
+    for (const auto& [second, state, points, shown] : cases) {
+        SCOPED_TRACE(testing::Message() << second - event->endTime << ", " << static_cast<int>(state) << ", "
+                                        << points);
+        rig.setServerTime(second);
+        rig.be(event->locationId, state, points);
+        EXPECT_EQ(rig.tour().shouldShowEventRelatedInboxTile(), shown);
+    }
+}
+
 TEST(WorldTourTile, LeadsToAWaitingRewardAlsoWithoutChips) {
     TourRig rig;
     for (const auto& [state, opens] : {std::pair{UNLOCKED, false}, {COMPLETE_REWARD_NOT_COLLECTED, true}}) {
