@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/table/BaseHUDLayer.h"
+#include "engine/nodes/NodeHandle.h"
 
 class SagaMapLocationInfo;
 struct DbCurrencyLevel;
@@ -96,6 +97,7 @@ private:
     void addOrRemoveHandPointerOnSagamapHUD(bool add);
     void checkAndShowSagamapInfoPopup();
     void checkAndShowSagamapTutorialPopup();
+    void endSagamapTutorial();
 
     bool waitSignWanted = true;
     // Seconds until the player may open the chat again.
@@ -119,6 +121,7 @@ private:
     // Each is shown once per table.
     bool locationCompleteShown = false;
     bool tutorialShownThisTable = false;
+    engine::NodeHandle tutorialPopup;
 
     // The social connections end in onExit(), the others with the layer.
     std::vector<ScopedConnection> socialConnections;

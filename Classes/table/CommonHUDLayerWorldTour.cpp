@@ -127,6 +127,8 @@ void CommonHUDLayer::onTravelPoints(int64_t locationId, const TravelPoints& won)
     if (!location)
         return;
     const int64_t gained = countedGain(*location, won.before, won.gained);
+    if (gained > 0)
+        endSagamapTutorial();
     const auto checkComplete = [this, now = won.before + gained, required = location->pointsRequiredToComplete] {
         if (now >= required)
             showLocationComplete();
@@ -228,6 +230,7 @@ void CommonHUDLayer::checkAndShowSagamapTutorialPopup() {
     const auto popup = showInfo(tutorialFile, "title");
     if (!popup)
         return;
+    tutorialPopup = engine::NodeHandle(popup.get());
     // The player hasn't read the popup, so show it again after their turn.
     popup->madeWay = [this] {
         tutorialShownThisTable = false;
@@ -247,4 +250,11 @@ void CommonHUDLayer::checkAndShowSagamapTutorialPopup() {
         popup->slideOut();
         checkAndShowSagamapInfoPopup();
     });
+}
+
+// The first points show what the tutorial explains, and it would cover them.
+void CommonHUDLayer::endSagamapTutorial() {
+    GameUserPreferences::Inst().setIntegerForKey(GameUserPreferencesKeys::NUM_SAGAMAP_TUTORIAL_POPUP_SEEN, 1);
+    if (auto* popup = static_cast<InfoPopup*>(tutorialPopup.get()))
+        popup->slideOut();
 }

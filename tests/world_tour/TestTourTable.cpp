@@ -71,6 +71,24 @@ TEST(WorldTourTable, ExplainsItselfBetweenTheTurns) {
     rig.tap("close_button");
     rig.advance(1);
     EXPECT_EQ(rig.popups(), 0);
+
+    // A pot shows what the hint explains. So it makes room for the first points, and doesn't return after a turn.
+    for (const bool isOpen : {true, false}) {
+        SCOPED_TRACE(isOpen);
+        GameUserPreferences::Inst().setIntegerForKey(GameUserPreferencesKeys::NUM_SAGAMAP_TUTORIAL_POPUP_SEEN, 0);
+        rig.sitDown(2, turnOf(me + 1));
+        rig.advance(0.5);
+        ASSERT_TRUE(rig.shows("hint"));
+        if (!isOpen)
+            rig.receive(turnOf(me));
+        rig.advance(0.5);
+        OnTour::tour().onPotWin(5000);
+        for (const int64_t player : {me + 1, me, me + 1}) {
+            rig.receive(turnOf(player));
+            rig.advance(1);
+            EXPECT_FALSE(rig.shows("hint"));
+        }
+    }
 }
 
 } // namespace
