@@ -1,6 +1,7 @@
 #include "app_core/ui_core/UpperEdge.h"
 
 #include "app_core/ui_core/BaseSceneManager.h"
+#include "app_core/ui_core/PopupManager.h"
 
 namespace {
 
@@ -45,7 +46,10 @@ void UpperEdge::update(float dt) {
     for (Waiting& one : waiting)
         one.newsSeconds -= dt;
     std::erase_if(waiting, [](const Waiting& one) { return !one.asking->isRunning() || one.newsSeconds < 0; });
-    if (takenSeconds == 0 && !waiting.empty() && waiting.front().due) {
+    const PopupManager* popups = PopupManager::getInstance();
+    const bool isPopupOpen = popups && popups->getTopPopup();
+    if (takenSeconds == 0 && !waiting.empty() && waiting.front().due &&
+        !(isPopupOpen && waiting.front().kind == QUEST)) {
         const Waiting next = std::move(waiting.front());
         waiting.erase(waiting.begin());
         takenSeconds = next.seconds + pauseSeconds;

@@ -8,7 +8,8 @@
 
 // Shares the upper edge of the screen, which has room for one message at a time. Messages about the current hand appear
 // immediately. The others wait, in the order of EKind: other events at the table, league notices and quest banners.
-// Waiting messages are dropped when the scene ends.
+// Quest banners also wait until no popup is open, since above a popup, players see there how much time their turn has
+// left. Waiting messages are dropped when the scene ends.
 class UpperEdge : public engine::Node {
 public:
     enum EKind : uint8_t { TABLE, LEAGUE, QUEST };

@@ -1,7 +1,5 @@
 #include "app_core/ui_core/UpperEdge.h"
-#include "tests/ScreenRig.h"
-
-#include <gtest/gtest.h>
+#include "tests/app_core/ui_core/PopupTest.h"
 
 namespace {
 
@@ -43,6 +41,20 @@ TEST(UpperEdge, ShowsOneThingAtATime) {
     rig.changeScene();
     rig.advance(5);
     EXPECT_EQ(shown.size(), 3U) << "what waited ended with its scene";
+}
+
+// Above a popup, players see how much time is left for their turn.
+TEST(UpperEdge, KeepsQuestBannersUntilThePopupsAreClosed) {
+    ScreenRig rig;
+    std::vector<std::string> shown;
+    const auto popup = PopupManager::open(TestPopup::create(), PopupIDs::UNKNOWN);
+    UpperEdge::whenFree(rig.scene(), UpperEdge::QUEST, 2, [&shown] { shown.emplace_back("banner"); });
+    UpperEdge::whenFree(rig.scene(), UpperEdge::LEAGUE, 2, [&shown] { shown.emplace_back("notice"); });
+    rig.advance(10);
+    EXPECT_EQ(shown, std::vector<std::string>{"notice"});
+    popup->close(false);
+    rig.advance(1);
+    EXPECT_EQ(shown, (std::vector<std::string>{"notice", "banner"}));
 }
 
 } // namespace
