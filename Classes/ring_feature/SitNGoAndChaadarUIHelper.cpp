@@ -74,6 +74,7 @@ void SitNGoAndChaadarUIHelper::updateTrophyNameText(EGameId, engine::Node* node,
     const auto ring = UserCollectableManagerV2::getInstance().getCollectableById(ringId);
     ZvUI::setuiTextRecursive(node, nodeName,
                              ring ? LocalizationManager::getInstance().getTranslationFor(ring->name) : "");
+    ZvUI::scaleToFitUITextRecursiveUsingComExtension(ZvUI::findNodeWithName(node, nodeName), true);
 }
 
 void SitNGoAndChaadarUIHelper::updateNumberOfTrophiesInPanel(EGameId, int ringId, engine::Node* node, int64_t userId) {

@@ -6,12 +6,14 @@
 #include "Classes/ring_feature/SitNGoEventDataManager.h"
 #include "Classes/rooms/SitNGoConfigManager.h"
 #include "app_core/account/UserDetailManager.h"
+#include "app_core/collectables/UserCollectableManagerV2.h"
 #include "app_core/content/CDNCentralConfigAssetDownloadHelper.h"
 #include "app_core/content/CDNCentralConfigManager.h"
 #include "app_core/events/FutureEventTypes.h"
 #include "app_core/events/FutureEventsManager.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/http/RestAPIDataState.h"
+#include "app_core/text/LocalizationManager.h"
 #include "app_core/text/Utils.h"
 #include "app_core/text/ZvFileUtils.h"
 #include "app_core/ui_core/PopupManager.h"
@@ -192,6 +194,22 @@ TEST(TournamentEvent, ExplainsWinsInARowOnceAndLeadsToItsTable) {
     PlayerAtScreen::setServerTime(2902 * week - 100);
     game.tap("center_button");
     EXPECT_EQ(GameRig::scene(), SceneEnum::IN_GAME);
+}
+
+// The name is a text in other languages than English, and can be longer than the frame is wide.
+TEST(TournamentEvent, FitsTheNameOfItsTrophyIntoTheFrame) {
+    EventRig game;
+    EventRig::startWeek(2901);
+    game.enter();
+    const auto trophy = std::make_shared<CollectableV2>();
+    trophy->collectableId = EventRig::events().eventConfig->getOneSitngoConfig()->collectableID;
+    trophy->name = "Torch Run Trophy";
+    UserCollectableManagerV2::getInstance().addOrUpdateCollectableInVector(trophy);
+    LocalizationManager::getInstance().setCurrentLanguageAndLoadData(ELanguage::SPANISH);
+    SitNGoAndChaadarUIHelper::getInstance().showEventBuyInPopup();
+    const engine::Node* name = game.node("trophy_image_name_text");
+    EXPECT_EQ(PlayerAtScreen::textOn(name), "Trofeo Carrera de antorchas");
+    EXPECT_LE(name->size().width * name->scaleX(), 301);
 }
 
 TEST(TournamentEvent, SaysWhatBecameOfTheWinsInARow) {
