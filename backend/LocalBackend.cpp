@@ -56,11 +56,13 @@ std::string orEmpty(const char* text) {
 
 // Recognises calls from web pages, which mustn't use the backend. Browsers send one of these headers, even when they
 // load a picture. If a website lets its own name point to this machine, that name is in "Host".
-bool comesFromWebPage(const mg_connection* connection) {
+bool comesFromWebPage(const mg_connection* connection, const std::string& path) {
     const std::string host = orEmpty(mg_get_header(connection, "Host"));
     const std::string name = host.substr(0, host.find(':'));
-    return mg_get_header(connection, "Origin") || mg_get_header(connection, "Sec-Fetch-Site") ||
-           (name != "127.0.0.1" && name != "localhost");
+    const char* site = mg_get_header(connection, "Sec-Fetch-Site");
+    // Browsers send "none" if the game or the player opens an address. No web page can cause that.
+    const bool opensPage = orEmpty(site) == "none" && path.starts_with("/pages/");
+    return mg_get_header(connection, "Origin") || (site && !opensPage) || (name != "127.0.0.1" && name != "localhost");
 }
 
 // Wakes a server that is waiting for a connection.
@@ -149,12 +151,12 @@ std::string LocalBackend::address() const {
 
 int LocalBackend::onRequest(mg_connection* connection) {
     const mg_request_info& info = *mg_get_request_info(connection);
-    const std::optional<Reply> reply =
-        comesFromWebPage(connection)
-            ? Reply{403}
-            : static_cast<LocalBackend*>(info.user_data)
-                  ->answer(info.request_method, orEmpty(info.local_uri), orEmpty(info.query_string),
-                           orEmpty(mg_get_header(connection, "x-auth-token")));
+    const std::string path = orEmpty(info.local_uri);
+    const std::optional<Reply> reply = comesFromWebPage(connection, path)
+                                           ? Reply{403}
+                                           : static_cast<LocalBackend*>(info.user_data)
+                                                 ->answer(info.request_method, path, orEmpty(info.query_string),
+                                                          orEmpty(mg_get_header(connection, "x-auth-token")));
     if (!reply)
         return 1;
     std::string text =

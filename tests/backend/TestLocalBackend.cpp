@@ -184,9 +184,13 @@ TEST_F(Backend, KeepsWebPagesOut) {
         {"Origin: https://example.org", 403},
         {"Origin: null", 403},
         {"Sec-Fetch-Site: cross-site", 403},
+        {"Sec-Fetch-Site: none", 403},
     };
     for (const auto& [header, status] : cases)
         EXPECT_EQ(ask("GET", "/user/createOrUpdateV2?id1=x", "", {header})->status(), status) << header;
+    // The game opens these in the browser.
+    EXPECT_EQ(ask("GET", "/pages/privacypolicy", "", {"Sec-Fetch-Site: none"})->status(), 200);
+    EXPECT_EQ(ask("GET", "/pages/privacypolicy", "", {"Sec-Fetch-Site: cross-site"})->status(), 403);
     // The server records calls only if a test has called recordCalls().
     EXPECT_TRUE(server->calls().empty());
 }
