@@ -69,11 +69,18 @@ Sides sidesOfJpeg(const std::vector<uint8_t>& bytes) {
     return {};
 }
 
+// Returns zeros for files that are neither PNG nor JPEG, and for a PNG that is damaged.
+Sides sidesOf(const std::vector<uint8_t>& bytes) {
+    return holds(bytes, 0, pngSignature) ? sidesOfPng(bytes) : sidesOfJpeg(bytes);
+}
+
 } // namespace
 
 Pixels Pixels::load(const std::string& path) {
     const std::vector<uint8_t> bytes = files::readBytes(path);
-    if (bytes.empty() || (holds(bytes, 0, pngSignature) && !isWhole(bytes)))
+    // Refuse a picture that is too large before it's decoded, since a small file can need gigabytes of memory.
+    const auto [width, height] = sidesOf(bytes);
+    if (bytes.empty() || (width == 0 && holds(bytes, 0, pngSignature)) || width > longestSide || height > longestSide)
         return {};
     static std::once_flag once;
     std::call_once(once, [] {
@@ -120,7 +127,7 @@ Pixels Pixels::load(const std::string& path) {
 
 Size Pixels::sizeOf(const std::string& path) {
     const std::vector<uint8_t> bytes = files::readBytes(path);
-    const auto [width, height] = holds(bytes, 0, pngSignature) ? sidesOfPng(bytes) : sidesOfJpeg(bytes);
+    const auto [width, height] = sidesOf(bytes);
     if (width == 0 || height == 0 || width > longestSide || height > longestSide)
         return {};
     return {static_cast<float>(width), static_cast<float>(height)};

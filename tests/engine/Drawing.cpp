@@ -14,6 +14,7 @@
 
 #include <GLES2/gl2.h>
 #include <SDL.h>
+#include <sys/resource.h>
 
 using namespace engine;
 using namespace engine::testing;
@@ -342,6 +343,22 @@ TEST(Pixels, AreNoneOfAPictureThatWasCutShort) {
     }
     files::writeText(path, whole);
     EXPECT_EQ(Pixels::load(path).data, pixels.data);
+}
+
+TEST(Pixels, AreNotDecodedIfThePictureIsTooLarge) {
+    startTest();
+    using namespace std::string_literals;
+    // A grey PNG of 40,000 x 40,000 pixels, cut off where they would start. They would need 1.6 GB.
+    files::writeText("large.png", "\x89PNG\r\n\x1a\n\0\0\0\x0dIHDR\0\0\x9c\x40\0\0\x9c\x40\x08\0\0\0\0\x74\x67\x51\xd9"
+                                  "\0\0\0\0IDAT\x35\xaf\x06\x1e\0\0\0\0IEND\xae\x42\x60\x82"s);
+    const auto peak = [] {
+        rusage used{};
+        getrusage(RUSAGE_SELF, &used);
+        return used.ru_maxrss; // kilobytes
+    };
+    const long before = peak();
+    EXPECT_TRUE(Pixels::load(files::writablePath() + "large.png").empty());
+    EXPECT_LT(peak() - before, 100'000);
 }
 
 TEST_F(Canvas, ADamagedPictureShowsABoxAndIsLogged) {
