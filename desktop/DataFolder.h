@@ -8,22 +8,20 @@ namespace desktop {
 // each other's balances.
 class DataFolder {
 public:
-    // Creates the folder if it's missing, accessible only to its owner, and removes unfinished files of runs that were
-    // killed.
+    // Creates the folder if it's missing. Makes it accessible only to its owner, and removes unfinished files of runs
+    // that were killed. Changes nothing in a folder that the game hasn't used before, unless it's empty.
     explicit DataFolder(const std::string& path);
     ~DataFolder();
     DataFolder(const DataFolder&) = delete;
     DataFolder& operator=(const DataFolder&) = delete;
 
-    // Returns false if another running game uses the folder. Nothing in it may be read or written then.
-    bool isOurs() const { return ours; }
-    // Returns false if the folder can't be written: it belongs to another user, or the disk is read-only or full.
-    bool canSave() const { return writable; }
+    // Explains to the player why the game can't use the folder. Empty if it can. Otherwise, nothing in the folder may
+    // be read or written.
+    const std::string& problem() const { return reason; }
 
 private:
     int lock;
-    bool ours;
-    bool writable = false;
+    std::string reason;
 };
 
 } // namespace desktop

@@ -38,7 +38,8 @@ std::string dataFolder(const desktop::Options& options) {
     }
     const char* home = std::getenv("HOME");
     const char* data = std::getenv("XDG_DATA_HOME");
-    return (data && *data ? std::string(data) : std::string(home ? home : ".") + "/.local/share") + "/marigold-cards";
+    const std::string shared = data && *data ? std::string(data) : std::string(home ? home : ".") + "/.local/share";
+    return std::filesystem::absolute(shared + "/marigold-cards").string();
 }
 
 // Explains why the game can't start, if possible also in a message box. Returns the exit code.
@@ -94,10 +95,8 @@ int main(int argc, char** argv) {
     allowManyFiles();
     const std::string folder = dataFolder(options);
     const desktop::DataFolder data(folder);
-    if (!data.isOurs())
-        return refuse("The game is already open.", !options.offscreen);
-    if (!data.canSave())
-        return refuse("The game can't save anything in this folder:\n" + folder, !options.offscreen);
+    if (!data.problem().empty())
+        return refuse(data.problem(), !options.offscreen);
     engine::files::setWritablePath(folder);
     engine::setLogFile(engine::files::writablePath() + "marigold.log", options.verbose);
     engine::files::setPackagePath(inSource("/assets"));

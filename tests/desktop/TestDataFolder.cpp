@@ -27,14 +27,14 @@ TEST(DataFolder, BelongsToOneCopyOfTheGame) {
     const std::string path = engine::files::writablePath() + "deep/data";
     {
         const desktop::DataFolder first(path);
-        EXPECT_TRUE(first.isOurs());
+        EXPECT_EQ(first.problem(), "");
         EXPECT_EQ(fs::status(path).permissions(), fs::perms::owner_all);
         engine::files::writeText(path + "/a.json.12.3.tmp", "half");
-        EXPECT_FALSE(desktop::DataFolder(path + "/").isOurs());
+        EXPECT_NE(desktop::DataFolder(path + "/").problem(), "");
         EXPECT_TRUE(fs::exists(path + "/a.json.12.3.tmp"));
         expectRefusal("", "--offscreen --data " + path, "The game is already open.");
     }
-    EXPECT_TRUE(desktop::DataFolder(path).isOurs());
+    EXPECT_EQ(desktop::DataFolder(path).problem(), "");
     EXPECT_TRUE(fs::is_empty(path));
 }
 
@@ -42,6 +42,47 @@ TEST(DataFolder, BelongsToOneCopyOfTheGame) {
 TEST(DataFolder, MustKeepWhatIsSaved) {
     engine::testing::startTest();
     expectRefusal("", "--offscreen --data /proc/cards", "can't save anything in this folder:\n/proc/cards");
+}
+
+TEST(DataFolder, LeavesForeignFoldersAlone) {
+    engine::testing::startTest();
+    const std::string home = engine::files::writablePath() + "home";
+    const std::string path = home + "/.local/share/marigold-cards";
+    const std::pair<const char*, const char*> files[] = {{"thesis", "chapter3.tmp"}, {"unpacking", "letters.txt"}};
+    for (const auto& [folder, file] : files) {
+        engine::files::makeDirectory(path + "/" + folder);
+        engine::files::writeText(path + "/" + folder + "/" + file, "mine");
+    }
+    fs::permissions(path, fs::perms::owner_all | fs::perms::others_read);
+    // Without HOME, the folder is below the current one.
+    const fs::path before = fs::current_path();
+    fs::current_path(home);
+    expectRefusal("-u HOME -u XDG_DATA_HOME", "--offscreen", "other files in this one:\n" + path);
+    fs::current_path(before);
+    for (const auto& [folder, file] : files)
+        EXPECT_TRUE(fs::exists(path + "/" + folder + "/" + file));
+    EXPECT_EQ(fs::status(path).permissions(), fs::perms::owner_all | fs::perms::others_read);
+
+    // In a folder that the game has used, it removes only its own temporary files.
+    engine::files::writeText(path + "/marigold.log", "");
+    engine::files::writeText(path + "/thesis/a.json.12.3.tmp", "half");
+    EXPECT_EQ(desktop::DataFolder(path).problem(), "");
+    EXPECT_TRUE(fs::exists(path + "/thesis/chapter3.tmp"));
+    EXPECT_FALSE(fs::exists(path + "/thesis/a.json.12.3.tmp"));
+    EXPECT_EQ(fs::status(path).permissions(), fs::perms::owner_all);
+}
+
+// They would look damaged later, and the player would lose the account. A link to itself can't be opened, even by root.
+TEST(DataFolder, MustHaveUsableFiles) {
+    for (const std::string name : {"device_id", "store.json", "backend.db", "backend.db-wal"}) {
+        engine::testing::startTest();
+        const std::string path = engine::files::writablePath() + "data/";
+        engine::files::makeDirectory(path);
+        engine::files::writeText(path + "marigold.log", "");
+        fs::create_symlink(name, path + name);
+        EXPECT_TRUE(desktop::DataFolder(path).problem().ends_with("\n" + path + name)) << name;
+        EXPECT_TRUE(fs::is_symlink(path + name));
+    }
 }
 
 // Without a window, nobody could see or stop the game.
