@@ -49,8 +49,10 @@ if(HOUSE_SANITIZE)
 endif()
 include_directories(${CMAKE_SOURCE_DIR} ${HOUSE_GENERATED})
 
-# All targets share one precompiled header.
-file(WRITE ${CMAKE_BINARY_DIR}/pch.cpp "")
+# All targets share one precompiled header. The source file is written only once, since ninja would compile it again.
+if(NOT EXISTS ${CMAKE_BINARY_DIR}/pch.cpp)
+  file(WRITE ${CMAKE_BINARY_DIR}/pch.cpp "")
+endif()
 add_library(pch OBJECT ${CMAKE_BINARY_DIR}/pch.cpp)
 target_precompile_headers(pch PRIVATE ${CMAKE_SOURCE_DIR}/cmake/Precompiled.h)
 
