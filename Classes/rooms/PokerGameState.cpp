@@ -22,6 +22,23 @@ void postBlind(VADHandClass& hand, int64_t blind) {
     addChipsTo(hand.totalBet, amount);
 }
 
+// Returns the place in the list of the first player after this seat, which may be empty.
+size_t getPlaceAfterSeat(const HandList& players, int64_t seat) {
+    const auto next = std::ranges::find_if(players, [seat](const HandPtr& hand) { return hand->tableIndex < seat; });
+    return next == players.end() ? 0 : static_cast<size_t>(next - players.begin());
+}
+
+struct Blinds {
+    size_t small;
+    size_t big;
+};
+
+// With two players, the dealer posts the small blind.
+Blinds getPlacesOfBlinds(size_t players, size_t dealer) {
+    const size_t small = players > 2 ? (dealer + 1) % players : dealer;
+    return {small, (small + 1) % players};
+}
+
 } // namespace
 
 PokerGameState::PokerGameState(int seats, int64_t smallBlind, int64_t minimumBuyIn, int64_t maximumBuyIn,
@@ -71,40 +88,45 @@ void PokerGameState::rotateTurn(bool) {
 }
 
 void PokerGameState::resetPlayerTurnNextToDealer() {
-    if (hands.empty())
-        return;
-    bool passedDealer = false;
-    for (size_t i = 0; i < 2 * hands.size(); ++i) {
-        const HandPtr& hand = hands[i % hands.size()];
-        if (passedDealer && canBet(*hand)) {
-            giveTurnTo(*hand);
-            return;
-        }
-        passedDealer = passedDealer || hand->tableIndex <= dealerTableIndex;
-    }
-    giveTurnTo(*hands.front());
+    HandList players = getPlayerHandList();
+    std::erase_if(players, [this](const HandPtr& hand) { return !canBet(*hand); });
+    if (!players.empty())
+        giveTurnTo(*players[getPlaceAfterSeat(players, dealerTableIndex)]);
 }
 
 void PokerGameState::collectAllToDeckAndFlush() {
     takeCardsBackAndShuffle();
 }
 
-void PokerGameState::placeInitialBetsAndSetTurn() {
+HandList PokerGameState::getPlayersInHand() const {
     HandList players = getPlayerHandList();
     std::erase_if(players, [](const HandPtr& hand) { return hand->hasFolded(); });
+    return players;
+}
+
+void PokerGameState::setNextDealer() {
+    const HandList players = getPlayersInHand();
     if (players.empty())
         return;
-    const auto next = [&](size_t place) { return (place + 1) % players.size(); };
+    size_t dealer = getPlaceAfterSeat(players, dealerTableIndex);
+    if (players[getPlacesOfBlinds(players.size(), dealer).big]->id == bigBlindHandId)
+        dealer = (dealer + 1) % players.size();
+    dealerTableIndex = players[dealer]->tableIndex;
+}
+
+void PokerGameState::placeInitialBetsAndSetTurn() {
+    const HandList players = getPlayersInHand();
+    if (players.empty())
+        return;
     const auto atDealerSeat = std::ranges::find(players, dealerTableIndex, &VADHandClass::tableIndex);
     const size_t dealer = atDealerSeat == players.end() ? 0 : static_cast<size_t>(atDealerSeat - players.begin());
 
-    // With two players the dealer posts the small blind and acts first.
-    const size_t small = players.size() > 2 ? next(dealer) : dealer;
-    const size_t big = next(small);
+    const auto [small, big] = getPlacesOfBlinds(players.size(), dealer);
     postBlind(*players[small], getSmallBlind());
     postBlind(*players[big], getBigBlind());
+    bigBlindHandId = players[big]->id;
     currentBet = getBigBlind();
-    VADHandClass& first = *players[next(big)];
+    VADHandClass& first = *players[(big + 1) % players.size()];
     turnHandId = first.id;
     first.turnStartTime = tableMillis();
 }

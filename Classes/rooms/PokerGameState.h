@@ -35,10 +35,13 @@ public:
     virtual int64_t getSmallBlind() const;
     virtual int64_t getBigBlind() const;
 
+    // Makes the next player the dealer, or the one after them if otherwise somebody would post the big blind twice in a
+    // row. The old dealer may have left.
+    void setNextDealer();
     // Posts the blinds, as far as the players have the chips, and gives the first turn.
     void placeInitialBetsAndSetTurn();
     void distribute2Each();
-    // Gives the first turn of a later betting round to the first hand after the dealer that can bet.
+    // Gives the first turn of a later betting round to the first hand after the dealer's seat that can bet.
     void resetPlayerTurnNextToDealer();
 
     // Adds what each hand can win of the bets in front of the players. Call this before those are cleared.
@@ -52,7 +55,11 @@ public:
     std::vector<int64_t> abandonedBets;
 
 private:
+    HandList getPlayersInHand() const;
     bool canBet(const VADHandClass& hand) const;
     void giveTurnTo(VADHandClass& hand);
     void dealToBoard(VADHandClass& board, int count);
+
+    // The player who posted the last big blind, or -1. Never sent.
+    int64_t bigBlindHandId = -1;
 };

@@ -61,6 +61,40 @@ TEST(PokerGameState, blindsAndFirstTurn) {
     }
 }
 
+// In the last hand, the player at seat 6 was the dealer, and the next two posted the blinds. Since then, players may
+// have left and others may have sat down.
+TEST(PokerGameState, dealerAndBlindsMoveOn) {
+    struct {
+        std::initializer_list<int> before;
+        std::initializer_list<int> seats;
+        int dealer;
+        int smallBlind;
+        int bigBlind;
+    } const cases[] = {
+        {{6, 4, 2, 0}, {6, 4, 2, 0}, 4, 2, 0},
+        {{6, 4, 2, 0}, {4, 2, 0}, 4, 2, 0},
+        {{6, 4, 2, 0}, {6, 2, 0}, 2, 0, 6},
+        {{6, 4, 2, 0}, {6, 4, 0}, 4, 0, 6},
+        {{6, 4, 2, 0}, {6, 5, 4, 2, 0}, 4, 2, 0},
+        {{6, 4, 2, 0}, {6, 4, 3, 2, 0}, 3, 2, 0},
+        {{6, 4, 2}, {4, 2}, 2, 2, 4},
+        {{6, 4, 2}, {6, 2}, 2, 2, 6},
+        {{6, 4, 2}, {6, 4}, 4, 4, 6},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(testing::PrintToString(c.seats));
+        PokerGameState state = tableWith(c.before);
+        state.dealerTableIndex = 6;
+        state.placeInitialBetsAndSetTurn();
+        state.hands = tableWith(c.seats).hands;
+        state.setNextDealer();
+        state.placeInitialBetsAndSetTurn();
+        EXPECT_EQ(state.dealerTableIndex, c.dealer);
+        EXPECT_EQ(handAt(state, c.smallBlind).totalBet, 50);
+        EXPECT_EQ(handAt(state, c.bigBlind).totalBet, 100);
+    }
+}
+
 TEST(PokerGameState, turnSkipsWhoCannotBet) {
     PokerGameState state = tableWith({6, 5, 3, 1});
     handAt(state, 5).betStates[0] = ActionType::FOLD;
@@ -76,8 +110,9 @@ TEST(PokerGameState, turnSkipsWhoCannotBet) {
     state.rotateTurn(false);
     EXPECT_EQ(state.turnHandId, 7) << "nobody else can act";
 
-    // After new cards on the board, the first player after the dealer acts.
-    for (const auto& [dealer, first] : {std::pair{6, 2}, std::pair{5, 2}, std::pair{1, 7}, std::pair{0, 7}}) {
+    // After new cards on the board, the first player after the dealer acts, even if the dealer has left seat 2 or 0.
+    for (const auto& [dealer, first] :
+         {std::pair{6, 2}, std::pair{5, 2}, std::pair{2, 2}, std::pair{1, 7}, std::pair{0, 7}}) {
         handAt(state, 1).balance = 1;
         state.dealerTableIndex = dealer;
         state.resetPlayerTurnNextToDealer();
