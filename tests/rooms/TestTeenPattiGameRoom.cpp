@@ -142,6 +142,20 @@ TEST(TeenPattiGameRoom, seeingTheCards) {
     }
 }
 
+// Otherwise players could look at their cards and leave for free if they don't like them.
+TEST(TeenPattiGameRoom, cardsStayClosedUntilTheBootIsPaid) {
+    TeenPattiTable table({10'000, 10'000});
+    const auto see = [&] {
+        return table.room->onBetActionFromClient(table.players[0]->sid, 0, 0, TeenPattiTable::ActionType::SEE, false);
+    };
+    table.rig.runTo(*table.room, TeenPattiPhase::dealt);
+    EXPECT_FALSE(see());
+    EXPECT_FALSE(table.hand(0).cardSets[0][0]->faceUpOwner);
+    table.rig.runTo(*table.room, TeenPattiPhase::bootCollected);
+    EXPECT_TRUE(see());
+    EXPECT_TRUE(table.hand(0).cardSets[0][0]->faceUpOwner);
+}
+
 // A player who bet blind to the end may look at their cards only when those are open to everybody.
 TEST(TeenPattiGameRoom, seeingOpenCardsHidesThemFromNobody) {
     TeenPattiTable table({10'000, 10'000});
