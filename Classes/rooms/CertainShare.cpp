@@ -110,6 +110,7 @@ CertainShare::PokerShare CertainShare::inPoker(const PokerGameState& state, int6
 
     PokerShare share;
     if (playing.size() == 1) {
+        share.isDecided = true;
         share.fromPot = pot->balance;
         for (const HandPtr& hand : state.getPlayerHandList())
             share.fromBets[hand->id] = hand->getBetAmount(0);
@@ -117,6 +118,7 @@ CertainShare::PokerShare CertainShare::inPoker(const PokerGameState& state, int6
     }
 
     if (auto claims = getOpenClaims(state, playing); !claims.empty()) {
+        share.isDecided = true;
         const auto payments = sharePot(claims, pot->balance);
         for (const PotPayment& payment : payments)
             share.fromPot += payment.handId == handId ? payment.amount : 0;

@@ -23,9 +23,10 @@ struct PokerShare {
     // stayed.
     std::vector<PotClaim> claimsOfOthers;
 
+    // True if it's certain who gets what, because all cards are open or nobody else is in the hand.
+    bool isDecided = false;
+
     int64_t total() const;
-    // Returns whether the open cards have decided who gets what.
-    bool isDecided() const { return !claimsOfOthers.empty(); }
 };
 
 // Returns everything if nobody else is in the hand, and the player's winnings once all cards are open. Until then, it

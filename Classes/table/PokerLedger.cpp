@@ -46,5 +46,5 @@ int64_t PokerLedger::chipsAtStake(const VADGameStateClass& state, const VADHandC
     if (state.phase < PokerPhase::betting || state.phase > PokerPhase::showdown || own.hasFolded())
         return 0;
     const auto share = CertainShare::inPoker(static_cast<const PokerGameState&>(state), own.id);
-    return share.isDecided() ? std::min(own.totalBet, share.total()) : own.totalBet;
+    return share.isDecided ? std::min(own.totalBet, share.total()) : own.totalBet;
 }

@@ -106,9 +106,10 @@ Moment watch(const std::shared_ptr<BlackJackTable>& table) {
     return moment;
 }
 
-Moment poker(const std::vector<int64_t>& stacks, const char* actions, int32_t phase, int boardCards = 0) {
+Moment poker(const std::vector<int64_t>& stacks, const char* actions, int32_t phase, int boardCards = 0,
+             const char* cards = "Ah Ad Kh Kd Qh Qd 2c 7d 9s Jc 4h") {
     const auto table = std::make_shared<PokerTable>(stacks);
-    table->deal("Ah Ad Kh Kd Qh Qd 2c 7d 9s Jc 4h");
+    table->deal(cards);
     std::istringstream words(actions);
     for (std::string action; words >> action;)
         EXPECT_TRUE(table->act(action));
@@ -382,6 +383,10 @@ TEST_F(CertainShares, AreWhatStayingBrings) {
 // Bets and entry fees that are still undecided are returned. A bet that the dealer's cards have decided isn't.
 TEST_F(CertainShares, ComeWithOpenStakesWhenTheServerEnds) {
     EXPECT_EQ(go(poker({1'000, 1'000}, "a a", PokerPhase::runOut, 3), EWay::SERVER_ENDS), 1'000);
+    // The winner has left with the pot.
+    const Moment lost = poker({1'000, 1'000}, "a a", PokerPhase::runOut, 5, "Kh Kd Ah Ad 2c 7d 9s Jc 4h");
+    lost.room->removeUserFromRoom(lost.players[1]->sid);
+    EXPECT_EQ(go(lost, EWay::SERVER_ENDS), 0);
     EXPECT_EQ(go(blackJack("8c 9c", "Ah 8s", BlackJackPhase::peek), EWay::SERVER_ENDS), 10'000);
     EXPECT_EQ(go(blackJack("8c 9c", "Ah 8s", BlackJackPhase::turn), EWay::SERVER_ENDS), 9'950);
     EXPECT_EQ(go(tournament(4), EWay::SERVER_ENDS), 100'000);
