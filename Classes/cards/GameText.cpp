@@ -34,6 +34,9 @@ constexpr ScoreText scoreTexts[] = {
     {StatusText::CHAADAR_Combo, "Combo"},
 };
 
+// Sum of the ranks from ten to ace.
+constexpr int royalSum = 60;
+
 // The first phrase has the id 1.
 constexpr std::string_view phrases[] = {
     "%d for 15",
@@ -57,6 +60,23 @@ constexpr std::string_view phrases[] = {
 std::string GameText::getTextForScore(StatusText status) {
     const auto* found = std::ranges::find(scoreTexts, status, &ScoreText::status);
     return found == std::end(scoreTexts) ? std::string() : std::string(found->text);
+}
+
+bool GameText::isRoyalFlush(const VADHandClass& result) {
+    int sum = 0;
+    for (const auto& card : result.getCardList(0))
+        sum += VadCardClass::getRankFromId(card->id);
+    return result.statusText == StatusText::RoyalFlush && sum == royalSum;
+}
+
+std::string GameText::getTextForResult(const VADHandClass& result) {
+    return isRoyalFlush(result) ? "Royal Flush" : getTextForScore(result.statusText);
+}
+
+std::string GameText::getNameForResult(const VADHandClass& result) {
+    return result.statusText == StatusText::RoyalFlush && !isRoyalFlush(result)
+               ? "StraightFlush"
+               : VADHandClass::statusTextIdToString(result.statusText);
 }
 
 std::string GameText::getTextForID(int id) {

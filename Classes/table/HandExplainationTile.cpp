@@ -65,7 +65,7 @@ void HandExplainationTile::fillTexts(const Content& content) {
     write("win_amount_label", result ? amount(result->balance) : "0");
     write("total_betting_label", amount(content.hand->totalBet));
     write("hand_name", language.getTranslationFor(content.othersFolded ? "Others Folded"
-                                                  : result             ? GameText::getTextForScore(result->statusText)
+                                                  : result             ? GameText::getTextForResult(*result)
                                                                        : "FOLD"));
     write("points_label", language.getTranslationFor(PreviousGameOverviewPopup::EPotNameToString(content.pot)));
     ZvUI::scaleToFitUITextRecursiveUsingComExtension(tileView, false);

@@ -77,7 +77,8 @@ def raise_panel():
 
 
 RANKINGS = (
-    ("royalflush", "Straight Flush", rgb("ff5d8f")),
+    ("royalflush", "Royal Flush", rgb("ff7a4a")),
+    ("straightflush", "Straight Flush", rgb("ff5d8f")),
     ("fourofakind", "Four of a kind", rgb("c46bff")),
     ("fullhouse", "Full House", rgb("8f7bff")),
     ("flush", "Flush", rgb("4aa8ff")),

@@ -32,9 +32,9 @@ def make():
     tick = mix((0.05, tone(1250, 0.05, 0.008), 1), (1.05, tone(1000, 0.05, 0.008), 1), (1.9, np.zeros(int(0.048 * RATE)), 0))
     save("sounds/clock_2_ticks.mp3", tick, TOUCH)
 
-    hands = {"royal_flush": "Straight flush", "four_of_a_kind": "Four of a kind", "full_house": "Full house",
-             "flush": "Flush", "straight": "Straight", "three_of_a_kind": "Three of a kind", "two_pair": "Two pair",
-             "pair": "Pair", "high_card": "High card"}
+    hands = {"royal_flush": "Royal flush", "straight_flush": "Straight flush", "four_of_a_kind": "Four of a kind",
+             "full_house": "Full house", "flush": "Flush", "straight": "Straight", "three_of_a_kind": "Three of a kind",
+             "two_pair": "Two pair", "pair": "Pair", "high_card": "High card"}
     for name, words in hands.items():
         save(f"sounds/hand_ranking_voices/voice_{name}.mp3", voice(words), SPEECH)
     save("csd_resources/sounds_v2/voice_heads_up.mp3", voice("Heads up!"), SPEECH)

@@ -1,4 +1,6 @@
+#include "Classes/cards/CardGroups.h"
 #include "Classes/cards/GameText.h"
+#include "Classes/cards/ScoreCalculator.h"
 
 #include <gtest/gtest.h>
 
@@ -21,4 +23,15 @@ TEST(GameText, oddTexts) {
     };
     for (const auto& [id, text] : phrases)
         EXPECT_EQ(GameText::getTextForID(id), text) << id;
+}
+
+TEST(GameText, onlyTenToAceIsARoyalFlush) {
+    const std::pair<const char*, const char*> hands[] = {
+        {"Ah Kh Qh Jh Th 9h 2c", "Royal Flush"},
+        {"Kh Qh Jh Th 9h", "Straight Flush"},
+        {"Ah 2h 3h 4h 5h", "Straight Flush"},
+        {"Ah Kh Qh Jh Tc", "Straight"},
+    };
+    for (const auto& [cards, text] : hands)
+        EXPECT_EQ(GameText::getTextForResult(*ScoreCalculator::getScoreForCardList(cardsFromText(cards))), text);
 }

@@ -50,7 +50,7 @@ TEST(LoadingTables, PlacesFollowEachOtherAndHaveTheirPictures) {
 
 TEST(LoadingTables, EveryPreloadedSoundIsPackaged) {
     GameRig game;
-    EXPECT_EQ(getPreloadedSounds().size(), 152);
+    EXPECT_EQ(getPreloadedSounds().size(), 153);
     for (const std::string& sound : getPreloadedSounds())
         EXPECT_TRUE(engine::files::exists(sound)) << sound;
 }

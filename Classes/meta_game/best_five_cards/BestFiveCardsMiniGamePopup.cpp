@@ -1,5 +1,6 @@
 #include "Classes/meta_game/best_five_cards/BestFiveCardsMiniGamePopup.h"
 
+#include "Classes/cards/GameText.h"
 #include "Classes/cards/ScoreCalculator.h"
 #include "Classes/meta_game/MetaGameSystemManager.h"
 #include "Classes/meta_game/MiniGameTexts.h"
@@ -61,8 +62,6 @@ constexpr HandName hands[] = {
     {"StraightFlush", "STRAIGHT FLUSH"},
     {"RoyalFlush", "ROYAL FLUSH"},
 };
-// Sum of the ranks from ten to ace.
-constexpr int royalSum = 60;
 
 GameSoundManager& sounds() {
     return GameSoundManager::getInstance();
@@ -89,13 +88,7 @@ engine::RefPtr<BestFiveCardsMiniGamePopup> BestFiveCardsMiniGamePopup::create() 
 }
 
 std::string BestFiveCardsMiniGamePopup::getStatusTextString(const std::shared_ptr<VADHandClass>& scoreHand) {
-    // The score calculator reports every straight flush as a royal flush.
-    if (scoreHand->statusText != VADHandClass::StatusText::RoyalFlush)
-        return VADHandClass::statusTextIdToString(scoreHand->statusText);
-    int sum = 0;
-    for (const auto& card : scoreHand->getCardList(0))
-        sum += VadCardClass::getRankFromId(card->id);
-    return sum == royalSum ? "RoyalFlush" : "StraightFlush";
+    return GameText::getNameForResult(*scoreHand);
 }
 
 std::string BestFiveCardsMiniGamePopup::getVisibleStatusTextString(const std::string& hand) {

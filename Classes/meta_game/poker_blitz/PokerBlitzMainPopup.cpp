@@ -1,6 +1,6 @@
 #include "Classes/meta_game/poker_blitz/PokerBlitzMainPopup.h"
 
-#include "Classes/cards/VADHandClass.h"
+#include "Classes/cards/GameText.h"
 #include "Classes/meta_game/MiniGameTexts.h"
 #include "Classes/meta_game/poker_blitz/PokerBlitzFiles.h"
 #include "Classes/meta_game/poker_blitz/PokerBlitzGameState.h"
@@ -30,10 +30,10 @@ constexpr int64_t warningShare = 3;
 
 constexpr const char* cardSound = "sounds/fold.mp3";
 
-const char* nameOf(Status status) {
-    switch (status) {
+const char* nameOf(const VADHandClass& result) {
+    switch (result.statusText) {
     case Status::RoyalFlush:
-        return "ROYAL FLUSH";
+        return GameText::isRoyalFlush(result) ? "ROYAL FLUSH" : "STRAIGHT FLUSH";
     case Status::fourOfAKind:
         return "FOUR OF A KIND";
     case Status::FullHouse:
@@ -443,7 +443,7 @@ void PokerBlitzMainPopup::runHighlightCardAnimation(bool wrong) {
             ZvUI::runRepeatOrNonRepeatAnim(info->node, cardFile, true, false, cardAnimation, "");
     for (const auto& hand : gameState->scoreHands)
         ZvUI::setuiTextRecursive(this, hand->id == 1 ? "left_label" : "right_label",
-                                 MiniGameTexts::sentence(nameOf(hand->statusText), {}));
+                                 MiniGameTexts::sentence(nameOf(*hand), {}));
 
     // After a wrong answer the other hand glows green.
     const bool isLeftBetter = (selectedButton == leftButton) != wrong;

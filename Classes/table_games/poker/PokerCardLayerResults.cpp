@@ -89,6 +89,12 @@ std::string voiceForPlayerCount(int players) {
     return "csd_resources/sounds_v2/voice_" + Utils::intToString(players) + "_players.mp3";
 }
 
+std::string voiceForHand(const VADHandClass& result) {
+    return GameText::getNameForResult(result) == "StraightFlush"
+               ? "sounds/hand_ranking_voices/voice_straight_flush.mp3"
+               : AssetPathHelper::getPathForHandRankingStatusSound(static_cast<int>(result.statusText));
+}
+
 } // namespace
 
 struct PokerCardLayer::Winner {
@@ -174,7 +180,7 @@ void PokerCardLayer::nameWinningHand(const VADGameStateClass& state, const Winne
     const VADHandClass& result = *winner.result;
     const auto kickers = ScoreCalculator::getKickerCards(state, result.id);
     LocalizationManager& language = LocalizationManager::getInstance();
-    std::string text = language.getTranslationFor(GameText::getTextForScore(result.statusText));
+    std::string text = language.getTranslationFor(GameText::getTextForResult(result));
     if (!kickers.empty())
         text += language.getTranslationFor(kickers.size() == 1 ? ",  kicker:" : ",  kickers:");
     const engine::Size screen = AppConfig::Ins().screenSize;
@@ -195,8 +201,7 @@ void PokerCardLayer::nameWinningHand(const VADGameStateClass& state, const Winne
     keepForResult(toast);
     UpperEdge::take(delay + duration);
     if (AppSettings::getInstance().isInGameVoiceSoundOn())
-        GameSoundManager::getInstance().playEffectAfterDelay(
-            AssetPathHelper::getPathForHandRankingStatusSound(static_cast<int>(result.statusText)), toast, delay);
+        GameSoundManager::getInstance().playEffectAfterDelay(voiceForHand(result), toast, delay);
 
     // The five cards blink while the other cards of the board and the hand are dimmed.
     const auto best = idsOf(result.getCardList(0));
@@ -241,7 +246,7 @@ void PokerCardLayer::showAllPlayerHandScoreTextOnEveryAllIn() {
             node->setCascadeOpacity(true);
             addChild(node, betLabelZ);
         }
-        ZvUI::setuiTextRecursive(node, "Text_1", GameText::getTextForScore(result->statusText), false, true);
+        ZvUI::setuiTextRecursive(node, "Text_1", GameText::getTextForResult(*result), false, true);
         ZvUI::translateAndFit(node);
         node->setVisible(true);
         node->stopAll();

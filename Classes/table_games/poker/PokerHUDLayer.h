@@ -129,7 +129,7 @@ private:
     engine::Text* strengthLabel = nullptr;
     engine::ImageView* handNameImage = nullptr;
     float lastStrengthPercent = 0;
-    int lastShownStatusText = -1;
+    std::string lastShownHandName;
 
     // The last finished hand, and the players who were at the table then.
     std::shared_ptr<PokerGameState> previousGameState;

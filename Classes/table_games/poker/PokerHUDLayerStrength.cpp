@@ -93,15 +93,16 @@ void PokerHUDLayer::setHandStrengthText() {
     const HandPtr best = plays ? PokerBot::getScoreHandForHandID(now.state, now.own->id) : nullptr;
     if (strengthLabel)
         strengthLabel->setVisible(false);
-    if (!best || !handNameImage || lastShownStatusText == static_cast<int>(best->statusText))
+    if (!best || !handNameImage)
         return;
-    lastShownStatusText = static_cast<int>(best->statusText);
+    const std::string name = GameText::getNameForResult(*best);
+    if (std::exchange(lastShownHandName, name) == name)
+        return;
 
     if (strengthLabel)
         strengthLabel->setString(Utils::toUpperCase(
-            LocalizationManager::getInstance().getTranslationFor(GameText::getTextForScore(best->statusText))));
-    const std::string picture =
-        pictureFolder + Utils::toLowerCase(VADHandClass::statusTextIdToString(best->statusText)) + ".png";
+            LocalizationManager::getInstance().getTranslationFor(GameText::getTextForResult(*best))));
+    const std::string picture = pictureFolder + Utils::toLowerCase(name) + ".png";
     if (engine::files::exists(picture))
         handNameImage->setImage(getLocalizedPicture(picture));
     ZvUI::runRepeatOrNonRepeatAnim(handStrengthNode, meterFile, true, false, "highlight", "");

@@ -182,6 +182,40 @@ TEST(PokerResults, EverybodysHandIsNamedWhileTheBoardIsDealt) {
     EXPECT_FALSE(rig.shows("winner_bg") || rig.shows("normal_bg"));
 }
 
+// A king-high straight flush becomes a royal flush with the next card. Both have the same status.
+TEST(PokerResults, OnlyARoyalFlushIsCalledThat) {
+    const struct {
+        const char* board;
+        const char* text;
+        const char* picture;
+        const char* voice;
+    } cases[] = {
+        {"Jh Th 9h", "Straight Flush", "/straightflush.png", "voice_straight_flush"},
+        {"Jh Th 9h Ah", "Royal Flush", "/royalflush.png", "voice_royal_flush"},
+    };
+    PokerRig rig;
+    for (const auto& [board, text, picture, voice] : cases) {
+        PokerMoment moment{
+            .phase = PokerPhase::runOut,
+            .players = {{.id = me, .chips = 1'000, .cards = "Kh Qh"}, {.id = ann, .chips = 1'000, .cards = "9d 9c"}},
+            .board = board};
+        rig.show(moment);
+        rig.advance(4);
+        EXPECT_EQ(rig.textsOn(rig.node("winner_bg")), Lines{text});
+        EXPECT_TRUE(dynamic_cast<engine::ImageView*>(rig.node("hand_name"))->image().ends_with(picture));
+
+        PokerRig::heard();
+        moment.phase = PokerPhase::result;
+        moment.players[0].chips = 1'400;
+        moment.players[0].won = 400;
+        rig.show(moment);
+        rig.advance(1.5);
+        EXPECT_EQ(rig.textsOn(PokerRig::scenes().getToastLayer()), Lines{text});
+        EXPECT_EQ(std::ranges::count(PokerRig::heard(), voice), 1) << voice;
+        rig.advance(12);
+    }
+}
+
 TEST(PokerResults, EqualHandsShineTogetherWhileTheBoardIsDealt) {
     PokerRig rig;
     rig.show({.phase = PokerPhase::runOut,
