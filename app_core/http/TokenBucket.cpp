@@ -13,7 +13,7 @@ TokenBucket::TokenBucket(int64_t microsPerToken, int64_t burst)
     : time(longAgo), timePerToken(microsPerToken), timePerBurst(burst * microsPerToken) {}
 
 bool TokenBucket::consume(int64_t tokens) {
-    const int64_t now = engine::clock().awakeMicros();
+    const int64_t now = engine::clock().bootMicros();
     const int64_t needed = tokens * timePerToken;
     int64_t spent = time.load(std::memory_order_relaxed);
     while (true) {

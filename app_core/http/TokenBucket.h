@@ -13,7 +13,7 @@ public:
     bool consume(int64_t tokens);
 
 private:
-    // The time up to which tokens are spent, by engine::clock().awakeMicros(). All three are in microseconds.
+    // The time up to which tokens are spent, by engine::clock().bootMicros(). All three are in microseconds.
     std::atomic<int64_t> time;
     const int64_t timePerToken;
     const int64_t timePerBurst;

@@ -43,7 +43,7 @@ TEST_F(Freshness, OfFetchedData) {
 }
 
 TEST_F(Freshness, ABucketSavesUpItsBurst) {
-    engine::testing::setAwakeMicros(0);
+    engine::testing::setBootMicros(0);
     TokenBucket bucket(1'000'000, 3);
     const auto taken = [&] {
         int count = 0;
@@ -54,6 +54,8 @@ TEST_F(Freshness, ABucketSavesUpItsBurst) {
     EXPECT_EQ(taken(), 3);
     engine::testing::moveClocks(1);
     EXPECT_EQ(taken(), 1);
+    engine::testing::setBootMicros(3'000'000);
+    EXPECT_EQ(taken(), 2) << "the device has slept";
     engine::testing::moveClocks(100);
     EXPECT_FALSE(bucket.consume(4));
     EXPECT_EQ(taken(), 3);
