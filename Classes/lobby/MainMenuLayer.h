@@ -186,8 +186,9 @@ private:
     static bool isAnyPopupOpen();
     // Returns whether new chips are still being counted up. Nothing should cover them until then.
     bool areChipsArriving() const;
-    bool isBusy() const { return isAnyPopupOpen() || areChipsArriving() || gemToastTimeLeft > 0; }
+    bool isBusy() const { return isAnyPopupOpen() || areChipsArriving() || toastTimeLeft > 0; }
     void tellGrownGems(float dt);
+    void tellExpiredQuests();
     void updateXPBar();
     void updateCoinBar(float dt);
     void checkAndShowGDPRPopupForIOS();
@@ -266,10 +267,11 @@ private:
     // True if another sale has started, but its icon isn't shown yet.
     bool saleIconStale = false;
 
-    // Automatically generated gems that the player hasn't been told about. The message waits until no popup is open,
-    // and popups wait until it's gone.
+    // Automatically generated gems that the player hasn't been told about, and whether expired quests have paid
+    // something. The messages wait until no popup is open, and popups wait until they are gone.
     int64_t grownGems = 0;
-    float gemToastTimeLeft = 0;
+    bool hasExpiredQuests = false;
+    float toastTimeLeft = 0;
     // The number of chips on the label, which counts up to the balance.
     int64_t shownCoins = 0;
     // Seconds until it reaches the balance, or 0 if it isn't counting.

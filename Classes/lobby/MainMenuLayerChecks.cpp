@@ -136,6 +136,7 @@ void MainMenuLayer::update(float dt) {
     updateCoinBar(dt);
     updateGemTimer();
     tellGrownGems(dt);
+    tellExpiredQuests();
 
     if (ratePromptTimer > 0)
         ratePromptTimer += dt;

@@ -166,6 +166,7 @@ void MainMenuLayer::updateQuestIcon() {
     if (!shows)
         return;
     UserQuestUnlocker::getInstance().unlockUserQuestsIfRequired();
+    hasExpiredQuests = hasFutureEvent(FutureEventTypes::expiredQuestsPaid);
     if (ZvComExtensionData* data = ZvComExtensionData::of(quest.node))
         data->visualStateEnabled = true;
     ZvUI::changeVisualStateWithAnimation(quest.node, questFile, questIcon());

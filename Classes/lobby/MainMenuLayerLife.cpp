@@ -6,6 +6,7 @@
 #include "Classes/platform/FacebookHelper.h"
 #include "Classes/platform/RateAppInternalPopup.h"
 #include "Classes/quests/BattlePassUIHelper.h"
+#include "Classes/quests/TreasureBoxUIHelper.h"
 #include "Classes/quests/UserQuestsDataManager.h"
 #include "Classes/rewards/DailyBonusPopup.h"
 #include "Classes/rewards/InboxFeatureUIHelper.h"
@@ -26,6 +27,7 @@
 #include "app_core/content/ECDNConfigType.h"
 #include "app_core/content/GenericFeatureConfigManager.h"
 #include "app_core/events/FutureEventTypes.h"
+#include "app_core/events/FutureEventsManager.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/http/RestAPIDataState.h"
 #include "app_core/settings/AppConfig.h"
@@ -324,6 +326,7 @@ void MainMenuLayer::onChipsChanged(int64_t delta, ECurrencySource source) {
             added(delta < 2 ? "%s CHIP ADDED" : "%s CHIPS ADDED",
                   Utils::int64ToShortStringIfRoundedOff(delta, shortDigits, AppConfig::Ins().numericSystem)),
             {});
+        toastTimeLeft = toastSeconds;
         if (source == ECurrencySource::SECRET_GIFT) {
             flyChipsFrom(secretGift.button, chipsPanel);
             setSecretGiftTimer();
@@ -371,11 +374,32 @@ void MainMenuLayer::onGemsChanged(int64_t delta, ECurrencySource source) {
 }
 
 void MainMenuLayer::tellGrownGems(float dt) {
-    gemToastTimeLeft = std::max(gemToastTimeLeft - dt, 0.0F);
+    toastTimeLeft = std::max(toastTimeLeft - dt, 0.0F);
     if (grownGems < 1 || isBusy())
         return;
     tellGems(std::exchange(grownGems, 0));
-    gemToastTimeLeft = toastSeconds;
+    toastTimeLeft = toastSeconds;
+}
+
+void MainMenuLayer::tellExpiredQuests() {
+    // Don't wait for new chips, since this message explains them.
+    if (!hasExpiredQuests || isAnyPopupOpen() || toastTimeLeft > 0)
+        return;
+    hasExpiredQuests = false;
+    FutureEventsManager& events = FutureEventsManager::getInstance();
+    GenericPrize::Prizes chipsAndGems;
+    for (const auto& event : events.getFutureEventsByType(FutureEventTypes::expiredQuestsPaid))
+        std::ranges::copy_if(event->rewards, std::back_inserter(chipsAndGems), [](const auto& prize) {
+            return prize->type == GenericPrize::EType::CURRENCY &&
+                   (ECurrency{prize->prizeID} == ECurrency::COIN || ECurrency{prize->prizeID} == ECurrency::GEMS);
+        });
+    events.clearAllFutureEventsByType(FutureEventTypes::expiredQuestsPaid);
+    events.saveToFile();
+    if (chipsAndGems.empty())
+        return;
+    showRisingToast(added("Your finished quests: %s", TreasureBoxUIHelper::getInstance().getToastStr(chipsAndGems)),
+                    {});
+    toastTimeLeft = toastSeconds;
 }
 
 void MainMenuLayer::flyChipsFrom(const engine::Button* button, engine::Node* on) {

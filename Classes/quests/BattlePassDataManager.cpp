@@ -335,8 +335,10 @@ int64_t BattlePassDataManager::getBppRewardForSitngoBuyIn(int64_t buyIn) const {
 }
 
 GenericPrize::Prizes
-BattlePassDataManager::getFilteredRewardInCaseOfBattlePassSeasonOver(const GenericPrize::Prizes& prizes) const {
-    if (!getConfig() || (season->getIsActive() && GameClock::secondsUntil(getSeasonEndTime()) >= 0))
+BattlePassDataManager::getFilteredRewardInCaseOfBattlePassSeasonOver(const GenericPrize::Prizes& prizes,
+                                                                     int64_t deadline) const {
+    if (!getConfig() ||
+        (season->getIsActive() && GameClock::secondsUntil(getSeasonEndTime()) >= 0 && deadline > getSeasonStartTime()))
         return prizes;
     GenericPrize::Prizes others;
     std::ranges::copy_if(prizes, std::back_inserter(others), [](const auto& prize) {

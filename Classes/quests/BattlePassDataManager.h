@@ -66,8 +66,11 @@ public:
     // Return the battle pass points that come with a purchase, and with a Sit-and-Go buy-in.
     int64_t getBppRewardForInAppItem(const InAppItemV2* item) const;
     int64_t getBppRewardForSitngoBuyIn(int64_t buyIn) const;
-    // Returns the prizes, without battle pass points if the season has ended.
-    GenericPrize::Prizes getFilteredRewardInCaseOfBattlePassSeasonOver(const GenericPrize::Prizes& prizes) const;
+    // Returns the prizes, without battle pass points if the season has ended, or if they had to be earned before it
+    // began.
+    GenericPrize::Prizes
+    getFilteredRewardInCaseOfBattlePassSeasonOver(const GenericPrize::Prizes& prizes,
+                                                  int64_t deadline = std::numeric_limits<int64_t>::max()) const;
 
     // Rewards of tiers. They are claimable from when the tier is unlocked until they are collected.
     GenericPrize::Prizes getMileStoneRewards(int tier, int level) const;

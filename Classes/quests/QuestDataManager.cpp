@@ -3,6 +3,7 @@
 #include "Classes/quests/IQuestEligibilityHelper.h"
 #include "Classes/quests/Quest.h"
 #include "Classes/quests/QuestsConfig.h"
+#include "Classes/quests/UserQuestsDataManager.h"
 #include "app_core/content/CDNCentralConfigManager.h"
 #include "app_core/events/GameClock.h"
 #include "app_core/events/SignalManager.h"
@@ -50,6 +51,9 @@ void QuestDataManager::initSignalsAndCallbacks() {
 }
 
 void QuestDataManager::parseCDNConfigJsonFile() {
+    // Pay completed quests that have expired, since the new configuration may not contain them any more.
+    if (isQuestConfigsAvailable())
+        UserQuestsDataManager::getInstance().removeExpiredUserQuests();
     bool success = true;
     for (const EQuestDurationType duration : supportedQuestDurationTypes)
         success = parseDuration(duration) && success;

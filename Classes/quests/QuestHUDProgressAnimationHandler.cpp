@@ -74,9 +74,14 @@ void QuestHUDProgressAnimationHandler::showTaskProgressAnimationOnHUD(int32_t qu
 void QuestHUDProgressAnimationHandler::showAnimationNow(int32_t questId, int64_t delta) {
     BaseSceneManager* scenes = BaseSceneManager::getInst();
     engine::Node* layer = scenes ? scenes->getToastLayer() : nullptr;
-    const auto banner =
-        layer ? ZvUI::getAnimatedNodeFromTessel(sceneFile, "anim_intro", false, true, [this] { popFromQueue(); })
-              : nullptr;
+    const auto quest = QuestDataManager::getInstance().getQuestByID(questId);
+    const auto userQuest = UserQuestsDataManager::getInstance().getUserQuest(questId);
+    // The quest may have expired while the banner was waiting. It may even have begun again since.
+    const bool hasProgress =
+        quest && userQuest && quest->numTasksForQuestCompletion != 0 && userQuest->numTasksCompleted >= delta;
+    const auto banner = layer && hasProgress ? ZvUI::getAnimatedNodeFromTessel(sceneFile, "anim_intro", false, true,
+                                                                               [this] { popFromQueue(); })
+                                             : nullptr;
     if (!banner) {
         popFromQueue();
         return;
@@ -84,10 +89,7 @@ void QuestHUDProgressAnimationHandler::showAnimationNow(int32_t questId, int64_t
     const engine::Size screen = AppConfig::Ins().screenSize;
     banner->setPosition((screen.width - fileSize.width) / 2, screen.height - fileSize.height);
     layer->addChild(banner);
-    const auto quest = QuestDataManager::getInstance().getQuestByID(questId);
-    const auto userQuest = UserQuestsDataManager::getInstance().getUserQuest(questId);
-    if (quest && userQuest && quest->numTasksForQuestCompletion != 0)
-        fill(banner, *quest, userQuest->numTasksCompleted, delta);
+    fill(banner, *quest, userQuest->numTasksCompleted, delta);
 }
 
 void QuestHUDProgressAnimationHandler::popFromQueue() {

@@ -76,7 +76,6 @@ bool QuestMainPopup::init(EQuestMainPopupTab tab) {
     CDNCentralConfigManager& content = CDNCentralConfigManager::getInstance();
     content.checkAndDownloadCentralConfig();
     content.checkAndDownloadDependentConfig(ECDNConfigType::QUEST_CONFIG);
-    UserQuestsDataManager::getInstance().removeExpiredUserQuests();
     UserQuestUnlocker::getInstance().unlockUserQuestsIfRequired();
     UserCollectableManagerV2::getInstance().refreshUserCollectablesIfNeeded(UserDetailManager::localUserId());
 

@@ -102,7 +102,6 @@ void QuestMainPopup::purchase(const GenericPrize::Prizes& prices, EQuestDuration
     UserQuestsDataManager& player = UserQuestsDataManager::getInstance();
     refreshSoon();
     // If midnight has passed since the popup opened, there may be free quests now.
-    player.removeExpiredUserQuests();
     UserQuestUnlocker::getInstance().unlockUserQuestsIfRequired();
     if (!shouldShowPurchaseQuestTile(duration))
         return;

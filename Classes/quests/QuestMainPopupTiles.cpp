@@ -1,4 +1,3 @@
-#include "Classes/quests/BattlePassDataManager.h"
 #include "Classes/quests/EQuestTileIconType.h"
 #include "Classes/quests/Quest.h"
 #include "Classes/quests/QuestDataManager.h"
@@ -67,11 +66,6 @@ std::string shortAmount(int64_t amount, int digits) {
 
 std::string firstAmount(const GenericPrize::Prizes& prices) {
     return std::to_string(prices.empty() ? 0 : prices.front()->amount);
-}
-
-// Returns the rewards, without battle pass points if the season has ended.
-GenericPrize::Prizes rewardsOf(const Quest& quest) {
-    return BattlePassDataManager::getInstance().getFilteredRewardInCaseOfBattlePassSeasonOver(quest.getRewards());
 }
 
 void playOnTile(engine::Node* tile, const char* animation) {
@@ -154,7 +148,7 @@ void QuestMainPopup::updateRunningQuestTile(engine::Node* tile, int index, ZvScr
                                                      {std::to_string(batch + 1)}));
 
     updateButtonsOnTile(tile, quest, status);
-    showRewards(ZvUI::findNodeWithName(tile, "reward_list_panel"), rewardsOf(*quest));
+    showRewards(ZvUI::findNodeWithName(tile, "reward_list_panel"), player.getRewards(questId));
 
     ZvUI::findAndSetNodeVisible(tile, "timer_panel", status != CLAIMED);
     const int64_t remaining = GameClock::secondsUntil(userQuest->expiryTime);
@@ -318,11 +312,12 @@ void QuestMainPopup::claim(int32_t questId) {
     engine::Node* tile = questList ? questList->getTile(indexOf(questId)) : nullptr;
     if (!quest || !tile || markedToClose())
         return;
-    const GenericPrize::Prizes rewards = rewardsOf(*quest);
+    UserQuestsDataManager& player = UserQuestsDataManager::getInstance();
+    const GenericPrize::Prizes rewards = player.getRewards(questId);
     const std::vector<engine::Vec2> places = rewardPlaces(tile);
     // Don't rebuild the list until the player has seen the reward.
     const float shownBefore = std::exchange(claimSeconds, claimShownSeconds);
-    if (!UserQuestsDataManager::getInstance().claim(questId, rewards)) {
+    if (!player.claim(questId, rewards)) {
         claimSeconds = shownBefore;
         return;
     }

@@ -4,11 +4,13 @@
 #include "Classes/quests/Quest.h"
 #include "Classes/quests/QuestDataManager.h"
 #include "Classes/quests/QuestTaskCriteria.h"
+#include "Classes/quests/UserQuestUnlocker.h"
 #include "Classes/quests/UserQuestsDataManager.h"
 #include "Classes/rooms/Phases.h"
 #include "app_core/collectables/CollectableV2.h"
 #include "app_core/collectables/UserCollectableManagerV2.h"
 #include "app_core/events/SignalManager.h"
+#include "app_core/settings/GameUserPreferences.h"
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/wallet/ECurrencySource.h"
 #include "app_core/wallet/UserCurrencyManager.h"
@@ -202,6 +204,11 @@ void QuestTaskSignalHandler::onBetActionSignal(const State& current, const State
 void QuestTaskSignalHandler::onStateBooked(const State& current, const State& previous, int64_t handId) {
     onPotDistributionSignal(current, previous, handId);
     checkForInGameScoreQuests(current, previous, handId, false);
+    // A new day or week can begin at the table. The first quests of a new player begin in the lobby.
+    GameUserPreferences::OneWrite::whenWritten([] {
+        if (UserQuestsDataManager::getInstance().removeExpiredUserQuests())
+            UserQuestUnlocker::getInstance().unlockUserQuestsIfRequired();
+    });
 }
 
 void QuestTaskSignalHandler::onPotDistributionSignal(const State& current, const State& previous, int64_t handId) {

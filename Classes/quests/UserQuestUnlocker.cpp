@@ -30,15 +30,20 @@ UserQuestUnlocker& UserQuestUnlocker::getInstance() {
 }
 
 void UserQuestUnlocker::unlockUserQuestsIfRequired() {
-    UserQuestInitializationHandler::getInstance().initializeNumberOfQuestsPlayed();
-    const QuestDataManager& quests = QuestDataManager::getInstance();
-    if (!isReady(ECDNConfigType::CENTRAL_CONFIG) || !isReady(ECDNConfigType::QUEST_CONFIG) ||
-        !quests.isQuestConfigsAvailable())
-        return;
-    for (const EQuestDurationType duration : quests.supportedQuestDurationTypes) {
-        if (canUnlockNextBatchOfQuestsInFree(duration))
-            unlockOneBatchOfQuests(duration);
-    }
+    // The lobby also calls this for each quest that is being added, within the write that adds it.
+    GameUserPreferences::OneWrite::whenWritten([this] {
+        // Expired quests still count as part of the player's batch.
+        UserQuestsDataManager::getInstance().removeExpiredUserQuests();
+        UserQuestInitializationHandler::getInstance().initializeNumberOfQuestsPlayed();
+        const QuestDataManager& quests = QuestDataManager::getInstance();
+        if (!isReady(ECDNConfigType::CENTRAL_CONFIG) || !isReady(ECDNConfigType::QUEST_CONFIG) ||
+            !quests.isQuestConfigsAvailable())
+            return;
+        for (const EQuestDurationType duration : quests.supportedQuestDurationTypes) {
+            if (canUnlockNextBatchOfQuestsInFree(duration))
+                unlockOneBatchOfQuests(duration);
+        }
+    });
 }
 
 bool UserQuestUnlocker::canUnlockNextBatchOfQuestsInFree(EQuestDurationType duration) const {

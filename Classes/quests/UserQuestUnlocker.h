@@ -11,7 +11,8 @@ class UserQuestUnlocker {
 public:
     static UserQuestUnlocker& getInstance();
 
-    // Adds the next free batches if the player is entitled to them.
+    // Removes expired quests, and adds the next free batches if the player is entitled to them. Within a
+    // GameUserPreferences::OneWrite, it does so afterwards.
     void unlockUserQuestsIfRequired();
     bool canUnlockNextBatchOfQuestsInFree(EQuestDurationType duration) const;
     // Add a batch, even if it isn't free, and return the ids of its quests.

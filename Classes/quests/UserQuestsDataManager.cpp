@@ -37,10 +37,8 @@ void UserQuestsDataManager::initSignalsAndCallbacks() {
     backgroundConnection = SignalManager::applicationDidEnterBackground.connect([this] { saveFutureEvents(); });
     configParsedConnection =
         SignalManager::onParsingCDNConfigJsonFile.connect([this](int type, bool success, const auto&) {
-            if (type != static_cast<int>(ECDNConfigType::QUEST_CONFIG) || !success)
-                return;
-            removeExpiredUserQuests();
-            UserQuestUnlocker::getInstance().unlockUserQuestsIfRequired();
+            if (type == static_cast<int>(ECDNConfigType::QUEST_CONFIG) && success)
+                UserQuestUnlocker::getInstance().unlockUserQuestsIfRequired();
         });
     // Deleted data must not come back with the next save.
     wipeConnection = UserDataDeletionManager::onDeleteAllDataOnDevice.connect([this] {

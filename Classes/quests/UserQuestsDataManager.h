@@ -16,10 +16,12 @@ class UserQuestsDataManager {
 public:
     using Records = std::vector<std::shared_ptr<UserQuest>>;
 
-    // Types of future events: progress that the player hasn't seen yet, a pending reward, a new quest.
+    // Types of future events: progress that the player hasn't seen yet, a pending reward, a new quest, and what expired
+    // quests have paid.
     static constexpr int32_t progressEvent = FutureEventTypes::questTaskProgress;
     static constexpr int32_t doneEvent = FutureEventTypes::questsCompleted;
     static constexpr int32_t newEvent = FutureEventTypes::newQuests;
+    static constexpr int32_t paidEvent = FutureEventTypes::expiredQuestsPaid;
 
     // Reads the file on first use.
     static UserQuestsDataManager& getInstance();
@@ -63,8 +65,12 @@ public:
     void checkAndMakeUserQuestClaimable(const std::shared_ptr<UserQuest>& userQuest,
                                         const std::shared_ptr<Quest>& quest);
     void checkAndMakeUserQuestClaimableForAll();
+    // Returns what the player gets for the quest, or an empty list if they don't have it. Battle pass points count only
+    // in the season in which the quest ends.
+    GenericPrize::Prizes getRewards(int32_t questId) const;
     // Pays the rewards of a completed quest, exactly once even if the app is killed meanwhile. Returns false if there
-    // is nothing to collect.
+    // is nothing to collect. Don't call it within a GameUserPreferences::OneWrite: the quest would be saved as paid
+    // before the rewards.
     bool claim(int32_t questId, const GenericPrize::Prizes& rewards);
 
     void createFutureEventForStatusChangeInUserQuest(int32_t questId, EUserQuestStatus status);
@@ -78,7 +84,9 @@ public:
 
     // Returns true also if the player doesn't have the quest. Otherwise false until the server's time is known.
     bool isUserQuestExpired(int32_t questId) const;
-    void removeExpiredUserQuests();
+    // Pays expired quests that the player has completed, and removes all expired ones. Returns whether there were any.
+    // As with claim(), don't call it within a OneWrite.
+    bool removeExpiredUserQuests();
 
     // For testers. Moves the position in every duration's sequence by one batch. Contrary to its name, `next` moves it
     // back. Otherwise it moves ahead, and the player's current quests are removed.
@@ -91,6 +99,7 @@ private:
     void finishInterruptedClaims();
     void setNumberOfTasks(UserQuest& userQuest, const Quest& quest, int64_t value);
     void makeClaimable(UserQuest& userQuest);
+    void createFutureEventForExpiredQuest(const GenericPrize::Prizes& rewards);
     // Saves once per frame, however many quests have changed, since each write waits for the disk.
     void saveFutureEventsSoon();
     void saveFutureEvents();

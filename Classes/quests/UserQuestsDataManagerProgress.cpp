@@ -1,3 +1,4 @@
+#include "Classes/quests/BattlePassDataManager.h"
 #include "Classes/quests/Quest.h"
 #include "Classes/quests/QuestDataManager.h"
 #include "Classes/quests/QuestsConfig.h"
@@ -73,6 +74,15 @@ void UserQuestsDataManager::checkAndMakeUserQuestClaimableForAll() {
         if (userQuest->status == RUNNING)
             checkAndMakeUserQuestClaimable(userQuest, QuestDataManager::getInstance().getQuestByID(id));
     }
+}
+
+GenericPrize::Prizes UserQuestsDataManager::getRewards(int32_t questId) const {
+    const auto userQuest = getUserQuest(questId);
+    const auto quest = QuestDataManager::getInstance().getQuestByID(questId);
+    if (!userQuest || !quest)
+        return {};
+    return BattlePassDataManager::getInstance().getFilteredRewardInCaseOfBattlePassSeasonOver(quest->getRewards(),
+                                                                                              userQuest->expiryTime);
 }
 
 bool UserQuestsDataManager::claim(int32_t questId, const GenericPrize::Prizes& rewards) {
@@ -196,13 +206,28 @@ bool UserQuestsDataManager::isUserQuestExpired(int32_t questId) const {
     return GameClock::secondsUntil(userQuest->expiryTime) < 0 || (latestEnd > 0 && userQuest->expiryTime > latestEnd);
 }
 
-void UserQuestsDataManager::removeExpiredUserQuests() {
-    for (const int32_t questId : getAllQuestIDsOfUserQuests()) {
-        if (!isUserQuestExpired(questId))
+bool UserQuestsDataManager::removeExpiredUserQuests() {
+    bool isAnyRemoved = false;
+    for (const auto& [id, userQuest] : getUserQuestMap()) {
+        // Until the configuration is read, the rewards are unknown.
+        const bool mustWait =
+            userQuest->status == CLAIMABLE && !QuestDataManager::getInstance().isQuestConfigsAvailable();
+        if (mustWait || !isUserQuestExpired(id))
             continue;
-        userQuestsJsonData->removeUserQuest(questId);
-        isUserQuestDataChanged = true;
+        if (const GenericPrize::Prizes rewards = getRewards(id); claim(id, rewards))
+            createFutureEventForExpiredQuest(rewards);
+        userQuestsJsonData->removeUserQuest(id);
+        isUserQuestDataChanged = isAnyRemoved = true;
     }
+    return isAnyRemoved;
+}
+
+void UserQuestsDataManager::createFutureEventForExpiredQuest(const GenericPrize::Prizes& rewards) {
+    FutureEventsManager& events = FutureEventsManager::getInstance();
+    const auto event = events.createFutureEvent(paidEvent);
+    event->addRewards(rewards);
+    saveFutureEventsSoon();
+    events.addFutureEvent(event, true, {}, {});
 }
 
 void UserQuestsDataManager::moveBatchOfQuestForQAInterface(bool next) {

@@ -1,9 +1,13 @@
 #include "app_core/account/UserDetailManager.h"
 #include "app_core/collectables/UserCollectableManagerV2.h"
 #include "app_core/http/RestAPIDataState.h"
+#include "app_core/settings/EConnectionMode.h"
+#include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/wallet/UserCurrencyManager.h"
 #include "tests/days/Player.h"
+#include "tests/quests/QuestTest.h"
 
+#include <fmt/ranges.h>
 #include <gtest/gtest.h>
 
 namespace {
@@ -12,6 +16,8 @@ constexpr int64_t hour = 3600;
 constexpr int64_t wholeDay = 24 * hour;
 constexpr int64_t firstEvening = 20'850 * wholeDay + 20 * hour;
 constexpr int nights = 3;
+// The first evening is a Monday, so the week ends at this time.
+constexpr int64_t sundayMidnight = 20'850 * wholeDay;
 
 // Collects everything that opens. Returns the player's chips.
 std::string collect(Visit& visit) {
@@ -42,6 +48,43 @@ TEST(Nights, BringTheSameWithAndWithoutANewStart) {
         return collect(visit);
     });
     EXPECT_EQ(chips, chipsOfStarts);
+}
+
+// The player completes "Play a hand of poker" and the weekly "Play hands of poker", and stays at the table.
+TEST(Nights, PayCompletedQuestsAndBeginNewOnesAtATable) {
+    Player player;
+    player.comes(sundayMidnight - hour, [](Visit& visit) {
+        visit.clear();
+        quests::setBalance(ECurrency::XP, 60);
+        UserQuestUnlocker::getInstance().unlockUserQuestsIfRequired();
+        quests::progress(2001, 39);
+        visit.sleepUntil(sundayMidnight - 60);
+        std::vector<int64_t> paid;
+        const ScopedConnection listener = SignalManager::currencyBalanceChangedSignal.connect(
+            [&](ECurrency currency, int64_t before, int64_t now, int, int, ECurrencySource source, int64_t) {
+                if (currency == ECurrency::COIN && source == ECurrencySource::QUEST_COMPLETION_REWARD)
+                    paid.push_back(now - before);
+            });
+        visit.playHands(EGameId::POKER, EConnectionMode::OFFLINE, 50, 30'000);
+        EXPECT_GT(Visit::now(), sundayMidnight + 5 * 60);
+        EXPECT_EQ(fmt::format("{}", paid), "[25000, 50000]");
+        for (const EQuestDurationType duration : {EQuestDurationType::DAILY, EQuestDurationType::WEEKLY}) {
+            const auto running = quests::player().getUserQuestsOfDurationType(duration);
+            EXPECT_TRUE(std::ranges::any_of(running, [](const auto& quest) {
+                return quest->numTasksCompleted > 0 && quest->questID != 2001;
+            })) << quests::state(duration);
+        }
+
+        // The popup about the player's new league comes first.
+        visit.tap("~COLLECT");
+        visit.advance(1);
+        const auto toasts = PlayerAtScreen::textsOn(BaseSceneManager::getInst()->getToastLayer());
+        EXPECT_EQ(std::ranges::count(toasts, "Your finished quests: 75,000 Chips, 1 Gem Added"), 1)
+            << fmt::format("{}", toasts);
+        visit.clear();
+        EXPECT_EQ(paid.size(), 2);
+        return std::string();
+    });
 }
 
 // A hotel's network responds in the server's place until the player has signed in there, in another app.

@@ -8,6 +8,7 @@
 #include "engine/widgets/LoadingBar.h"
 #include "engine/widgets/ScrollView.h"
 #include "tests/lobby/LobbyRig.h"
+#include "tests/quests/QuestTest.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
 
 #include <csignal>
@@ -158,6 +159,29 @@ TEST(MainMenuLayer, TellsOfGemsThatGrewBetweenTwoPopups) {
     EXPECT_EQ(game.popups(), 0) << "it covers the message";
     game.advance(2);
     EXPECT_EQ(game.text("reward_amount"), "3,000 CHIPS");
+}
+
+TEST(MainMenuLayer, TellsOnceWhatExpiredQuestsHavePaid) {
+    LobbyRig game;
+    game.setServerTime(today);
+    game.enter();
+    quests::start();
+    quests::setBalance(ECurrency::XP, 60);
+    quests::publish(TestQuests::numbered(1, 3), {});
+    engine::testing::step();
+    game.clear();
+    for (const int32_t id : {1, 2})
+        quests::player().addUserQuest(id, EUserQuestStatus::CLAIMABLE, today - 1);
+    game.tap("settings_button");
+    UserQuestUnlocker::getInstance().unlockUserQuestsIfRequired();
+    game.advance(5);
+    EXPECT_EQ(toasts(), std::vector<std::string>{});
+    game.back();
+    game.advance(1);
+    EXPECT_EQ(toasts(), std::vector<std::string>{"Your finished quests: 300 Chips Added"});
+    game.enter();
+    game.advance(1);
+    EXPECT_EQ(toasts(), std::vector<std::string>{});
 }
 
 TEST(MainMenuLayer, TellsWhereNewChipsAndGemsComeFrom) {

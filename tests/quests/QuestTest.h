@@ -31,6 +31,7 @@ struct TestQuest {
     // More JSON members of the quest, each with a comma before it.
     std::string more;
     int32_t priority = 0;
+    int64_t battlePassPoints = 0;
     // If empty, the title is "Quest" and the id.
     std::string title;
     std::string text;
@@ -43,7 +44,9 @@ struct TestQuest {
                R"(},"taskEligibilityCriterionMap":{)" + task + R"(},"textMap":{"title":")" +
                (title.empty() ? "Quest " + number(id) : title) + R"(","description":")" + text +
                R"("},"assetPathMap":{},"sortingPriority":)" + number(priority) +
-               R"(,"rewards":[{"type":0,"prizeID":0,"amount":)" + number(id * 100) + "}]" + more + "}";
+               R"(,"rewards":[{"type":0,"prizeID":0,"amount":)" + number(id * 100) + "}" +
+               (battlePassPoints > 0 ? R"(,{"type":0,"prizeID":5,"amount":)" + number(battlePassPoints) + "}" : "") +
+               "]" + more + "}";
     }
 };
 

@@ -407,6 +407,15 @@ TEST(QuestBanners, ComeOneAfterTheOther) {
     EXPECT_EQ(banners.getQueueSize(), 0U);
     progress(2, 1);
     EXPECT_EQ(seen(2), "4/5 4/5 ");
+
+    // While their banners wait, one quest expires, and the other one begins again.
+    progress(1, 1);
+    progress(2, 1);
+    player().addUserQuest(1, RUNNING, noon - 1);
+    player().removeExpiredUserQuests();
+    player().addUserQuest(2, RUNNING, noon + 3600);
+    EXPECT_EQ(seen(12), "4/5 4/5 - - - - - - - - - - ");
+    EXPECT_EQ(banners.getQueueSize(), 0U);
 }
 
 TEST(QuestPictures, OfAllTexts) {

@@ -1,6 +1,7 @@
 #include "app_core/account/UserDataDeletionManager.h"
 #include "app_core/text/Utils.h"
 #include "tests/app_core/account/AccountTest.h"
+#include "tests/quests/BattlePassTest.h"
 #include "tests/quests/QuestTest.h"
 
 using enum EQuestDurationType;
@@ -189,6 +190,67 @@ TEST_F(UserQuests, PayARewardOnceWhereverTheAppIsKilled) {
     EXPECT_EQ(coins(), 1200);
     engine::testing::step();
     EXPECT_EQ(events(UserQuestsDataManager::doneEvent), 0u) << "the lobby promises a reward";
+}
+
+// The player completes a quest and returns after forty days. The app is killed as above.
+TEST_F(UserQuests, PayARewardOnceIfTheyExpireUncollected) {
+    const auto comeBack = [] {
+        PlayerAtScreen::setServerTime(wednesday + 40 * day);
+        quests::start();
+        UserQuestUnlocker::getInstance().unlockUserQuestsIfRequired();
+    };
+    inEarlierRun([] {
+        quests::setBalance(ECurrency::COIN, 1000);
+        launch();
+        progress(2, 1);
+        engine::testing::step();
+    });
+    inEarlierRun([&] {
+        comeBack();
+        EXPECT_TRUE(player().getUserQuest(2)) << "its reward isn't known yet";
+        player().checkAndSaveDataToFile();
+    });
+    const std::function<void()> waysToDie[] = {
+        [] { SignalManager::currencyBalanceChangedSignal.connect([status = 0](auto&&...) { _exit(status); }); },
+        [] {
+            SignalManager::OnFutureEventChanged.connect([lastEvent = UserQuestsDataManager::doneEvent](int type) {
+                if (type == lastEvent)
+                    _exit(0);
+            });
+        },
+    };
+    for (const auto& prepareToDie : waysToDie)
+        inEarlierRun([&] {
+            comeBack();
+            prepareToDie();
+            launch();
+            ADD_FAILURE() << "still alive";
+        });
+    comeBack();
+    launch();
+    EXPECT_EQ(coins(), 1200);
+    EXPECT_EQ(state(), "4:running 0, 5:running 0, 6:running 0");
+
+    // The next day's configuration no longer contains the quest.
+    progress(5, 1);
+    PlayerAtScreen::setServerTime(wednesday + 41 * day + 1);
+    quests::publish(TestQuests::numbered(7, 18), {});
+    EXPECT_EQ(coins(), 1700);
+}
+
+TEST_F(UserQuests, BringPointsOnlyInTheSeasonInWhichTheyEnd) {
+    constexpr int64_t end = wednesday + 10 * 3600;
+    for (const auto& [start, points] : {std::pair{end - 1, 5}, {end, 0}})
+        inEarlierRun([start = start, points = points] {
+            battle_pass::start();
+            quests::start();
+            quests::setBalance(ECurrency::XP, 60);
+            quests::publish({{{.id = 1, .battlePassPoints = 5}}}, {});
+            player().addUserQuest(1, CLAIMABLE, end);
+            battle_pass::publish({.start = start});
+            UserQuestUnlocker::getInstance().unlockUserQuestsIfRequired();
+            EXPECT_EQ(quests::balance(ECurrency::BATTLE_PASS_POINTS), points);
+        });
 }
 
 TEST_F(UserQuests, AreWrittenOnceTheyCanBe) {
