@@ -194,7 +194,8 @@ bool PokerGameRoom::isWatching(const VADHandClass& hand) {
     if (isAway(hand.id))
         return false;
     const auto client = getClientOfId(hand.id);
-    const bool isPinged = config.ping_enabled && !isTournamentMode() && client && client->socket;
+    const bool isPinged =
+        config.ping_enabled && !isTournamentMode() && client && client->socket && client->socket->sendsPings();
     return !isPinged ||
            (client->socket->lastPingTime > hand.turnStartTime && tableMillis() - hand.turnStartTime <= timeForPing);
 }

@@ -75,8 +75,8 @@ private:
     bool checkTurn();
     bool playBotTurn(VADHandClass& hand);
     bool playForwardBet(VADHandClass& hand);
-    // Returns whether the player can see their chips being bet. If the server pings its players, this one must have
-    // responded since the turn began.
+    // Returns whether the player can see their chips being bet. An app that sends pings must have sent one since the
+    // turn began.
     bool isWatching(const VADHandClass& hand);
     bool foldOnTimeout(VADHandClass& hand);
     bool collectBets();

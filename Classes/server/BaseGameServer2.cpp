@@ -101,7 +101,6 @@ void BaseGameServer2::closeDown() {
 void BaseGameServer2::onHandShakeComplete(const std::shared_ptr<EncryptedSocket>& socket) {
     {
         std::lock_guard lock(serverMutex);
-        socket->lastPingTime = tableMillis();
         const auto client = ClientInfo::createNew(socket);
         socket->sid = client->sid;
         socket->startReading();
@@ -119,7 +118,9 @@ void BaseGameServer2::readThreadLoop() {
         lastPeriodicCheckTime = static_cast<double>(tableMillis());
         // Pings weren't read while the server was stopped, so don't let the remaining clients time out.
         for (const auto& [sid, client] : clientTable->getClients()) {
-            client->socket->lastPingTime = tableMillis();
+            if (client->socket->sendsPings()) {
+                client->socket->lastPingTime = tableMillis();
+            }
         }
     }
     lastFrameTime = engine::clock().awakeMicros();
@@ -198,7 +199,8 @@ void BaseGameServer2::disconnectIfDue(ClientInfo& client) {
         ServerLog::log(LOGLEVEL::INFO, "readThreadLoop:: disconnecting because " + reason);
         client.markClosed(mayReconnect);
     };
-    if (socket.isConnected && config.ping_enabled && tableMillis() - socket.lastPingTime > config.ping_timeout) {
+    if (socket.isConnected && config.ping_enabled && socket.sendsPings() &&
+        tableMillis() - socket.lastPingTime > config.ping_timeout) {
         disconnect("of high ping time SID: " + std::to_string(client.sid),
                    ServerUtils::clientAllowedReconnect(&client, &config));
     } else if (client.kickReason == EKickReason::BANKRUPT) {

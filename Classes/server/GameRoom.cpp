@@ -217,7 +217,8 @@ bool GameRoom::takeOutWhoseLineIsLost() {
 
 bool GameRoom::isSomebodySilent(int64_t since) const {
     return config.ping_enabled && std::ranges::any_of(clients, [since](const auto& client) {
-               return client.second->socket && client.second->socket->lastPingTime < since;
+               const auto& socket = client.second->socket;
+               return socket && socket->sendsPings() && socket->lastPingTime < since;
            });
 }
 

@@ -203,8 +203,8 @@ protected:
     // whether there were any. They can't return, but don't lose their entry fee, since their apps haven't seen the
     // seats close.
     bool takeOutWhoseLineIsLost();
-    // Returns whether a player hasn't answered a ping since that time, in milliseconds since 1970. If so, wait before
-    // closing a tournament's seats, since the player's app might miss that. The player will soon either respond or be
+    // Returns whether an app that sends pings hasn't sent one since that time, in milliseconds since 1970. If so, wait
+    // before closing a tournament's seats, since the app might miss that. It will soon either respond or be
     // disconnected. Always false if pings are disabled.
     bool isSomebodySilent(int64_t since) const;
     // Sets the ranks of the participants at the table. Those who have left keep their places behind them.

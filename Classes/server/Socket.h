@@ -72,6 +72,8 @@ public:
 
     std::shared_ptr<Socket> getptr() { return shared_from_this(); }
     bool isOpen() const;
+    // Returns whether the peer has sent a ping. Older apps never do, so expect further pings only if this is true.
+    bool sendsPings() const { return lastPingTime != -1; }
 
     // True while the connection can be used.
     std::atomic<bool> isConnected{false};
@@ -84,7 +86,7 @@ public:
     std::atomic<bool> isDoubtFulPeer{false};
     // True if the peer has sent a message that it's leaving (vadConnectionClose).
     std::atomic<bool> didCloseGracefully{false};
-    // When the peer's last ping arrived, in milliseconds since 1970. Set by the server.
+    // When the peer's last ping arrived, in milliseconds since 1970, or -1 if none has arrived yet. Set by the server.
     std::atomic<int64_t> lastPingTime{-1};
     // The id of the connected client. Set by the server.
     std::atomic<int64_t> sid{-1};

@@ -188,8 +188,11 @@ TEST(PokerGameRoom, chosenAheadBySomebodySilent) {
         // Milliseconds from the beginning of the player's turn to the next ping, or -1 for none.
         int pingAfter;
         ActionType state;
+        // Older apps never send pings.
+        bool isOldApp = false;
     } const cases[] = {
         {"", 12, -1, ActionType::CALL},
+        {"ping_enabled=1\n", 12, -1, ActionType::CALL, true},
         {"ping_enabled=1\n", 12, -1, ActionType::NONE},
         {"ping_enabled=1\n", 12, 300, ActionType::CALL},
         {"ping_enabled=1\n", 12, 1050, ActionType::CALL},
@@ -208,7 +211,8 @@ TEST(PokerGameRoom, chosenAheadBySomebodySilent) {
         EXPECT_TRUE(table.room->onForwardBetActionFromClient(chooser->sid, c.code, 0, 100, true));
         EXPECT_TRUE(table.act("f"));
         // The last ping arrives right before the bet that the player would have to call.
-        chooser->socket->lastPingTime = tableMillis();
+        if (!c.isOldApp)
+            chooser->socket->lastPingTime = tableMillis();
         table.rig.advance(10);
         EXPECT_TRUE(table.act("r800"));
         for (int milliseconds = 0; milliseconds < 5000; milliseconds += 50) {

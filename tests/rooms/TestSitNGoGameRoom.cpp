@@ -24,6 +24,37 @@ std::shared_ptr<SitNGoGameRoom> makeRoom(const RoomRig& rig) {
         1, false, rig.config, packagedTournaments()->getConfigAtIndex(EGameId::SITNGO, 0), EGameVariation::NONE);
 }
 
+// A tournament whose server expects pings.
+struct OnlineTournament {
+    OnlineTournament(bool isChaadar, int seats)
+        : rig(isChaadar ? "chaadar" : "poker", "ping_enabled=1\nmax_players_in_room=" + std::to_string(seats) + "\n"),
+          room(isChaadar ? std::static_pointer_cast<GameRoom>(std::make_shared<ChaadarGameRoom>(
+                               1, false, 1'000, 1'000, rig.config, EGameVariation::NONE))
+                         : makeRoom(rig)) {}
+
+    std::shared_ptr<ClientInfo> joins() {
+        const auto client = RoomRig::player(1'000);
+        client->socket = std::make_shared<EncryptedSocket>();
+        client->socket->isConnected = true;
+        room->addPlayer(client);
+        responsive.insert(client);
+        return client;
+    }
+    // Lets the time pass, but not after the table has locked.
+    void fillFor(double seconds) {
+        for (int frames = 0; frames < seconds * 20 && !room->isLocked(); ++frames) {
+            for (const auto& client : responsive)
+                client->socket->lastPingTime = tableMillis();
+            rig.frame(*room);
+        }
+    }
+
+    RoomRig rig;
+    const std::shared_ptr<GameRoom> room;
+    // The players whose apps send pings.
+    std::set<std::shared_ptr<ClientInfo>> responsive;
+};
+
 } // namespace
 
 TEST(SitNGoGameRoom, fillsAndLocks) {
@@ -239,42 +270,25 @@ TEST(SitNGoGameRoom, dealerAllInByHisBlind) {
 TEST(TournamentRooms, lockWithThoseWhoAreThere) {
     for (const bool isChaadar : {false, true}) {
         SCOPED_TRACE(isChaadar ? "Chaadar" : "Sit-and-Go");
-        RoomRig rig(isChaadar ? "chaadar" : "poker", "max_players_in_room=3\nping_enabled=1\n");
-        const auto room = isChaadar ? std::static_pointer_cast<GameRoom>(std::make_shared<ChaadarGameRoom>(
-                                          1, false, 1'000, 1'000, rig.config, EGameVariation::NONE))
-                                    : makeRoom(rig);
-        std::set<std::shared_ptr<ClientInfo>> answering;
-        const auto joins = [&] {
-            const auto client = RoomRig::player(1'000);
-            client->socket = std::make_shared<EncryptedSocket>();
-            client->socket->isConnected = true;
-            room->addPlayer(client);
-            answering.insert(client);
-            return client;
-        };
-        const auto letTimePass = [&] {
-            for (int frames = 0; frames < 100 && !room->isLocked(); ++frames) {
-                for (const auto& client : answering)
-                    client->socket->lastPingTime = tableMillis();
-                rig.frame(*room);
-            }
-        };
-        joins();
-        const auto gone = joins();
+        OnlineTournament table(isChaadar, 3);
+        const auto& room = table.room;
+        table.joins();
+        const auto gone = table.joins();
         room->startGame();
-        letTimePass();
-        answering.erase(gone);
-        joins();
-        letTimePass();
+        table.fillFor(5);
+        table.responsive.erase(gone);
+        table.joins();
+        table.fillFor(5);
         EXPECT_FALSE(room->isLocked()) << "with somebody silent";
         EXPECT_EQ(room->gameState->getNumberOfPlayerHands(), 3);
         gone->socket->isConnected = false;
-        letTimePass();
+        table.fillFor(5);
         EXPECT_FALSE(room->isLocked());
         EXPECT_EQ(room->gameState->getNumberOfPlayerHands(), 2);
         EXPECT_FALSE(gone->allowReconnect) << "he would come back to a table without his seat";
-        joins();
-        letTimePass();
+        // An older app, which never sends pings.
+        table.responsive.erase(table.joins());
+        table.fillFor(5);
         EXPECT_TRUE(room->isLocked());
         EXPECT_EQ(room->gameState->getNumberOfPlayerHands(), 3);
     }

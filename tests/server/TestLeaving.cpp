@@ -86,7 +86,10 @@ bool isAt(Table& table, EStep step) {
 }
 
 void leave(RawPeer& peer, EWay way) {
-    if (way == EWay::CLOSE_MESSAGE) {
+    if (way == EWay::SILENCE) {
+        // The server expects pings only from a client that has sent one.
+        peer.send(11, 0);
+    } else if (way == EWay::CLOSE_MESSAGE) {
         flatbuffers::FlatBufferBuilder builder;
         builder.Finish(CreateFBSConnectionCloseMessage(builder, 1));
         peer.send(MsgType::vadConnectionClose, builder);
@@ -192,6 +195,8 @@ TEST_F(Leaving, PlayerComesBackToHisSeat) {
         ASSERT_TRUE(player.join());
         const int64_t sid = player.sid();
         ASSERT_TRUE(playUntil([&] { return player.playing(); }));
+        const vadClientToServerMsg ping{MsgType::vadPing, 0};
+        player.connection->sendBufferMuliple({asBytes(ping)});
         player.bet(123);
         ASSERT_TRUE(waitUntil([&] { return player.balance() == 50000 - 123; }));
 
@@ -235,6 +240,27 @@ TEST_F(Leaving, PlayerComesBackToHisSeat) {
                 return server.getClientTable()->getClients().empty() && server.getRoomManager()->getRooms().empty();
             }));
         }
+    }
+}
+
+// Older apps never send pings.
+TEST_F(Leaving, AnAppWithoutPingsKeepsItsSeat) {
+    Table table;
+    TestPlayer player(table.port, 7);
+    ASSERT_TRUE(player.join());
+    const auto getsStates = [&] {
+        // Wait for several, since the server may have begun a frame earlier.
+        const int states = player.count(MsgType::vadGameState);
+        return playUntil([&] { return player.count(MsgType::vadGameState) > states + 3; }, 2);
+    };
+    for (const bool afterRestart : {false, true}) {
+        if (afterRestart) {
+            table.server.stopServer();
+            ASSERT_NE(table.server.startServer(), 0);
+            ASSERT_TRUE(getsStates());
+        }
+        engine::testing::moveClocks(60);
+        EXPECT_TRUE(getsStates()) << afterRestart;
     }
 }
 
