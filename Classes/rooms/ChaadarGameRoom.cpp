@@ -140,10 +140,11 @@ bool ChaadarGameRoom::fillTable(double sinceTurn) {
     const int before = state().getNumberOfPlayerHands();
     addRemoveHandsOnStart();
     if (isFull(true, true, true)) {
-        if (bots.empty() || (fullSeen && sinceTurn > beforeLockingWithBots)) {
+        const bool isOverdue = isLockOverdue();
+        if (isOverdue || bots.empty() || (fullSeen && sinceTurn > beforeLockingWithBots)) {
             if (takeOutWhoseLineIsLost())
                 return true;
-            if (!isSomebodySilent(bots.empty() ? lastJoinMs : turnStartTime + beforeLockingWithBots)) {
+            if (isOverdue || !isSomebodySilent(bots.empty() ? lastJoinMs : turnStartTime + beforeLockingWithBots)) {
                 locked = true;
                 return goTo(ChaadarPhase::locked);
             }

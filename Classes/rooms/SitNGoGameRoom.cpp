@@ -80,7 +80,7 @@ bool SitNGoGameRoom::lockWhenFull() {
     // Return true if somebody has sat down, so that everybody sees them.
     if (!isFull(true, true, true))
         return gameState->getNumberOfPlayerHands() != seated;
-    if (bots.empty())
+    if (isLockOverdue() || bots.empty())
         return lock();
     if (!fullWithBotsSeen) {
         fullWithBotsSeen = true;
@@ -95,7 +95,8 @@ bool SitNGoGameRoom::lock() {
         fullWithBotsSeen = false;
         return true;
     }
-    if (isSomebodySilent(bots.empty() ? lastBotAddTime : lastStateChangeTime + beforeLockingWithBots))
+    if (!isLockOverdue() &&
+        isSomebodySilent(bots.empty() ? lastBotAddTime : lastStateChangeTime + beforeLockingWithBots))
         return false;
     gameState->phase = PokerPhase::locked;
     locked = true;

@@ -41,7 +41,7 @@ public:
 private:
     bool lockWhenFull();
     // Locks the room. If players have lost their connection, it frees their seats instead, and if one doesn't respond,
-    // it waits.
+    // it waits for a limited time.
     bool lock();
 
     std::shared_ptr<SitNGoConfig> tournamentConfig;

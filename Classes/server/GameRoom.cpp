@@ -15,6 +15,9 @@
 
 namespace {
 
+// Milliseconds after the ping timeout for which a full table still waits for unresponsive players.
+constexpr int64_t extraTimeToLock = 5000;
+
 bool contains(const std::vector<int64_t>& ids, int64_t id) {
     return std::find(ids.begin(), ids.end(), id) != ids.end();
 }
@@ -220,6 +223,14 @@ bool GameRoom::isSomebodySilent(int64_t since) const {
                const auto& socket = client.second->socket;
                return socket && socket->sendsPings() && socket->lastPingTime < since;
            });
+}
+
+bool GameRoom::isLockOverdue() {
+    const int64_t now = tableMillis();
+    if (firstFullTime == 0) {
+        firstFullTime = now;
+    }
+    return now - firstFullTime > config.ping_timeout + extraTimeToLock;
 }
 
 bool GameRoom::shouldRemoveBotPreemptively() {

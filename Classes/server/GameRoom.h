@@ -207,6 +207,10 @@ protected:
     // before closing a tournament's seats, since the app might miss that. It will soon either respond or be
     // disconnected. Always false if pings are disabled.
     bool isSomebodySilent(int64_t since) const;
+    // For tournaments whose table is full. Returns whether players have had enough time to respond since the first
+    // call. From then on, close the seats as soon as the table is full. Otherwise, unresponsive players who leave and
+    // come back could delay the start forever.
+    bool isLockOverdue();
     // Sets the ranks of the participants at the table. Those who have left keep their places behind them.
     void setRanks(std::map<int64_t, int32_t> ranks);
     // Returns the participant's prize. Participants with the same rank share the prizes of all places that they occupy,
@@ -238,6 +242,8 @@ private:
     void giveHandsToPlayers();
     void giveHandsToBots();
 
+    // When the table of a tournament was full for the first time, in milliseconds since 1970, or 0.
+    int64_t firstFullTime = 0;
     // The seats of players who are out of chips. They get them back after buying in again, if they are still free.
     std::map<int64_t, int64_t> seatsOfBroke;
     std::vector<PendingDelta> pendingDeltas;

@@ -294,6 +294,36 @@ TEST(TournamentRooms, lockWithThoseWhoAreThere) {
     }
 }
 
+// Two apps send a single ping each, before they get their seats. When the server disconnects them, they come back
+// immediately.
+TEST(TournamentRooms, startDespiteUnresponsivePlayersWhoKeepComingBack) {
+    for (const bool isChaadar : {false, true}) {
+        for (const bool withBot : {false, true}) {
+            SCOPED_TRACE(std::string(isChaadar ? "Chaadar" : "Sit-and-Go") + (withBot ? " with a bot" : ""));
+            OnlineTournament table(isChaadar, withBot ? 4 : 3);
+            table.joins();
+            if (withBot)
+                table.room->addBot(66100, "");
+            table.room->startGame();
+            table.fillFor(1);
+            const int64_t start = tableMillis();
+            while (!table.room->isLocked() && tableMillis() - start < 60'000) {
+                const auto unresponsive = {table.joins(), table.joins()};
+                for (const auto& client : unresponsive) {
+                    client->socket->lastPingTime = tableMillis() - 100;
+                    table.responsive.erase(client);
+                }
+                table.fillFor(15);
+                for (const auto& client : unresponsive)
+                    client->socket->isConnected = table.room->isLocked();
+                table.fillFor(0.5);
+            }
+            EXPECT_NEAR(static_cast<double>(tableMillis() - start), 20'000, 1'000);
+            EXPECT_EQ(table.room->gameState->getNumberOfPlayerHands(), withBot ? 4 : 3);
+        }
+    }
+}
+
 // Seven bots play many tournaments. Each must have one winner with all the chips, after a reasonable number of hands.
 TEST(SitNGoGameRoom, botsFinishTheirTournaments) {
     std::vector<int32_t> hands;
