@@ -117,7 +117,8 @@ public:
     bool isBankRupt(const ClientInfo& client);
     bool isClientInBankruptList(int64_t participantId) const;
     std::vector<int64_t> clearBankRuptClientVector();
-    // Removes participants who missed too many turns. Call it between two rounds.
+    // Removes participants who missed too many turns. Those that a player misses while their seat is kept for a
+    // reconnect don't count. Call it between two rounds.
     void kickOutIdle();
 
     // Changes to participants' chips that a room collects and applies later. What `kind` means depends on the game.

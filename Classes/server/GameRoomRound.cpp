@@ -180,6 +180,10 @@ std::vector<int64_t> GameRoom::clearBankRuptClientVector() {
 
 void GameRoom::kickOutIdle() {
     for (const auto& hand : gameState->getHands()) {
+        const auto client = getClientOfId(hand->id);
+        if (client && client->socket && !client->socket->isConnected && client->allowReconnect) {
+            hand->timeoutCount = 0;
+        }
         if (hand->id < 1 || hand->timeoutCount < config.max_timeouts_to_kick ||
             (!hand->isBot && !config.kick_real_players)) {
             continue;

@@ -12,6 +12,8 @@
 
 namespace {
 
+using ActionType = VadBetActionClass::ActionType;
+
 std::shared_ptr<SitNGoConfigManager> packagedTournaments() {
     auto store = std::make_shared<SitNGoConfigManager>();
     store->parseJsonData(EGameId::SITNGO, RoomRig::readFile("sitngo_config_local.json"));
@@ -321,6 +323,31 @@ TEST(TournamentRooms, startDespiteUnresponsivePlayersWhoKeepComingBack) {
             EXPECT_NEAR(static_cast<double>(tableMillis() - start), 20'000, 1'000);
             EXPECT_EQ(table.room->gameState->getNumberOfPlayerHands(), withBot ? 4 : 3);
         }
+    }
+}
+
+// The app tries to reconnect for 100 seconds. With two players, that's several turns.
+TEST(TournamentRooms, keepTheSeatWhileThePlayerMayReconnect) {
+    for (const bool isChaadar : {false, true}) {
+        SCOPED_TRACE(isChaadar ? "Chaadar" : "Sit-and-Go");
+        OnlineTournament table(isChaadar, 2);
+        const auto stays = table.joins();
+        const auto lost = table.joins();
+        table.room->startGame();
+        table.fillFor(5);
+        ASSERT_TRUE(table.room->isLocked());
+        lost->socket->isConnected = false;
+        const auto poker = std::dynamic_pointer_cast<PokerGameRoom>(table.room);
+        for (int frames = 0; frames < 100 * 20; ++frames) {
+            table.rig.frame(*table.room);
+            // The other player calls or checks in poker. In Chaadar their time runs out, but that doesn't count.
+            if (poker && !poker->onBetActionFromClient(stays->sid, 0, 0, ActionType::CALL))
+                poker->onBetActionFromClient(stays->sid, 0, 0, ActionType::CHECK);
+            table.room->gameState->getHandById(stays->sid)->timeoutCount = 0;
+        }
+        const auto hand = table.room->gameState->getHandById(lost->sid);
+        ASSERT_TRUE(hand);
+        EXPECT_EQ(hand->timeoutCount, 0) << "the next missed turn would cost the seat";
     }
 }
 
