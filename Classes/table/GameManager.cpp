@@ -2,6 +2,7 @@
 
 #include "Classes/cards/VADGameStateClass.h"
 #include "Classes/quests/QuestTaskSignalHandler.h"
+#include "Classes/rooms/Phases.h"
 #include "Classes/server/ClientInfo.h"
 #include "Classes/server/GameThreads.h"
 #include "Classes/server/ServerConnection.h"
@@ -216,10 +217,19 @@ void GameManager::pushGameStateToQueue(StatePtr state, int64_t arrivalMicros) {
 }
 
 void GameManager::noteTurn(VADGameStateClass& state, int64_t arrivalMicros) {
-    const auto holder = state.getHandById(state.turnHandId);
-    const Turn turn{state.phase, state.turnHandId, holder ? holder->turnStartTime : lastTurn.startTime,
-                    state.turnSetIndex};
-    if (std::exchange(lastTurn, turn) != turn)
+    Turn turn{.phase = state.phase};
+    bool isLaterRound = false;
+    if (state.phase == BlackJackPhase::betting || state.phase == BlackJackPhase::insurance) {
+        // Everybody decides at the same time, so it doesn't matter who has the turn. After a lost connection, it may be
+        // the same phase of a later round.
+        isLaterRound = isNextStateBack && arrivalMicros - turnHeardMicros > state.betTimeout * 1000;
+    } else {
+        const auto holder = state.getHandById(state.turnHandId);
+        turn.handId = state.turnHandId;
+        turn.startTime = holder ? holder->turnStartTime : lastTurn.startTime;
+        turn.cardSet = state.turnSetIndex;
+    }
+    if (std::exchange(lastTurn, turn) != turn || isLaterRound)
         turnHeardMicros = arrivalMicros;
     state.turnHeardMicros = turnHeardMicros;
 }

@@ -208,4 +208,37 @@ TEST(BlackJackCardLayer, ShowsEachResultOnce) {
     }
 }
 
+// All players decide at the same time, although the state also names one of them as the holder of the turn.
+TEST(BlackJackCardLayer, TheRingRunsOnWhenAnotherPlayerLeaves) {
+    BlackJackRig rig;
+    const auto show = [&](int32_t phase, int64_t turn, int64_t turnStartTime) {
+        const BlackJackMoment::Set bet{"Ts 8d", 500, ActionType::DEAL};
+        const Player own = phase == BlackJackPhase::insurance ? Player{.id = me, .sets = {bet}} : Player{.id = me};
+        const auto state =
+            BlackJackMoment{.phase = phase, .players = {own, {ann}}, .turn = turn, .dealer = "Ah Ks"}.state();
+        state->getHandById(turn)->turnStartTime = turnStartTime;
+        rig.show(state);
+    };
+    const auto secondsLeft = [] { return BlackJackRig::cards().getProfilePicWithHandId(me)->getSecondsLeft(); };
+    for (const int32_t phase : {BlackJackPhase::betting, BlackJackPhase::insurance}) {
+        show(BlackJackPhase::dealing, ann, 1);
+        show(phase, ann, 1);
+        rig.advance(9);
+        show(phase, me, 2);
+        rig.advance(0.1);
+        EXPECT_NEAR(secondsLeft(), 5, 0.3) << phase;
+    }
+
+    // After a lost connection, it can be the next round.
+    std::unique_lock closed(rig.server.door);
+    rig.server.breakOff();
+    ASSERT_TRUE(rig.waitFor([&] { return !rig.table()->canSend(); }));
+    engine::testing::moveClocks(30);
+    closed.unlock();
+    ASSERT_TRUE(rig.waitFor([&] { return rig.table()->canSend(); }));
+    show(BlackJackPhase::insurance, me, 3);
+    rig.advance(0.1);
+    EXPECT_NEAR(secondsLeft(), 14, 0.3);
+}
+
 } // namespace
