@@ -151,7 +151,7 @@ void GameManager::onConnectionLost(MsgType type) {
 
 void GameManager::showConnectionLoss(MsgType type) {
     // A player who has left only needs to know if the app couldn't connect.
-    if (isDetached && type == MsgType::vadDisconnected)
+    if (isDetached && type != MsgType::vadCouldNotConnect)
         return;
     std::string loss;
     if (!isDetached) {
@@ -161,7 +161,9 @@ void GameManager::showConnectionLoss(MsgType type) {
     }
     // Servers disconnect idle players. The server inside the app does so for no other reason.
     const bool wasIdle = context.connectionMode == EConnectionMode::OFFLINE || isAway;
-    if (type == MsgType::vadDisconnected && wasIdle)
+    if (type == MsgType::vadConnectionClose)
+        showLoss("Table closed", "The table was closed. You have your chips back.", loss);
+    else if (type == MsgType::vadDisconnected && wasIdle)
         showLoss("Time's up!", "You were away too long.", loss);
     else
         showLoss("Connection Problem!", "Could not connect to the server.\n Please check your internet connection..",
@@ -181,9 +183,7 @@ void GameManager::onConnectionLostForNow() {
 void GameManager::onServerEnds() {
     bookStatesUpTo(nullptr);
     ledger().takeBackStake();
-    // The player isn't disconnected for being idle.
-    isAway = false;
-    onConnectionLost(MsgType::vadDisconnected);
+    onConnectionLost(MsgType::vadConnectionClose);
 }
 
 void GameManager::onRoomRank(const FBSRoomRank& message) {

@@ -158,7 +158,11 @@ TEST(GameManager, ALostTableEndsInTheMainMenuWithAMessage) {
         {MsgType::vadDisconnected, false, "Time's up!", EConnectionMode::ONLINE, Loss::HAD_IT_IN_BACKGROUND},
         {MsgType::vadDisconnected, false, "Connection Problem!", EConnectionMode::ONLINE, Loss::HAD_IT_THERE_LONG_AGO},
         {MsgType::vadDisconnected, true, nullptr},
+        {MsgType::vadConnectionClose, false, "Table closed", EConnectionMode::ONLINE, Loss::HAD_IT_IN_BACKGROUND},
+        {MsgType::vadConnectionClose, true, nullptr},
     };
+    flatbuffers::FlatBufferBuilder serverEnds;
+    ConnectionCloseMessage(EConnectionCloseReason::SERVER_ENDS).serializeToFlatBuffer(serverEnds);
     TableRig rig;
     // Otherwise the lobby would ask for the player's name.
     GameUserPreferences::Inst().setIntegerForKey(GameUserPreferencesKeys::NUM_TIMES_EDITUSERNAME_SHOWN, 1);
@@ -187,7 +191,8 @@ TEST(GameManager, ALostTableEndsInTheMainMenuWithAMessage) {
                 hear(each.until == Loss::LET_TURNS_PASS ? 2 : 0);
             rig.receive(MsgType::vadDisconnectedRetrying);
         }
-        rig.receive(each.loss);
+        // Only vadConnectionClose has a body.
+        rig.receive(each.loss, serverEnds);
         if (each.hasLeft)
             rig.scenes().changeScene(SceneEnum::LOGIN);
         engine::testing::step(0);
