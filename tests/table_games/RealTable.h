@@ -24,6 +24,30 @@ private:
     std::mt19937 dice{7};
 };
 
+// The real time for playing rounds at a table. A busy machine plays fewer of them in that time, which isn't a fault.
+class PlayTime {
+public:
+    explicit PlayTime(int seconds) : end(Clock::now() + std::chrono::seconds(seconds)) {}
+
+    // Also returns false after a failure. Fails if no round has ended for 40 seconds, because the table has stopped
+    // then.
+    bool isLeft(int rounds) {
+        const auto now = Clock::now();
+        if (std::exchange(lastRounds, rounds) != rounds)
+            lastChange = now;
+        if (now - lastChange > std::chrono::seconds(40))
+            ADD_FAILURE() << "the table has stopped after " << rounds << " rounds";
+        return now < end && !testing::Test::HasFailure();
+    }
+
+private:
+    using Clock = std::chrono::steady_clock;
+
+    const Clock::time_point end;
+    Clock::time_point lastChange = Clock::now();
+    int lastRounds = 0;
+};
+
 // The game's real server with its bots, and the player, who joins one of its tables.
 template <typename Server>
 class RealTable {

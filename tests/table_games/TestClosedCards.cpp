@@ -83,6 +83,8 @@ std::string watch(const Round& round, EGameId game, flatbuffers::FlatBufferBuild
     TableRig::use<TeenPattiCardLayer, TeenPattiHUDLayer, TeenPattiGameManager>(EGameId::TEENPATTI);
     TableRig::use<BlackJackCardLayer, BlackJackHUDLayer, BlackJackGameManager>(EGameId::BLACKJACK);
     TableRig::use<ChaadarCardLayer, ChaadarHUDLayer, ChaadarGameManager>(EGameId::CHAADAR);
+    // The game's time runs ahead of the pings, so the connection would count as lost.
+    AppConfig::Ins().ping_enabled = false;
     rig.server.sid = round.sid;
     rig.join(game);
     TableRig::receive(TableRig::clients(static_cast<int>(round.players), round.sid));

@@ -340,16 +340,19 @@ TEST_P(ServerEnds, CostsNobodyABet) {
     {
         Table table(c.game, c.configuration);
         sitDown(table);
+        layCards(table);
         for (const Program* program : {&leaver, &other}) {
             ASSERT_TRUE(waitUntilHeSees(table, *program));
             EXPECT_LT(program->tell({Order::CHIPS}), 0) << "he has bet nothing";
         }
         table.hosted->server().closeDown();
-        // In a tournament with two players, both are sure of the second place, which pays more than the entry fee.
-        const int64_t due = c.game == EGameId::SITNGO ? c.gained : 0;
-        for (const Program* program : {&leaver, &other})
-            EXPECT_TRUE(waitUntil([&] { return program->tell({Order::CHIPS}) == due; }))
+        for (const Program* program : {&leaver, &other}) {
+            // In a tournament with two players, both are sure of the second place, which pays more than the entry fee.
+            // In Blackjack, the first player has already won with an ace and a king.
+            const bool hasWon = c.game == EGameId::SITNGO || (c.game == EGameId::BLACKJACK && program == &leaver);
+            EXPECT_TRUE(waitUntil([&] { return program->tell({Order::CHIPS}) == (hasWon ? c.gained : 0); }))
                 << program->tell({Order::CHIPS});
+        }
     }
     EXPECT_TRUE(GameThreads::waitForAll(10));
 }

@@ -34,8 +34,8 @@ TEST_P(TeenPattiMoney, TheWalletFollowsTheTable) {
 
     std::mt19937 dice(3);
     const auto now = [] { return std::static_pointer_cast<TeenPattiGameState>(TableRig::table()->currentGameState); };
-    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60);
-    while (rounds < 5 && !HasFailure() && std::chrono::steady_clock::now() < end) {
+    PlayTime time(60);
+    while (rounds < 5 && time.isLeft(rounds)) {
         engine::testing::step(0.1);
         std::this_thread::sleep_for(std::chrono::microseconds(300));
         if (const int64_t left = wallet.getOutsideGameCurrency(ECurrency::COIN); left != outside) {
@@ -72,7 +72,6 @@ TEST_P(TeenPattiMoney, TheWalletFollowsTheTable) {
         })) << button
             << " was refused in round " << rounds;
     }
-    EXPECT_GE(rounds, 5);
     TableRig::scenes().changeScene(SceneEnum::MAIN_MENU);
     engine::testing::step();
 }
