@@ -107,6 +107,16 @@ engine::RefPtr<GenericTwoButtonPopupV2> GenericTwoButtonPopupV2::show(const std:
     return show(path, text, title, left, right, -1);
 }
 
+engine::RefPtr<GenericTwoButtonPopupV2> GenericTwoButtonPopupV2::showSceneFile(const std::string& path,
+                                                                               const std::string& button, PopupID id) {
+    const auto popup = show(path, "", "", "", "", id);
+    if (popup && !button.empty()) {
+        popup->centerButtonText = button;
+        popup->setPopupMode(MODE::MODE_CENTER_BUTTON);
+    }
+    return popup;
+}
+
 engine::RefPtr<GenericTwoButtonPopupV2> GenericTwoButtonPopupV2::createTextOnlyPopup(const std::string& path) {
     const auto popup = engine::make<GenericTwoButtonPopupV2>();
     if (!popup->initWithCSBAndText(path, "", "", "", ""))

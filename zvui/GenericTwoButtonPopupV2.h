@@ -46,6 +46,10 @@ public:
     static engine::RefPtr<GenericTwoButtonPopupV2> show(const std::string& csbPath, const std::string& text,
                                                         const std::string& title, const std::string& left,
                                                         const std::string& right);
+    // Opens a popup whose scene file has all its texts, except the one of its button. If `button` isn't empty, the
+    // popup has a single button in the middle, with that text.
+    static engine::RefPtr<GenericTwoButtonPopupV2>
+    showSceneFile(const std::string& csbPath, const std::string& button = "", PopupID id = PopupIDs::UNKNOWN);
     static engine::RefPtr<GenericTwoButtonPopupV2> createTextOnlyPopup(const std::string& csbPath);
     static engine::RefPtr<GenericTwoButtonPopupV2> showTextOnlyPopup(const std::string& csbPath, PopupID popupId);
 

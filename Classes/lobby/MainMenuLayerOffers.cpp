@@ -79,16 +79,6 @@ bool hasTag(const engine::Widget* button, int tag) {
     return button && button->tag() == tag;
 }
 
-// Opens a popup with its own layout and one button.
-engine::RefPtr<GenericTwoButtonPopupV2> showWithButton(const char* sceneFile, const char* title, const char* button) {
-    auto popup = GenericTwoButtonPopupV2::show(sceneFile, "", title, "YES", "NO");
-    if (popup) {
-        popup->setPopupMode(GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
-        popup->setCenterButtonText(button);
-    }
-    return popup;
-}
-
 // Calls `fn` with the key and name of each leaderboard that may have a result for the player: those for all
 // tournaments, if they have taken part, and those of events. The key is the one that RankingRewardPopupHelper expects.
 void forEachAwaitedRanking(const std::function<void(const LeaderboardKey&, const std::string& name)>& fn) {
@@ -226,12 +216,16 @@ void MainMenuLayer::checkAndShowBlackJackPromotionPopup() {
     if (GameClock::secondsSince(last == -1 ? firstLaunch : last) <= pause)
         return;
     GameClock::setMomentToNow(BLACKJACK_LAST_INTERACTION_TIME);
-    if (const auto popup =
-            showWithButton("csd_resources/blackjack_promotion_popup.csb", "BLACK JACK PROMOTION", "Give it a Shot!"))
-        popup->setClaimCallbackType2([](engine::Widget* button) {
-            if (hasTag(button, zvui::PopupButton::CENTER))
-                Destinations::open(EDestination::BLACKJACK);
-        });
+    const auto popup = GenericTwoButtonPopupV2::show("csd_resources/blackjack_promotion_popup.csb", "",
+                                                     "BLACK JACK PROMOTION", "", "");
+    if (!popup)
+        return;
+    popup->setPopupMode(GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
+    popup->setCenterButtonText("Give it a Shot!");
+    popup->setClaimCallbackType2([](engine::Widget* button) {
+        if (hasTag(button, zvui::PopupButton::CENTER))
+            Destinations::open(EDestination::BLACKJACK);
+    });
 }
 
 void MainMenuLayer::checkAndAutoShowDailyBonus(bool force) {
@@ -322,7 +316,8 @@ void MainMenuLayer::checkAndShowFeedbackForm() {
     FeedbackFormManager& feedback = FeedbackFormManager::getInstance();
     if (!isTeenPattiEdition() || !feedback.needFeedbackFromUser())
         return;
-    if (const auto popup = showWithButton("csd_resources/FeedbackFormPopup.csb", "", "Answer Now")) {
+    if (const auto popup =
+            GenericTwoButtonPopupV2::showSceneFile("csd_resources/FeedbackFormPopup.csb", "Answer Now")) {
         popup->setBGLayerOpacity(feedbackDimmer);
         popup->setClaimCallbackType2([&feedback](engine::Widget* button) {
             if (hasTag(button, zvui::PopupButton::CENTER))

@@ -252,7 +252,7 @@ void MetaGameSystemUIHelper::showMiniGameBuyInPopup(bool trophyPointsEarned) {
     if (!config)
         return;
     SignalManager::analytics_logPopupOpen("MINI_GAME_BUY_IN_POPUP", "");
-    const auto shown = BuyInPopup::show(buyInFile, "", "", "", "", PopupIDs::MINI_GAME_BUY_IN_POPUP);
+    const auto shown = BuyInPopup::showSceneFile(buyInFile, "", PopupIDs::MINI_GAME_BUY_IN_POPUP);
     if (!shown)
         return;
     BuyInPopup* popup = shown.get();

@@ -135,7 +135,7 @@ void MetaGameSystemUIHelper::clickOnGetKeysButton() {
     if (!canBuyKeys())
         return;
     const auto offers = event.getMetaGameKeyPurchaseOffers();
-    const auto popup = offers.empty() ? nullptr : GenericTwoButtonPopupV2::show(keyShopFile, "", "", "", "");
+    const auto popup = offers.empty() ? nullptr : GenericTwoButtonPopupV2::showSceneFile(keyShopFile);
     if (!popup)
         return;
     fillList(popup, offers.size(), {10, 25, 15}, [popup = popup.get(), offers](engine::Node* tile, size_t index) {
@@ -167,13 +167,11 @@ void MetaGameSystemUIHelper::showKPTablePopup() {
 }
 
 void MetaGameSystemUIHelper::showTrophyRewardPopup(int32_t collectableId) {
-    const auto popup = GenericTwoButtonPopupV2::show(rewardFile, "", "", "", "");
+    const auto popup = GenericTwoButtonPopupV2::showSceneFile(rewardFile, "Continue");
     if (!popup)
         return;
     ZvUI::runRepeatOrNonRepeatAnim(popup, rewardLight, false, true, "", "light_anim");
     ZvUI::runRepeatOrNonRepeatAnim(popup, rewardClouds, true, false, "cloud_anim", "");
-    popup->setPopupMode(GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
-    popup->setCenterButtonText("Continue");
     popup->closeOnBackgroundTouch = false;
     popup->closeOnBack = false;
     ZvUI::findAndSetNodeVisible(popup, "trophy_base_shadow", true);

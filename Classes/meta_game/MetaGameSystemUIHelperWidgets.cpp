@@ -212,7 +212,7 @@ void MetaGameSystemUIHelper::updateKeyProgressPanel(engine::Node* panel) {
 
 void MetaGameSystemUIHelper::showToolTipTypePopupV2(const std::string& sceneFile, engine::Vec2 worldPosition,
                                                     const std::string& text) {
-    const auto popup = zvui::GenericTwoButtonPopupV2::show(sceneFile, "", "", "", "");
+    const auto popup = zvui::GenericTwoButtonPopupV2::showSceneFile(sceneFile);
     engine::Node* panel = ZvUI::findNodeWithName(popup, "info_panel");
     if (!panel)
         return;

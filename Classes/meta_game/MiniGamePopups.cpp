@@ -14,8 +14,8 @@ namespace MiniGamePopups {
 
 namespace {
 
-PopupPtr open(const std::string& sceneFile, const std::string& left, const std::string& right) {
-    auto popup = GenericTwoButtonPopupV2::show(sceneFile, "", "", left, right);
+// Makes the player choose one of the popup's buttons.
+PopupPtr requireChoice(PopupPtr popup) {
     if (!popup)
         return nullptr;
     popup->closeOnBack = false;
@@ -27,11 +27,9 @@ PopupPtr open(const std::string& sceneFile, const std::string& left, const std::
 } // namespace
 
 PopupPtr show(const std::string& sceneFile, const std::string& button, const std::function<void()>& onButton) {
-    auto popup = open(sceneFile, "", "");
+    auto popup = requireChoice(GenericTwoButtonPopupV2::showSceneFile(sceneFile, button));
     if (!popup)
         return nullptr;
-    popup->setPopupMode(GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
-    popup->setCenterButtonText(button);
     popup->setClaimCallbackType2([onButton](const engine::Widget* sender) {
         if (onButton && sender->tag() == zvui::PopupButton::CENTER)
             onButton();
@@ -41,7 +39,7 @@ PopupPtr show(const std::string& sceneFile, const std::string& button, const std
 
 PopupPtr askToQuit(const std::string& sceneFile, const std::function<void()>& onKeepPlaying,
                    const std::function<void()>& onQuit) {
-    auto popup = open(sceneFile, "Keep Playing", "Quit Game");
+    auto popup = requireChoice(GenericTwoButtonPopupV2::show(sceneFile, "", "", "Keep Playing", "Quit Game"));
     if (popup)
         popup->setClaimCallbackType2([onKeepPlaying, onQuit](const engine::Widget* sender) {
             if (sender->tag() == zvui::PopupButton::LEFT)

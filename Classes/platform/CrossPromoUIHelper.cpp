@@ -126,12 +126,11 @@ void CrossPromoUIHelper::checkAndShowCrossPromoPopup() const {
         GameClock::setMomentToNow(CROSS_PROMO_POPUP_SEEN_TIME_STAMP);
     }
 
-    const auto popup = GenericTwoButtonPopupV2::show("csd_resources/CrossPromoPopupV2.csb", "", "", "", "",
-                                                     PopupIDs::CROSS_PROMO_POPUP);
+    const auto popup =
+        GenericTwoButtonPopupV2::showSceneFile("csd_resources/CrossPromoPopupV2.csb", "", PopupIDs::CROSS_PROMO_POPUP);
     if (!popup)
         return;
     popup->closeOnBack = false;
-    popup->setLeftButtonText("Download");
     popup->slideOutCompleteCallback = [] { GameSoundManager::getInstance().resumeBackgroundMusic(); };
 
     const CrossPromoConfig& config = *campaign.getConfig();

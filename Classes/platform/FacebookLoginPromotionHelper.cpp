@@ -57,11 +57,9 @@ void FacebookLoginPromotionHelper::checkAndShowLoginPopup() {
 
 void FacebookLoginPromotionHelper::doShowLoginPopup() {
     using zvui::GenericTwoButtonPopupV2;
-    invitation = GenericTwoButtonPopupV2::show("csd_resources/FacebookLoginPoromotionPopup.csb", "", "", "YES", "NO");
+    invitation = GenericTwoButtonPopupV2::showSceneFile("csd_resources/FacebookLoginPoromotionPopup.csb", "OK");
     if (!invitation)
         return;
-    invitation->setPopupMode(GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
-    invitation->setCenterButtonText(LocalizationManager::getInstance().getTranslationFor("OK"));
     invitation->setButtonZoomScale(ZvUI::buttonZoom);
     invitation->setBGLayerOpacity(invitationDimmer);
     // Keep the popup open until the player has logged in.

@@ -72,10 +72,7 @@ void showBonusDay(QAInterfacePopup& panel) {
 }
 
 void showFeedbackPopup(QAInterfacePopup& panel) {
-    if (const auto popup = GenericTwoButtonPopupV2::show("csd_resources/FeedbackFormPopup.csb", "", "", "YES", "NO")) {
-        popup->setPopupMode(GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
-        popup->setCenterButtonText("OK");
-    }
+    GenericTwoButtonPopupV2::showSceneFile("csd_resources/FeedbackFormPopup.csb", "OK");
     panel.slideOut();
 }
 

@@ -78,12 +78,10 @@ std::string QAInterfacePopup::getPageContent(const std::string& text, int32_t pa
 }
 
 void QAInterfacePopup::showTextPopup() {
-    const auto popup = GenericTwoButtonPopupV2::show("csd_resources/QAInterface_textpopup.csb", "", "", "YES", "NO");
+    const auto popup = GenericTwoButtonPopupV2::showSceneFile("csd_resources/QAInterface_textpopup.csb", "Next file");
     auto* view = ZvUI::find<engine::ScrollView>(popup, "scroll_view");
     if (!view)
         return;
-    popup->setPopupMode(GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
-    popup->setCenterButtonText("Next file");
     popup->setCloseOnButtonClick(false);
 
     const auto label =

@@ -93,7 +93,7 @@ void pointAt(engine::Button* button) {
 }
 
 void showInformation(engine::Widget* button) {
-    zvui::GenericTwoButtonPopupV2::show(files + "battle_pass_popup_info.csb", "text", "title", "YES", "NO");
+    zvui::GenericTwoButtonPopupV2::showSceneFile(files + "battle_pass_popup_info.csb");
     GameUserPreferences::Inst().incrementIntegerForKey(NUM_TIMES_BP_INFO_POPUP_SEEN, 0);
     if (engine::Node* pointer = button->child(pointerName))
         button->removeChild(pointer);

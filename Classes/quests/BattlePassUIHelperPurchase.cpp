@@ -105,9 +105,9 @@ void listRewards(engine::Node* panel, const GenericPrize::Prizes& prizes) {
 
 void BattlePassUIHelper::showBattlePassPurchasePopup() {
     const InAppItemV2* item = findOffer();
-    const auto popup = item && !isTooLate() ? GenericTwoButtonPopupV2::show(files + "battle_pass_popup_purchase.csb",
-                                                                            "text", "title", "YES", "NO")
-                                            : nullptr;
+    const auto popup = item && !isTooLate()
+                           ? GenericTwoButtonPopupV2::showSceneFile(files + "battle_pass_popup_purchase.csb")
+                           : nullptr;
     if (!popup)
         return;
     const BattlePassDataManager& pass = BattlePassDataManager::getInstance();
@@ -142,7 +142,7 @@ void BattlePassUIHelper::showBattlePassPurchasePopup() {
 }
 
 void BattlePassUIHelper::showPurchasePopup(engine::Vec2 place) {
-    const auto popup = GenericTwoButtonPopupV2::show(files + "battle_pass_popup_purchase_on_tile.csb", "", "", "", "");
+    const auto popup = GenericTwoButtonPopupV2::showSceneFile(files + "battle_pass_popup_purchase_on_tile.csb");
     if (!popup)
         return;
     popup->closeOnBackgroundTouch = true;

@@ -105,10 +105,9 @@ void BattlePassUIHelper::showCurrencyRewardFlyAnim(engine::Node* source, const G
 }
 
 void BattlePassUIHelper::showCollectablesRewardPopup(const GenericPrize::Prizes& prizes) {
-    const auto popup = GenericTwoButtonPopupV2::show(files + "shop_popup_success.csb", "text", "title", "YES", "NO");
+    const auto popup = GenericTwoButtonPopupV2::showSceneFile(files + "shop_popup_success.csb");
     if (!popup)
         return;
-    popup->setPopupMode(GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
     popup->closeOnBack = false;
     const engine::Size screen = AppConfig::Ins().screenSize;
     ZvUI::alignNodeToFullScreenRight(ZvUI::findNodeWithName(popup, "panel_right_align"), screen);

@@ -95,11 +95,9 @@ void TreasureBoxUIHelper::showTreasureBoxPopup(int boxId, ECurrencySource source
     GenericPrizeClaimHelper::claimPrizeMultiple(prizes, source);
     SignalManager::onTreasureBoxOpen(boxId, static_cast<int>(source), analytics);
 
-    const auto popup = GenericTwoButtonPopupV2::show(boxFile, "", "", "", "", PopupIDs::TREASURE_BOX_POPOP);
+    const auto popup = GenericTwoButtonPopupV2::showSceneFile(boxFile, "COLLECT", PopupIDs::TREASURE_BOX_POPOP);
     if (!popup)
         return;
-    popup->setPopupMode(GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
-    popup->setCenterButtonText("COLLECT");
     popup->closeOnBack = false;
     ZvUI::setuiImageTextureRecursive(popup, "treasure_box_image_open",
                                      AssetPathHelper::getOpenTreasureBoxImagePath(boxId));
@@ -182,11 +180,9 @@ std::string TreasureBoxUIHelper::getCSBPathForRewardType(const std::shared_ptr<G
 }
 
 void TreasureBoxUIHelper::showTreasureBoxInfoPopup(int boxId) {
-    const auto popup = GenericTwoButtonPopupV2::show(infoFile, "", "", "", "", PopupIDs::TREASURE_BOX_INFO_POPOP);
+    const auto popup = GenericTwoButtonPopupV2::showSceneFile(infoFile, "OK", PopupIDs::TREASURE_BOX_INFO_POPOP);
     if (!popup)
         return;
-    popup->setPopupMode(GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
-    popup->setCenterButtonText("OK");
     ZvUI::setuiImageTextureRecursive(popup, "treasure_box_image", AssetPathHelper::getOpenTreasureBoxImagePath(boxId));
     const TreasureBoxDataManager& boxes = TreasureBoxDataManager::getInstance();
     if (const auto box = boxes.getTreasureBoxInfo(boxId))

@@ -127,8 +127,7 @@ InboxFeatureUIHelper& InboxFeatureUIHelper::getInstance() {
 }
 
 engine::RefPtr<zvui::GenericTwoButtonPopupV2> InboxFeatureUIHelper::showMainPopup() {
-    const auto popup =
-        zvui::GenericTwoButtonPopupV2::show("csd_resources/ui/inbox/inbox_popup_main.csb", "", "", "", "");
+    const auto popup = zvui::GenericTwoButtonPopupV2::showSceneFile("csd_resources/ui/inbox/inbox_popup_main.csb");
     if (!popup || !AppConfig::Ins().inbox_feature_enabled)
         return popup;
     const engine::Node* view = ZvUI::findNodeWithName(popup, "scroll_view");

@@ -22,12 +22,6 @@ namespace {
 // Above this percentage, the player is reminded to fill the bank.
 constexpr int64_t remindAbovePercent = 60;
 
-void showOneButton(GenericTwoButtonPopupV2& popup, const char* text) {
-    popup.setPopupMode(GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
-    popup.setCenterButtonText(text);
-    popup.closeOnBack = false;
-}
-
 } // namespace
 
 PiggyBankUIHelper& PiggyBankUIHelper::getInstance() {
@@ -45,10 +39,10 @@ void PiggyBankUIHelper::showPiggyBankPopup() {
 
 void PiggyBankUIHelper::showPiggyBankInfoPopup() {
     const auto popup =
-        GenericTwoButtonPopupV2::show("csd_resources/piggybank_popup_info.csb", "text", "title", "YES", "NO", -1);
+        GenericTwoButtonPopupV2::showSceneFile("csd_resources/piggybank_popup_info.csb", "MY PIGGY BANK");
     if (!popup)
         return;
-    showOneButton(*popup, "MY PIGGY BANK");
+    popup->closeOnBack = false;
     ZvUI::findAndSetNodeVisible(popup, isTeenPattiEdition() ? "Panel_6" : "Panel_6_teenpatti", false);
 }
 
@@ -69,10 +63,10 @@ void PiggyBankUIHelper::showPiggyBankCollectPopup(const std::string& productId) 
     // If the purchase is reported late, at a table, don't cover the game with a popup. The lobby pays the chips.
     if (BaseSceneManager::getInst()->getCurrentScene() != SceneEnum::MAIN_MENU)
         return;
-    const auto popup = GenericTwoButtonPopupV2::show("csd_resources/piggybank_popup_reward.csb", "", "", "", "", -1);
+    const auto popup = GenericTwoButtonPopupV2::showSceneFile("csd_resources/piggybank_popup_reward.csb", "COLLECT");
     if (!popup)
         return;
-    showOneButton(*popup, "COLLECT");
+    popup->closeOnBack = false;
     showPiggyBankChips(popup, saved);
     popup->setClaimCallbackType2([saved](engine::Widget* button) {
         if (button && button->tag() == zvui::PopupButton::CENTER)

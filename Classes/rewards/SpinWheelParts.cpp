@@ -89,13 +89,11 @@ void SpinWheelParts::refuseToQuit() {
 }
 
 void SpinWheelParts::showWin(int64_t chips, const std::function<void()>& collect) {
-    const auto popup = GenericTwoButtonPopupV2::show("csd_resources/coin_rewards.csb", "text", "title", "YES", "NO");
+    const auto popup = GenericTwoButtonPopupV2::showSceneFile("csd_resources/coin_rewards.csb", "COLLECT");
     if (!popup || !popup->parent()) {
         collect();
         return;
     }
-    popup->setPopupMode(GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
-    popup->setCenterButtonText("COLLECT");
     popup->centerHorizonallyOnScreen();
     popup->closeOnBack = false;
     ZvUI::setuiTextRecursive(popup, "text_reward", Utils::int64ToCommaFormatted(chips));

@@ -27,12 +27,10 @@ LinearProgressionCollectableDataManager& track() {
 }
 
 engine::RefPtr<GenericTwoButtonPopupV2> showPopup(const std::string& file, const std::string& button) {
-    const auto popup = GenericTwoButtonPopupV2::show(files + file, "text", "title", "YES", "NO");
+    const auto popup = GenericTwoButtonPopupV2::showSceneFile(files + file, button);
     if (!popup)
         return nullptr;
-    popup->setPopupMode(GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
     popup->closeOnBack = false;
-    popup->setCenterButtonText(button);
     return popup;
 }
 

@@ -87,8 +87,8 @@ void layOutList(engine::Node* popup) {
 engine::RefPtr<zvui::GenericTwoButtonPopupV2> SitNGoAndChaadarSelectionPopupHelper::showSelectionPopup(EGameId game) {
     const auto store = SitNGoConfigManager::getInstance();
     const auto tournaments = store ? store->getAllConfigs(game, 0) : SitNGoConfigManager::ConfigList{};
-    auto popup = zvui::GenericTwoButtonPopupV2::show(game == EGameId::CHAADAR ? chaadarChoice : sitNGoChoice, "", "",
-                                                     "", "", PopupIDs::CHAADAR_SELECTION_POPUP);
+    auto popup = zvui::GenericTwoButtonPopupV2::showSceneFile(game == EGameId::CHAADAR ? chaadarChoice : sitNGoChoice,
+                                                              "", PopupIDs::CHAADAR_SELECTION_POPUP);
     if (!popup)
         return nullptr;
     popup->setBGLayerOpacity(opaque);

@@ -59,13 +59,6 @@ const Album* albumOf(EGameId game) {
     return found == std::end(albums) ? nullptr : found;
 }
 
-PopupPtr open(const char* file, PopupID id = PopupIDs::UNKNOWN) {
-    auto popup = zvui::GenericTwoButtonPopupV2::show(file, "text", "title", "YES", "NO", id);
-    if (popup)
-        popup->setPopupMode(zvui::GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
-    return popup;
-}
-
 void loop(engine::Node* node, const char* file, const char* animation) {
     ZvUI::runRepeatOrNonRepeatAnim(node, file, false, true, "", animation);
 }
@@ -145,13 +138,6 @@ void turnPageInAllRingsPopup(EGameId game, engine::Node* popup, engine::PageView
         enable(true);
 }
 
-PopupPtr showHowtoPopup() {
-    const auto popup = open(howTo);
-    if (popup)
-        popup->setCenterButtonText("OK");
-    return popup;
-}
-
 } // namespace
 
 void SitNGoAndChaadarUIHelper::showAllRingsPopup(EGameId game) {
@@ -160,7 +146,7 @@ void SitNGoAndChaadarUIHelper::showAllRingsPopup(EGameId game) {
         engine::log("SitNGoAndChaadarUIHelper: this function available only for SITNGO and CHAADAR");
         return;
     }
-    const auto popup = open(album->popup, album->id);
+    const auto popup = zvui::GenericTwoButtonPopupV2::showSceneFile(album->popup, "", album->id);
     auto* pages = ZvUI::find<engine::PageView>(popup, "page_view");
     if (!pages)
         return;
@@ -187,7 +173,8 @@ void SitNGoAndChaadarUIHelper::showAllRingsPopup(EGameId game) {
         }
     pages->setCurrentPage(0);
 
-    ZvUI::findAndAttachTesselButton(popup, "info_button", [](engine::Widget*) { showHowtoPopup(); });
+    ZvUI::findAndAttachTesselButton(popup, "info_button",
+                                    [](engine::Widget*) { zvui::GenericTwoButtonPopupV2::showSceneFile(howTo, "OK"); });
     auto* left = ZvUI::find<engine::Button>(popup, "left_move_button");
     auto* right = ZvUI::find<engine::Button>(popup, "right_move_button");
     const auto turnBy = [game, root = popup.get(), pages, left, right](int delta) {
@@ -199,10 +186,9 @@ void SitNGoAndChaadarUIHelper::showAllRingsPopup(EGameId game) {
 }
 
 void SitNGoAndChaadarUIHelper::showTrophyRewardPopup(EGameId game, int ringId, bool fromEvent) {
-    const auto popup = open(rewardPopup);
+    const auto popup = zvui::GenericTwoButtonPopupV2::showSceneFile(rewardPopup, "Continue");
     if (!popup)
         return;
-    popup->setCenterButtonText("Continue");
     popup->closeOnBackgroundTouch = false;
     popup->closeOnBack = false;
     loop(popup, rewardLight, "light_anim");

@@ -230,11 +230,10 @@ SitNGoAndChaadarUIHelper::PopupPtr SitNGoAndChaadarUIHelper::checkAndShowStreakE
 
 SitNGoAndChaadarUIHelper::PopupPtr SitNGoAndChaadarUIHelper::showSitngoStreakEventInfoPopup(int ringId,
                                                                                             bool openBuyInAfter) {
-    const auto popup = zvui::GenericTwoButtonPopupV2::show(streakRulesFile, "text", "title", "YES", "NO");
+    const auto popup =
+        zvui::GenericTwoButtonPopupV2::showSceneFile(streakRulesFile, openBuyInAfter ? "Continue" : "OK");
     if (!popup)
         return nullptr;
-    popup->setPopupMode(zvui::GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
-    popup->setCenterButtonText(openBuyInAfter ? "Continue" : "OK");
     if (const EventPtr event = currentEvent())
         ZvUI::setuiTextRecursive(popup, "heading", translated(event->eventName), true);
     const int wins = SitNGoAndChaadarCollectableDataManager::getInstance().getWinsRequiredForNthTrophy(ringId);
@@ -253,12 +252,9 @@ SitNGoAndChaadarUIHelper::PopupPtr SitNGoAndChaadarUIHelper::showSitngoStreakEve
 void SitNGoAndChaadarUIHelper::showEventBuyInPopup() {
     const EventPtr event = currentEvent();
     const TournamentPtr tournament = event ? event->getOneSitngoConfig() : nullptr;
-    const auto popup =
-        tournament ? zvui::GenericTwoButtonPopupV2::show(buyInFile, "text", "title", "YES", "NO") : nullptr;
+    const auto popup = tournament ? zvui::GenericTwoButtonPopupV2::showSceneFile(buyInFile, "Play") : nullptr;
     if (!popup)
         return;
-    popup->setPopupMode(zvui::GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
-    popup->setCenterButtonText("Play");
     popup->setCloseOnButtonClick(false);
     useWidth(popup);
     addLeaderboard(popup, *event, tournament->buyInAmount);

@@ -124,10 +124,9 @@ engine::RefPtr<engine::Node> makeRewardTile(const Reward& reward, const std::str
 
 // Opens a popup that shows an item's rewards, without the usual buttons.
 engine::RefPtr<GenericTwoButtonPopupV2> showItemPopup(const std::string& file) {
-    const auto popup = GenericTwoButtonPopupV2::show(files + file, "text", "title", "YES", "NO");
+    const auto popup = GenericTwoButtonPopupV2::showSceneFile(files + file);
     if (!popup)
         return nullptr;
-    popup->setPopupMode(GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
     popup->closeOnBack = false;
     const engine::Size screen = AppConfig::Ins().screenSize;
     ZvUI::alignNodeToFullScreenRight(ZvUI::findNodeWithName(popup, "panel_right_align"), screen);

@@ -135,8 +135,7 @@ void FameSystemUIHelper::updateLeagueInformationInLadderPopup(engine::Node* node
 }
 
 void FameSystemUIHelper::showFameLadderPopup() {
-    const auto popup =
-        GenericTwoButtonPopupV2::show(ladderFile, "text", "title", "YES", "", PopupIDs::FAME_LADDER_POPUP);
+    const auto popup = GenericTwoButtonPopupV2::showSceneFile(ladderFile, "", PopupIDs::FAME_LADDER_POPUP);
     if (!popup)
         return;
     popup->setCloseOnButtonClick(false);

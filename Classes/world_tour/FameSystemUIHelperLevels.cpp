@@ -37,13 +37,11 @@ FameSystemUIHelper::PopupPtr FameSystemUIHelper::showLevelUpPopup(const std::sha
         event ? GenericPrize::getCurrencyPrizeFromVector(event->rewards, static_cast<int32_t>(ECurrency::COIN)) : 0;
     if (!benefits || chips == 0)
         return nullptr;
-    const auto popup = GenericTwoButtonPopupV2::show("csd_resources/fame_popup_levelup.csb", "text", "title", "YES",
-                                                     "NO", PopupIDs::FAME_LEVEL_UP_POPUP);
+    const auto popup = GenericTwoButtonPopupV2::showSceneFile("csd_resources/fame_popup_levelup.csb",
+                                                              translated("CLAIM"), PopupIDs::FAME_LEVEL_UP_POPUP);
     if (!popup)
         return nullptr;
     popup->closeOnBack = false;
-    popup->setPopupMode(GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
-    popup->setCenterButtonText(translated("CLAIM"));
 
     const std::string name = getLevelNameString(level->levelId, true);
     write(popup, "tier_name_label_bottom", translated(Utils::toUpperCase(level->name)) + "!");
@@ -68,8 +66,8 @@ FameSystemUIHelper::PopupPtr FameSystemUIHelper::showLevelUpPopup(const std::sha
 }
 
 void FameSystemUIHelper::showBenefitsPopup(int level, bool isSelf) {
-    const auto popup = GenericTwoButtonPopupV2::show("csd_resources/fame_popup_benefits.csb", "", "", "", "",
-                                                     PopupIDs::FAME_BENEFITS_POPUP);
+    const auto popup = GenericTwoButtonPopupV2::showSceneFile("csd_resources/fame_popup_benefits.csb", "",
+                                                              PopupIDs::FAME_BENEFITS_POPUP);
     if (!popup)
         return;
     const FameSystemDataManager& levels = FameSystemDataManager::getInstance();
@@ -90,7 +88,7 @@ void FameSystemUIHelper::showBenefitsPopup(int level, bool isSelf) {
 }
 
 void FameSystemUIHelper::showInfoPopup() {
-    GenericTwoButtonPopupV2::show("csd_resources/layer_fame_info_popup.csb", "text", "title", "YES", "NO");
+    GenericTwoButtonPopupV2::showSceneFile("csd_resources/layer_fame_info_popup.csb");
 }
 
 void FameSystemUIHelper::showInfoPopupWithTabs() {

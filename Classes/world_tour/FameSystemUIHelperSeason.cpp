@@ -23,11 +23,9 @@ namespace {
 constexpr float noticeSeconds = 4;
 
 FameSystemUIHelper::PopupPtr showSeasonPopup(const char* file, const char* button) {
-    const auto popup = GenericTwoButtonPopupV2::show(file, "text", "title", "YES", "NO");
+    const auto popup = GenericTwoButtonPopupV2::showSceneFile(file, button);
     if (!popup)
         return nullptr;
-    popup->setPopupMode(GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
-    popup->setCenterButtonText(button);
     popup->closeOnBack = false;
     return popup;
 }

@@ -42,9 +42,14 @@ TEST_F(TwoButtonPopupTest, EveryFormPutsItsTextsInPlace) {
     texts->setText("no such text", 1);
     texts->setCenterButtonText("OK");
     EXPECT_EQ(layout(texts), "- - - - OK ");
-    EXPECT_EQ(rig.popups(), 7);
+    const auto withButton = P::showSceneFile(file, "c", 5);
+    EXPECT_EQ(layout(withButton), "- - - - c ");
+    EXPECT_EQ(withButton->popupId, 5);
+    EXPECT_TRUE(P::showSceneFile(file)->getBgNode()->child("right_button")->visible()) << "the file decides";
+    EXPECT_EQ(rig.popups(), 9);
     EXPECT_FALSE(P::show("no such file.csb", "x", "T", "l", "r"));
-    EXPECT_EQ(rig.popups(), 7);
+    EXPECT_FALSE(P::showSceneFile("no such file.csb", "c"));
+    EXPECT_EQ(rig.popups(), 9);
 }
 
 TEST_F(TwoButtonPopupTest, TellsWhichButtonWasTapped) {

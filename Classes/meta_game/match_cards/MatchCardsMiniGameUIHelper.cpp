@@ -45,12 +45,10 @@ void MatchCardsMiniGameUIHelper::showMatchCardsMiniGameBuyInPopup() {
     const MetaGameSystemManager& event = MetaGameSystemManager::getInstance();
     if (!event.config || !event.getMatchCardsMiniGameConfig())
         return;
-    const auto popup = zvui::GenericTwoButtonPopupV2::show(MatchCardsFiles::buyInFile, "", "", "", "");
+    const auto popup = zvui::GenericTwoButtonPopupV2::showSceneFile(MatchCardsFiles::buyInFile, "Play");
     if (!popup)
         return;
     spread(popup);
-    popup->setPopupMode(zvui::GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
-    popup->setCenterButtonText("Play");
     popup->setCloseOnButtonClick(false);
     popup->setClaimCallbackType2([](const engine::Widget* button) {
         if (button->tag() == zvui::PopupButton::CENTER && MiniGamePopups::isEventOn())
