@@ -1,14 +1,6 @@
 #pragma once
 
-#include "app_core/wallet/GenericPrize.h"
-#include "engine/core/Json.h"
-
-class GenericPrizeValidator;
-
-// Reads the list of prizes stored under `key`, without those that the validator rejects. The validator may be null. If
-// there is no such list, returns false and leaves `out` unchanged.
-bool readPrizes(const rapidjson::Value& json, const char* key, const std::shared_ptr<GenericPrizeValidator>& validator,
-                GenericPrize::Prizes& out);
+#include "app_core/wallet/GenericPrizeValidator.h"
 
 // A row of a list in the event's configuration. `Record` must have `populateFromJson(json, validator)`, which returns
 // whether the row is complete.

@@ -1,14 +1,14 @@
 #include "Classes/quests/BattlePassLevel.h"
 
-#include "Classes/quests/BattlePassTileSpec.h"
 #include "app_core/text/ZvJsonUtils.h"
 #include "app_core/wallet/EBattlePassLevelBenefits.h"
+#include "app_core/wallet/GenericPrizeValidator.h"
 #include "engine/core/Core.h"
 
 bool BattlePassLevel::populateFromJson(const rapidjson::Value& json,
                                        const std::shared_ptr<GenericPrizeValidator>& validator) {
     try {
-        return BattlePassTileSpec::readPrizes(json, "prizes", validator, prizes) &&
+        return readPrizes(json, "prizes", validator, prizes) &&
                ZvJsonUtils::extractInt64MapFromJson(json, stringToInt64Map, "stringToInt64Map");
     } catch (const std::logic_error&) {
         engine::log("BattlePassLevel : populateFromJson : Exception while json parsing");

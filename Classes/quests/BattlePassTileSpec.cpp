@@ -4,16 +4,6 @@
 #include "app_core/wallet/GenericPrizeValidator.h"
 #include "engine/core/Core.h"
 
-bool BattlePassTileSpec::readPrizes(const rapidjson::Value& json, const char* key,
-                                    const std::shared_ptr<GenericPrizeValidator>& validator,
-                                    GenericPrize::Prizes& out) {
-    const auto list = json.FindMember(key);
-    if (list == json.MemberEnd() || !list->value.IsArray())
-        return false;
-    out = validator->getValidRewards(GenericPrize::createVectorFromJsonObject(list->value));
-    return true;
-}
-
 bool BattlePassTileSpec::populateFromJson(const rapidjson::Value& json,
                                           const std::shared_ptr<GenericPrizeValidator>& validator) {
     try {

@@ -42,17 +42,20 @@ bool Quest::populateFromJson(const rapidjson::Value& json, const std::shared_ptr
     // Reading stops at the first missing member.
     int32_t type = static_cast<int32_t>(questType);
     int32_t duration = static_cast<int32_t>(durationType);
+    const auto need = [&json](auto extract, auto& out, const char* key) {
+        return ZvJsonUtils::extractRequired(extract, json, out, key);
+    };
     const bool isComplete =
-        ZvJsonUtils::extractInt32FromJson(json, questID, "questID") &&
-        ZvJsonUtils::extractInt32FromJson(json, type, "questType") &&
-        ZvJsonUtils::extractInt32FromJson(json, duration, "durationType") &&
-        ZvJsonUtils::extractInt64FromJson(json, validityStartTimestamp, "validityStartTimestamp") &&
-        ZvJsonUtils::extractInt64FromJson(json, validityDuration, "validityDuration") &&
-        ZvJsonUtils::extractInt64FromJson(json, numTasksForQuestCompletion, "numTasksForQuestCompletion") &&
-        ZvJsonUtils::extractInt64MapFromJson(json, questEligibilityCriterionMap, "questEligibilityCriterionMap") &&
-        ZvJsonUtils::extractInt64MapFromJson(json, taskEligibilityCriterionMap, "taskEligibilityCriterionMap") &&
-        ZvJsonUtils::extractStringMapFromJson(json, textMap, "textMap") &&
-        ZvJsonUtils::extractStringMapFromJson(json, assetPathMap, "assetPathMap");
+        need(ZvJsonUtils::extractInt32FromJson, questID, "questID") &&
+        need(ZvJsonUtils::extractInt32FromJson, type, "questType") &&
+        need(ZvJsonUtils::extractInt32FromJson, duration, "durationType") &&
+        need(ZvJsonUtils::extractInt64FromJson, validityStartTimestamp, "validityStartTimestamp") &&
+        need(ZvJsonUtils::extractInt64FromJson, validityDuration, "validityDuration") &&
+        need(ZvJsonUtils::extractInt64FromJson, numTasksForQuestCompletion, "numTasksForQuestCompletion") &&
+        need(ZvJsonUtils::extractInt64MapFromJson, questEligibilityCriterionMap, "questEligibilityCriterionMap") &&
+        need(ZvJsonUtils::extractInt64MapFromJson, taskEligibilityCriterionMap, "taskEligibilityCriterionMap") &&
+        need(ZvJsonUtils::extractStringMapFromJson, textMap, "textMap") &&
+        need(ZvJsonUtils::extractStringMapFromJson, assetPathMap, "assetPathMap");
     questType = EQuestType{type};
     durationType = EQuestDurationType{duration};
     validityDuration = validitySeconds;

@@ -2,19 +2,8 @@
 
 #include "Classes/quests/Quest.h"
 #include "app_core/text/ZvJsonUtils.h"
+#include "app_core/wallet/GenericPrizeValidator.h"
 #include "engine/core/Core.h"
-
-namespace {
-
-bool readPrices(const rapidjson::Value& json, const char* key, GenericPrize::Prizes& out) {
-    const auto member = json.FindMember(key);
-    if (member == json.MemberEnd() || !member->value.IsArray())
-        return false;
-    out = GenericPrize::createVectorFromJsonObject(member->value);
-    return true;
-}
-
-} // namespace
 
 std::shared_ptr<QuestsConfig>
 QuestsConfig::createFromJsonObject(const rapidjson::Value& json,
@@ -44,8 +33,8 @@ bool QuestsConfig::populateFromJson(const rapidjson::Value& json,
                                           "numOfTotalQuestsAvailableInOneDuration");
         ZvJsonUtils::extractInt64FromJson(json, numInitialLinearQuests, "numInitialLinearQuests");
         ZvJsonUtils::extractInt32FromJson(json, numOfBattlePassQuests, "numOfBattlePassQuests");
-        const bool canSkip = readPrices(json, "skipPricesForQuest", skipPricesForQuest);
-        const bool canPurchase = readPrices(json, "purchasePricesForQuest", purchasePricesForQuest);
+        const bool canSkip = readPrizes(json, "skipPricesForQuest", nullptr, skipPricesForQuest);
+        const bool canPurchase = readPrizes(json, "purchasePricesForQuest", nullptr, purchasePricesForQuest);
         return isComplete && canSkip && canPurchase;
     } catch (const std::logic_error&) {
         engine::log("QuestsConfig : populateFromJson : Exception while json parsing");

@@ -1,13 +1,9 @@
 #include "Classes/store/ShopItem.h"
 
 #include "app_core/text/ZvJsonUtils.h"
+#include "app_core/wallet/GenericPrizeValidator.h"
 
 namespace {
-
-void readPrizes(const rapidjson::Value& json, const char* key, GenericPrize::Prizes& out) {
-    if (const auto member = json.FindMember(key); member != json.MemberEnd() && member->value.IsArray())
-        out = GenericPrize::createVectorFromJsonObject(member->value);
-}
 
 template <typename Value>
 Value find(const std::map<std::string, Value>& map, const std::string& key, const Value& defaultValue) {
@@ -37,9 +33,9 @@ bool ShopItem::populateFromJson(const rapidjson::Value& json) {
     const bool isWhole = ZvJsonUtils::extractInt32FromJson(json, itemID, "itemID") &&
                          ZvJsonUtils::extractInt32FromJson(json, number, "type");
     type = EShopItemType{number};
-    readPrizes(json, "rewards", rewards);
-    readPrizes(json, "prices", prices);
-    readPrizes(json, "cutPrices", cutPrices);
+    readPrizes(json, "rewards", nullptr, rewards);
+    readPrizes(json, "prices", nullptr, prices);
+    readPrizes(json, "cutPrices", nullptr, cutPrices);
     ZvJsonUtils::extractStringMapFromJson(json, stringMap, "stringMap");
     ZvJsonUtils::extractInt64MapFromJson(json, stringToInt64Map, "stringToInt64Map");
     ZvJsonUtils::extractInt64MapFromJson(json, eligibilityCriteriaMap, "eligibilityCriteriaMap");

@@ -55,23 +55,26 @@ std::shared_ptr<GenericFeatureConfig> GenericFeatureConfig::createFromJsonObject
 bool GenericFeatureConfig::populateFromJson(const rapidjson::Value& json) {
     setDefaultValues();
     using Json = ZvJsonUtils;
-    const bool complete = Json::extractBoolFromJson(json, isActive, "isActive") &&
-                          Json::extractInt64FromJson(json, startTime, "startTime") &&
-                          Json::extractInt64FromJson(json, endTime, "endTime") &&
-                          Json::extractInt64FromJson(json, minAppVersion, "minAppVersion") &&
-                          Json::extractInt64FromJson(json, maxAppVersion, "maxAppVersion") &&
-                          Json::extractInt64FromJson(json, minCurrency0, "minCurrency0") &&
-                          Json::extractInt64FromJson(json, maxCurrency0, "maxCurrency0") &&
-                          Json::extractInt64FromJson(json, minCurrency1, "minCurrency1") &&
-                          Json::extractInt64FromJson(json, maxCurrency1, "maxCurrency1") &&
-                          Json::extractInt64FromJson(json, minCurrency2, "minCurrency2") &&
-                          Json::extractInt64FromJson(json, maxCurrency2, "maxCurrency2") &&
-                          Json::extractStringMapFromJson(json, strConfigMap, "strConfigMap") &&
-                          Json::extractInt64MapFromJson(json, numberConfigMap, "numberConfigMap") &&
-                          Json::extractFloatMapFromJson(json, floatConfigMap, "floatConfigMap") &&
-                          Json::extractBoolMapFromJson(json, boolConfigMap, "boolConfigMap") &&
-                          Json::extractInt64VectorFromJson(json, numberConfigList1, "numberConfigList1") &&
-                          Json::extractInt64VectorFromJson(json, numberConfigList2, "numberConfigList2");
+    const auto need = [&json](auto extract, auto& out, const char* key) {
+        return Json::extractRequired(extract, json, out, key);
+    };
+    const bool complete = need(Json::extractBoolFromJson, isActive, "isActive") &&
+                          need(Json::extractInt64FromJson, startTime, "startTime") &&
+                          need(Json::extractInt64FromJson, endTime, "endTime") &&
+                          need(Json::extractInt64FromJson, minAppVersion, "minAppVersion") &&
+                          need(Json::extractInt64FromJson, maxAppVersion, "maxAppVersion") &&
+                          need(Json::extractInt64FromJson, minCurrency0, "minCurrency0") &&
+                          need(Json::extractInt64FromJson, maxCurrency0, "maxCurrency0") &&
+                          need(Json::extractInt64FromJson, minCurrency1, "minCurrency1") &&
+                          need(Json::extractInt64FromJson, maxCurrency1, "maxCurrency1") &&
+                          need(Json::extractInt64FromJson, minCurrency2, "minCurrency2") &&
+                          need(Json::extractInt64FromJson, maxCurrency2, "maxCurrency2") &&
+                          need(Json::extractStringMapFromJson, strConfigMap, "strConfigMap") &&
+                          need(Json::extractInt64MapFromJson, numberConfigMap, "numberConfigMap") &&
+                          need(Json::extractFloatMapFromJson, floatConfigMap, "floatConfigMap") &&
+                          need(Json::extractBoolMapFromJson, boolConfigMap, "boolConfigMap") &&
+                          need(Json::extractInt64VectorFromJson, numberConfigList1, "numberConfigList1") &&
+                          need(Json::extractInt64VectorFromJson, numberConfigList2, "numberConfigList2");
 
     // The other members are optional, and are read even if one above is invalid.
     Json::extractMapOfStringToInt64VectorFromJson(json, mapOfInt64Vectors, "mapOfInt64Vectors");

@@ -1,6 +1,26 @@
 #include "app_core/text/ZvJsonUtils.h"
 
+#include "app_core/text/JsonText.h"
+#include "app_core/text/Utils.h"
+#include "engine/core/Core.h"
+
 namespace {
+
+constexpr size_t longestRecord = 120;
+
+void logMistake(const std::string& name, const char* mistake, const rapidjson::Value& record) {
+    engine::log("JSON: \"%s\" %s in %s", name.c_str(), mistake,
+                Utils::truncateStringToMaxLength(toJsonText(record), longestRecord, true).c_str());
+}
+
+// Returns false for null, which isn't logged. The name of an element of a list or map is "list[2]" or "map.name". Log
+// only the first of each, since writing a large record thousands of times would take seconds.
+bool logWrongType(const rapidjson::Value& value, const std::string& name, const rapidjson::Value& record) {
+    if (value.IsNull())
+        return false;
+    logMistake(name, "has the wrong type", record);
+    return true;
+}
 
 // A Reader checks whether a JSON value has type T, and reads it.
 template <typename T>
@@ -37,51 +57,65 @@ struct Reader<std::string> {
     static std::string read(const rapidjson::Value& value) { return value.GetString(); }
 };
 
-const rapidjson::Value* memberOf(const rapidjson::Value& json, const std::string& key) {
+// Returns null if the member is missing or doesn't have the type that `fits` checks.
+template <typename Check>
+const rapidjson::Value* memberOf(const rapidjson::Value& json, const std::string& key, Check fits) {
     if (!json.IsObject())
         return nullptr;
     const auto member = json.FindMember(key);
-    return member == json.MemberEnd() ? nullptr : &member->value;
+    if (member == json.MemberEnd())
+        return nullptr;
+    if (std::invoke(fits, member->value))
+        return &member->value;
+    logWrongType(member->value, key, json);
+    return nullptr;
 }
 
 template <typename T>
 bool extractValue(const rapidjson::Value& json, T& out, const std::string& key) {
-    const rapidjson::Value* member = memberOf(json, key);
-    if (!member || !Reader<T>::fits(*member))
+    const rapidjson::Value* member = memberOf(json, key, Reader<T>::fits);
+    if (!member)
         return false;
     out = Reader<T>::read(*member);
     return true;
 }
 
 template <typename T>
-bool appendElements(const rapidjson::Value& array, std::vector<T>& out) {
+bool appendElements(const rapidjson::Value& array, std::vector<T>& out, const std::string& name,
+                    const rapidjson::Value& record) {
     bool complete = true;
-    for (const rapidjson::Value& element : array.GetArray()) {
-        if (Reader<T>::fits(element))
-            out.push_back(Reader<T>::read(element));
-        else
+    bool isLogged = false;
+    for (rapidjson::SizeType i = 0; i < array.Size(); ++i) {
+        if (Reader<T>::fits(array[i])) {
+            out.push_back(Reader<T>::read(array[i]));
+        } else {
+            isLogged = isLogged || logWrongType(array[i], name + "[" + std::to_string(i) + "]", record);
             complete = false;
+        }
     }
     return complete;
 }
 
 template <typename T>
 bool extractVector(const rapidjson::Value& json, std::vector<T>& out, const std::string& key) {
-    const rapidjson::Value* member = memberOf(json, key);
-    return member && member->IsArray() && appendElements(*member, out);
+    const rapidjson::Value* member = memberOf(json, key, &rapidjson::Value::IsArray);
+    return member && appendElements(*member, out, key, json);
 }
 
 template <typename T>
 bool extractMap(const rapidjson::Value& json, std::map<std::string, T>& out, const std::string& key) {
-    const rapidjson::Value* member = memberOf(json, key);
-    if (!member || !member->IsObject())
+    const rapidjson::Value* member = memberOf(json, key, &rapidjson::Value::IsObject);
+    if (!member)
         return false;
     bool complete = true;
+    bool isLogged = false;
     for (const auto& [name, value] : member->GetObject()) {
-        if (Reader<T>::fits(value))
+        if (Reader<T>::fits(value)) {
             out[name.GetString()] = Reader<T>::read(value);
-        else
+        } else {
+            isLogged = isLogged || logWrongType(value, key + "." + name.GetString(), json);
             complete = false;
+        }
     }
     return complete;
 }
@@ -91,20 +125,29 @@ bool extractMapOfVectors(const rapidjson::Value& json, std::map<std::string, std
                          const std::string& key) {
     if (!json.IsObject())
         return false;
-    const rapidjson::Value* member = memberOf(json, key);
-    if (!member || !member->IsObject())
+    const rapidjson::Value* member = memberOf(json, key, &rapidjson::Value::IsObject);
+    if (!member)
         return true;
     for (const auto& [name, value] : member->GetObject()) {
-        if (!value.IsArray())
+        const std::string path = key + "." + name.GetString();
+        if (!value.IsArray()) {
+            logWrongType(value, path, json);
             continue;
+        }
         std::vector<T> elements;
-        appendElements(value, elements);
+        appendElements(value, elements, path, json);
         out[name.GetString()] = std::move(elements);
     }
     return true;
 }
 
 } // namespace
+
+void ZvJsonUtils::logIfMissing(const rapidjson::Value& json, const std::string& key) {
+    const bool isThere = json.IsObject() && json.HasMember(key) && !json[key].IsNull();
+    if (!isThere)
+        logMistake(key, "is missing", json);
+}
 
 bool ZvJsonUtils::extractInt64FromJson(const rapidjson::Value& json, int64_t& out, const std::string& key) {
     return extractValue(json, out, key);
@@ -116,8 +159,8 @@ bool ZvJsonUtils::extractInt32FromJson(const rapidjson::Value& json, int32_t& ou
 
 // Unlike lists and maps of floats, this accepts any number.
 bool ZvJsonUtils::extractFloatFromJson(const rapidjson::Value& json, float& out, const std::string& key) {
-    const rapidjson::Value* member = memberOf(json, key);
-    if (!member || !member->IsNumber())
+    const rapidjson::Value* member = memberOf(json, key, &rapidjson::Value::IsNumber);
+    if (!member)
         return false;
     out = static_cast<float>(member->GetDouble());
     return true;
@@ -148,10 +191,10 @@ bool ZvJsonUtils::extractFloatVectorFromJson(const rapidjson::Value& json, std::
 
 bool ZvJsonUtils::extractStringVectorFromJson(const rapidjson::Value& json, std::vector<std::string>& out,
                                               const std::string& key) {
-    const rapidjson::Value* member = memberOf(json, key);
-    if (!member || !member->IsArray())
+    const rapidjson::Value* member = memberOf(json, key, &rapidjson::Value::IsArray);
+    if (!member)
         return false;
-    appendElements(*member, out);
+    appendElements(*member, out, key, json);
     return true;
 }
 

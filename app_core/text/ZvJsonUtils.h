@@ -8,12 +8,25 @@
 #include <vector>
 
 // Copies a member of a JSON object to a variable. If the member is missing or has another type, the variable keeps its
-// value. Never throws or logs.
+// value. Never throws.
+//
+// A wrong type is logged with the beginning of the object. A missing member isn't, since most are optional, and null
+// counts as missing.
 //
 // Lists and maps are appended to, never cleared. Lists and maps of floats accept only numbers with a fraction or an
 // exponent: 1.0, but not 1.
 class ZvJsonUtils {
 public:
+    // Calls one of the functions below, and also logs the member if it's missing.
+    template <typename T>
+    static bool extractRequired(bool (*extract)(const rapidjson::Value&, T&, const std::string&),
+                                const rapidjson::Value& json, T& out, const std::string& key) {
+        const bool isRead = extract(json, out, key);
+        if (!isRead)
+            logIfMissing(json, key);
+        return isRead;
+    }
+
     // Returns true if the member was read.
     static bool extractInt64FromJson(const rapidjson::Value& json, int64_t& out, const std::string& key);
     static bool extractInt32FromJson(const rapidjson::Value& json, int32_t& out, const std::string& key);
@@ -54,4 +67,7 @@ public:
     static bool extractMapOfStringToFloatVectorFromJson(const rapidjson::Value& json,
                                                         std::map<std::string, std::vector<float>>& out,
                                                         const std::string& key);
+
+private:
+    static void logIfMissing(const rapidjson::Value& json, const std::string& key);
 };

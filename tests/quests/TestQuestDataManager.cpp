@@ -49,6 +49,7 @@ TEST_F(Quests, AreReadAsFarAsTheyAreWhole) {
     // A missing member keeps its default, and so do some of those after it.
     const auto partly = read(without(whole, R"("questType":31,)"));
     ASSERT_TRUE(partly);
+    EXPECT_TRUE(engine::testing::logged(R"(JSON: "questType" is missing in {"questID":5,)"));
     const auto quest = partly->getQuestByID(5);
     ASSERT_TRUE(quest);
     EXPECT_EQ(quest->numTasksForQuestCompletion, 1);

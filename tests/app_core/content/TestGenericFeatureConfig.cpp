@@ -100,10 +100,13 @@ TEST_F(FeatureConfig, HoldsOnlyWhenEveryConditionDoes) {
 }
 
 TEST_F(FeatureConfig, IsNothingWithoutWhatIsRequired) {
-    for (const char* name : {"isActive", "endTime", "maxCurrency2", "strConfigMap", "numberConfigList2"})
+    for (const char* name : {"isActive", "endTime", "maxCurrency2", "strConfigMap", "numberConfigList2"}) {
         EXPECT_FALSE(configWith(name, "")) << name;
+        EXPECT_TRUE(engine::testing::logged("JSON: \"" + std::string(name) + "\" is missing in {"));
+    }
     // An integer among the floats makes the whole configuration invalid.
     EXPECT_FALSE(configWith("floatConfigMap", R"({"f": 1})"));
+    EXPECT_FALSE(engine::testing::logged("\"floatConfigMap\" is missing"));
     EXPECT_TRUE(configWith("mapOfInt64Vectors", ""));
 
     rapidjson::Document document;

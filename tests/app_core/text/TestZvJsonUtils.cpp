@@ -1,5 +1,7 @@
 #include "app_core/text/ZvJsonUtils.h"
 
+#include "engine/testing/Testing.h"
+
 #include <gtest/gtest.h>
 
 namespace {
@@ -66,4 +68,28 @@ TEST(ZvJsonUtils, AddsToMaps) {
     EXPECT_TRUE(ZvJsonUtils::extractMapOfStringToInt32VectorFromJson(json, lists, "lists"));
     EXPECT_EQ(lists, (std::map<std::string, std::vector<int32_t>>{{"x", {1, 2}}}));
     EXPECT_FALSE(ZvJsonUtils::extractMapOfStringToInt32VectorFromJson(parse("[]"), lists, "lists"));
+}
+
+TEST(ZvJsonUtils, LogsWrongTypesButNotMissingMembers) {
+    engine::testing::startTest();
+    const std::string text = R"({"questID":7,"questType":"15","null":null,"list":[1,null,"x","y"],"map":{"share":1},)"
+                             R"("lists":{"a":[true],"b":3},"100%s":"a text that is too long for a line of the log"})";
+    const rapidjson::Document json = parse(text.c_str());
+    int32_t number = 7;
+    std::vector<int32_t> list;
+    std::map<std::string, float> map;
+    std::map<std::string, std::vector<int32_t>> lists;
+    for (const char* key : {"questID", "questType", "null", "missing", "100%s"})
+        ZvJsonUtils::extractInt32FromJson(json, number, key);
+    for (const char* key : {"list", "map", "null", "missing"})
+        ZvJsonUtils::extractInt32VectorFromJson(json, list, key);
+    for (const char* key : {"map", "list", "null", "missing"})
+        ZvJsonUtils::extractFloatMapFromJson(json, map, key);
+    for (const char* key : {"lists", "null", "missing"})
+        ZvJsonUtils::extractMapOfStringToInt32VectorFromJson(json, lists, key);
+
+    std::vector<std::string> expected;
+    for (const char* name : {"questType", "100%s", "list[2]", "map", "map.share", "list", "lists.a[0]", "lists.b"})
+        expected.push_back("JSON: \"" + std::string(name) + "\" has the wrong type in " + text.substr(0, 120) + "...");
+    EXPECT_EQ(engine::testing::logLines(), expected);
 }
