@@ -208,8 +208,9 @@ std::string Utils::hashUserID(int64_t userId) {
 }
 
 int64_t Utils::decodeHashedUserID(const std::string& text) {
-    // Codes contain only capital letters, but players may type small ones.
-    const std::vector<uint64_t> numbers = getUserIDHashFunction().decode(toUpperCase(text));
+    // Codes contain capital letters and no zeros, but players may type small letters, and a zero for an O.
+    const std::string code = replaceSubstring(toUpperCase(text), "0", "O");
+    const std::vector<uint64_t> numbers = getUserIDHashFunction().decode(code);
     return numbers.size() == 1 ? static_cast<int64_t>(numbers.front()) : -1;
 }
 

@@ -98,6 +98,7 @@ TEST(UtilsData, HidesUserIdsInCodes) {
     engine::files::setPackagePath(inSource("/assets"));
     const std::pair<int64_t, const char*> codes[] = {
         {1, "XMKWBKZ4"},
+        {2, "21KJ5KO6"},
         {42, "N2LQZ1LQ"},
         {123456789, "36BZR6DP"},
         {std::numeric_limits<int64_t>::max(), "2VYM44PJBYQW5W4"},
@@ -106,6 +107,7 @@ TEST(UtilsData, HidesUserIdsInCodes) {
         EXPECT_EQ(Utils::hashUserID(userId), code);
         EXPECT_EQ(Utils::decodeHashedUserID(code), userId);
         EXPECT_EQ(Utils::decodeHashedUserID(Utils::toLowerCase(code)), userId);
+        EXPECT_EQ(Utils::decodeHashedUserID(Utils::replaceSubstring(code, "O", "0")), userId);
     }
     // A code of two numbers, a typing error, a non-ASCII letter, zeros, and an empty text.
     for (const char* text : {"B3V2CV38", "XMKWBKZ5", "XMKWBKÄ4", "0000", ""})
