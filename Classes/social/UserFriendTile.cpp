@@ -9,6 +9,7 @@
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/Editions.h"
 #include "app_core/ui_core/BaseSceneManager.h"
+#include "app_core/ui_core/Popup.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "app_core/wallet/GenericPrize.h"
 #include "app_core/wallet/UserCurrencyManager.h"
@@ -20,8 +21,14 @@ void offerChips(const UserConnectionStatus& place, int64_t balance) {
     const auto missing = std::make_shared<GenericPrize>(
         GenericPrize::EType::CURRENCY, static_cast<int32_t>(ECurrency::COIN), place.roomMinBuyIn - balance);
     using enum AdaptivePurchasePopupHelper::EAdaptivePurchasePopupSource;
-    if (!AdaptivePurchasePopupHelper::getInstance().showAdaptivePurchasePopup(missing, FRIEND_TILE))
+    const auto offer = AdaptivePurchasePopupHelper::getInstance().showAdaptivePurchasePopup(missing, FRIEND_TILE);
+    if (!offer) {
         InsufficientFundToJoinPopup::show(place.roomMinBuyIn, place.roomMaxBuyIn);
+        return;
+    }
+    // Free chips are rarely enough. If the players know what the table takes, they can meet at a cheaper one.
+    ZvUI::setuiTextRecursive(offer, "free_note", InsufficientFundToJoinPopup::describe(place.roomMinBuyIn));
+    ZvUI::translateAndFit(offer);
 }
 
 void goToTable(const std::shared_ptr<UserConnectionStatus>& place, int64_t chips) {

@@ -36,9 +36,7 @@ bool InsufficientFundToJoinPopup::init(int64_t minimumChips, int64_t secondAmoun
     otherAmount = secondAmount;
     if (!initWithFile("csd_resources/InsufficientFundToJoinPopup.csb", dimmerOpacity, {"buy_button", "cancel_button"}))
         return false;
-    setDescription(Utils::fillPlaceholders(
-        LocalizationManager::getInstance().getTranslationFor("The room you are trying to join needs minimum %s chips!"),
-        {Utils::getShortStringFromInt64(minimum, 5, AppConfig::Ins().numericSystem)}));
+    setDescription(describe(minimum));
     FreeGifts::describeOn(bgNode, ECurrency::COIN);
     addPopAnimation(bgNode, 0);
     membership = SignalManager::onVIPMembershipGained.connect([] { VIPMemberShipCongratulationPopup::show(); });
@@ -51,6 +49,12 @@ void InsufficientFundToJoinPopup::setTitle(const std::string& title) {
 
 void InsufficientFundToJoinPopup::setDescription(const std::string& text) {
     ZvUI::setuiTextRecursive(bgNode, "description_label", text);
+}
+
+std::string InsufficientFundToJoinPopup::describe(int64_t minimumChips) {
+    return Utils::fillPlaceholders(
+        LocalizationManager::getInstance().getTranslationFor("The room you are trying to join needs minimum %s chips!"),
+        {Utils::getShortStringFromInt64(minimumChips, 5, AppConfig::Ins().numericSystem)});
 }
 
 void InsufficientFundToJoinPopup::click(engine::Widget* sender, engine::ETouchPhase phase) {

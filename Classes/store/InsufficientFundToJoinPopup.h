@@ -11,6 +11,8 @@ public:
     // These show the text as it is, without a translation.
     void setTitle(const std::string& title) override;
     void setDescription(const std::string& text);
+    // Returns the text in the player's language that names the chips a table takes at least.
+    static std::string describe(int64_t minimumChips);
 
     void click(engine::Widget* sender, engine::ETouchPhase phase) override;
 

@@ -1,5 +1,6 @@
 #include "Classes/shell/FeatureLinks.h"
 #include "Classes/social/UserFriendTile.h"
+#include "Classes/store/LocalInAppItemDefinitions.h"
 #include "Classes/world_tour/SagaMapManager.h"
 #include "app_core/account/UserConnectionStatus.h"
 #include "tests/table/TableRig.h"
@@ -19,9 +20,9 @@ protected:
                                &config.remote_poker_server_port3, &config.local_poker_server_port})
             *other = friendsServer.port;
     }
-    void tapJoin() {
+    void tapJoin(int64_t smallestBuyIn = 0) {
         UserFriendTile::joinFriend(std::make_shared<UserConnectionStatus>(
-            900001, 7, 0, 50'000, true, "127.0.0.1", friendsPort(), "POKER", EGameVariation::NONE));
+            900001, 7, smallestBuyIn, 50'000, true, "127.0.0.1", friendsPort(), "POKER", EGameVariation::NONE));
         rig.advance(0.5);
     }
     uint32_t friendsPort() const { return static_cast<uint32_t>(friendsServer.port); }
@@ -60,6 +61,14 @@ TEST_F(JoiningAFriend, KeepsTheChipsOfTheTableBefore) {
     EXPECT_TRUE(
         engine::testing::stepUntil([] { return TableRig::scenes().getCurrentScene() == SceneEnum::MAIN_MENU; }, 30));
     EXPECT_EQ(chips(), before + 1000);
+}
+
+TEST_F(JoiningAFriend, NamesTheChipsThatThePlayerLacks) {
+    LocalInAppItemDefinitions::getInstance().initializeInAppItems();
+    rig.open();
+    tapJoin(1'600'000);
+    EXPECT_EQ(rig.text("heading"), "Need more chips?");
+    EXPECT_EQ(rig.text("free_note"), "The room you are trying to join needs minimum 1.6M chips!");
 }
 
 TEST_F(JoiningAFriend, AsksWhenHisBetWouldBeLost) {
