@@ -141,7 +141,7 @@ void MainMenuLayer::addButtons() {
     rateApp = attachIcon(rightNode, "rate_app_node");
     channel = attachIcon(rightNode, "telegram_node");
 
-    for (const Icon* icon : {&social, &quest})
+    for (const Icon* icon : {&social, &referral, &quest})
         ZvUI::findAndSetNodeVisible(icon->node, "notif_icon", false);
     ZvUI::findAndSetNodeVisible(wheel.node, "particle", false);
     if (login)

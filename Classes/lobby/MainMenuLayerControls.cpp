@@ -15,6 +15,7 @@
 #include "Classes/ui/FreeGifts.h"
 #include "Classes/ui/ProfilePicSprite.h"
 #include "Classes/world_tour/FameSystemUIHelper.h"
+#include "app_core/account/ReferralDataManager.h"
 #include "app_core/account/UserDetailManager.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/Editions.h"
@@ -110,6 +111,8 @@ void MainMenuLayer::updateUIElements() {
     if (social)
         ZvUI::findAndSetNodeVisible(social.node, "notif_icon",
                                     ClientSocialDataManager::getInstance().shouldShowNotificationOnDashboard());
+    if (referral)
+        ZvUI::findAndSetNodeVisible(referral.node, "notif_icon", ReferralDataManager::getInstance().hasChipsToClaim());
     showOrHideBottomRightButtons();
     arrangeBottomButons();
     addOrRemoveSecretGiftEmitter();

@@ -245,6 +245,8 @@ void MainMenuLayer::connectSignals() {
     listen(listeners, SignalManager::onRestServerDataChange, [this](const RestAPIDataState& state) {
         if (state.dataType == RestAPIDataState::USER_FULL_PROFILE && !state.didErrorOccur())
             checkAndShowUserRestorePopup();
+        else if (state.dataType == RestAPIDataState::REFERRAL_REWARDS)
+            updateUIElements();
     });
     listen(listeners, SignalManager::onFacebookLoginResponse,
            [this](bool ok, const std::string& message) { handleFacebookLoginResponse(ok, message); });

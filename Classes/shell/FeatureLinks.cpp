@@ -38,6 +38,7 @@
 #include "Classes/world_tour/FameSystemUIHelper.h"
 #include "Classes/world_tour/SagaMapManager.h"
 #include "Classes/world_tour/WorldTourPopup.h"
+#include "app_core/account/ReferralDataManager.h"
 #include "app_core/account/UserDetailManager.h"
 #include "app_core/content/CDNCentralConfigManager.h"
 #include "app_core/events/GameClock.h"
@@ -146,6 +147,10 @@ int64_t secondsUntilPassReward() {
     return waits ? 0 : -1;
 }
 
+int64_t secondsUntilReferralReward() {
+    return ReferralDataManager::getInstance().hasChipsToClaim() ? 0 : -1;
+}
+
 int64_t secondsUntilSpin() {
     return UserCurrencyManager::getInstance().getUserBalance(ECurrency::GEMS) < SpinWheelRules::spinCostInGems ? -1 : 0;
 }
@@ -208,6 +213,7 @@ void linkFeatures() {
          [] { return DailyBonusData::getIns().getTimeRemainingForNextBonus(); }},
         {"quest_node", ECurrency::COIN, "Free chips wait in your quests", secondsUntilQuestReward},
         {"FileNode_battle_pass", ECurrency::COIN, "Free chips wait in your Battle Pass", secondsUntilPassReward},
+        {"referral_node", ECurrency::COIN, "Free chips wait in your invitations", secondsUntilReferralReward},
         {"wheel_node", ECurrency::COIN, "Win chips at the prize wheel with your gems", secondsUntilSpin},
         {"inbox_button", ECurrency::GEMS, "Free gems wait in your inbox", secondsUntilInboxGift<ECurrency::GEMS>},
         // These don't have to be collected, since they are credited automatically.

@@ -97,6 +97,11 @@ int64_t ReferralDataManager::getTotalUnclaimedCoins(EReferralRewardType type) co
     return total;
 }
 
+bool ReferralDataManager::hasChipsToClaim() const {
+    using enum EReferralRewardType;
+    return getTotalUnclaimedCoins(SINGLE_INVITE) > 0 || getTotalUnclaimedCoins(MILESTONE) > 0;
+}
+
 std::shared_ptr<UserReferralReward>
 ReferralDataManager::getNotclaimedRewardWithMilestoneNumber(EReferralRewardType type, int64_t count) const {
     const Rewards rewards = getNotclaimedRewards(type);

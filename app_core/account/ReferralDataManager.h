@@ -34,6 +34,7 @@ public:
     // Rewards that the player can claim.
     Rewards getNotclaimedRewards(EReferralRewardType type) const;
     int64_t getTotalUnclaimedCoins(EReferralRewardType type) const;
+    bool hasChipsToClaim() const;
     // The milestone is given by its number of friends, or by its index in the configuration. Both return null if it has
     // no reward to claim.
     std::shared_ptr<UserReferralReward> getNotclaimedRewardWithMilestoneNumber(EReferralRewardType type,

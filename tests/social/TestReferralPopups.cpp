@@ -2,6 +2,7 @@
 #include "Classes/social/ReferralMainPopup.h"
 #include "Classes/social/ReferralPopupHelper.h"
 #include "Classes/ui/Destinations.h"
+#include "Classes/ui/FreeGifts.h"
 #include "app_core/account/ReferralDataManager.h"
 #include "app_core/account/ReferralFeatureConfig.h"
 #include "app_core/account/ResponseOnReferralCodeEntered.h"
@@ -9,6 +10,7 @@
 #include "app_core/content/GenericFeatureConfigManager.h"
 #include "app_core/http/GameHttpHelper.h"
 #include "app_core/text/Utils.h"
+#include "app_core/ui_core/ZvUI.h"
 #include "app_core/wallet/UserCurrencyManager.h"
 #include "backend/Content.h"
 #include "cmake/Places.h"
@@ -95,6 +97,19 @@ TEST_F(ReferralPopups, CountOnlyWhatIsStillToBeClaimed) {
     EXPECT_EQ(game.text("chips_amount"), "50,000");
     GameRig::answer("isConnectedToInternet", false);
     EXPECT_FALSE(ReferralPopupHelper::checkAndShowRewardsPopupForInviter());
+}
+
+// The player closed the popup without collecting the chips.
+TEST_F(ReferralPopups, AreMarkedInTheLobbyWhileChipsWait) {
+    const std::tuple<int, bool, const char*> cases[] = {
+        {0, false, "referral_node"}, {0, true, ""}, {1, false, "referral_node"}, {1, true, ""}};
+    for (const auto& [type, isClaimed, icon] : cases) {
+        rewards = fmt::format(R"([{{"userReferralRewardId":1,"rewardAmount":50000,"rewardType":{},"claimed":{}}}])",
+                              type, isClaimed);
+        refer(friends + 1);
+        EXPECT_EQ(ZvUI::findNodeWithName(game.node("referral_node"), "notif_icon")->visible(), !isClaimed);
+        EXPECT_EQ(FreeGifts::findIcon(ECurrency::COIN), icon);
+    }
 }
 
 TEST_F(ReferralPopups, PayForACodeOnce) {
