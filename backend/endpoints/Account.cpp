@@ -137,9 +137,10 @@ Reply accountsToRestore(const Call& call) {
                         !ids.empty(), jsonArray(users), jsonArray(ids))};
 }
 
-// Copies the old account's data to the caller's account, and leaves the old one unchanged. Balances aren't copied: the
-// game takes them over itself and reports them. It also keeps the better progress of the two on the world tour. If the
-// game misses the response, it asks again. Nothing is copied then, so that the player's later changes stay.
+// Copies the old account's data to the caller's account, and leaves the old one unchanged. Both have the same friends
+// then. Balances aren't copied: the game takes them over itself and reports them. It also keeps the better progress of
+// the two on the world tour. If the game misses the response, it asks again. Nothing is copied then, so that the
+// player's later changes stay.
 Reply restore(const Call& call) {
     const int64_t old = call.number("oldUserId");
     const std::vector<int64_t> accounts = connectedAccounts(call);
@@ -151,6 +152,9 @@ Reply restore(const Call& call) {
             for (const auto& [id, key, count] : call.records.all(old, kind))
                 if (Utils::stringToInt64(count) > Utils::stringToInt64(call.records.get(call.caller, kind, key)))
                     call.records.keep(call.caller, kind, key, count);
+        const Friendships friendships(call);
+        for (const int64_t other : friendships.friendsOf(old))
+            friendships.befriend(call.caller, other);
         for (const auto& [id, type, selected] : call.records.all(old, "selection"))
             call.records.keep(call.caller, "selection", type, selected);
         for (const auto& [id, type, json] : call.records.all(old, "worldTour")) {

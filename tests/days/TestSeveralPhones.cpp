@@ -1,3 +1,4 @@
+#include "Classes/social/ClientSocialDataManager.h"
 #include "Classes/store/InAppItemsManagerV2.h"
 #include "Classes/world_tour/SagaMapConfig.h"
 #include "Classes/world_tour/SagaMapManager.h"
@@ -15,6 +16,8 @@ namespace {
 // A Tuesday, 10:00 GMT.
 constexpr int64_t firstMorning = 1'798'538'400;
 constexpr int64_t day = 24 * 60 * 60;
+// A simulated player, who accepts friend requests within a minute.
+constexpr int64_t asha = 900'001;
 
 int64_t balance(ECurrency currency) {
     return UserCurrencyManager::getInstance().getUserBalance(currency);
@@ -38,15 +41,17 @@ std::string belongings() {
     return fmt::format("{} chips, {} XP, city {}", balance(ECurrency::COIN), balance(ECurrency::XP), cityOnTour());
 }
 
+void buy(Visit& visit, const std::string& product) {
+    engine::java::deliver("PurchaseNativeHelperInJava", "nativeOnPayResult2", int32_t{0}, product, "receipt", "",
+                          "GPA.1", "");
+    visit.advance(1);
+}
+
 // Buys a pack of chips that also brings XP.
 void buyPack(Visit& visit) {
     for (const auto& item : InAppItemsManagerV2::getInstance().getAllItems())
-        if (item->getType() == EInAppType::RAGULAR && item->getCurrency1() == ECurrency::COIN) {
-            engine::java::deliver("PurchaseNativeHelperInJava", "nativeOnPayResult2", int32_t{0}, item->getProductId(),
-                                  "receipt", "", "GPA.1", "");
-            break;
-        }
-    visit.advance(1);
+        if (item->getType() == EInAppType::RAGULAR && item->getCurrency1() == ECurrency::COIN)
+            return buy(visit, item->getProductId());
 }
 
 } // namespace
@@ -60,6 +65,7 @@ TEST(SeveralPhones, ShareOneAccountThatOnlyGrows) {
         play(visit, 5'000'000, 900);
         const auto& path = SagaMapManager::getInstance().getConfig()->mapPathLocationIDs;
         UserSagaMapLocationManager::getInstance().createUserSagaMapLocationInfo(path.at(3));
+        ClientSocialDataManager::getInstance().sendFriendRequest(asha);
         visit.advance(1);
         return belongings();
     });
@@ -78,6 +84,9 @@ TEST(SeveralPhones, ShareOneAccountThatOnlyGrows) {
         visit.advance(2);
         EXPECT_EQ(belongings(),
                   fmt::format("{} chips, {} XP, city 3", 5'000'000 + boughtChips, 900 + boughtExperience));
+        ClientSocialDataManager::getInstance().fetchFriendsAndRequests(nullptr);
+        visit.advance(1);
+        EXPECT_TRUE(ClientSocialDataManager::getInstance().isFriendWithUserId(asha));
         play(visit, 80'000'000, 5'000);
         return std::string();
     });
