@@ -24,7 +24,8 @@ namespace {
 // Name of the request in ServerReports. Its text is "OLD USER,CONNECTED ACCOUNT", both as ids.
 constexpr const char* requestName = "request";
 
-constexpr ECurrency restored[] = {ECurrency::COIN, ECurrency::GEMS, ECurrency::XP, ECurrency::FAMEPOINTS};
+constexpr ECurrency restored[] = {ECurrency::COIN, ECurrency::GEMS, ECurrency::XP, ECurrency::FAMEPOINTS,
+                                  ECurrency::BATTLE_PASS_POINTS};
 
 constexpr int shortDigits = 5;
 constexpr uint8_t dimmerOpacity = 100;
@@ -117,6 +118,8 @@ void UserRestoreUIHelper::showWhenDue() {
         ZvUI::adjustListViewSizeToFitChildren(list);
     write("coin_amount_label", ECurrency::COIN);
     write("gem_amount_label", ECurrency::GEMS);
+    // The server has no points if the player hasn't taken part in this season.
+    ZvUI::findAndSetNodeVisible(popup, "pass_note", balances.contains(ECurrency::BATTLE_PASS_POINTS));
 
     popup->setClaimCallbackType2(
         [balances, request = std::to_string(user->getUserId()) + "," +

@@ -72,8 +72,9 @@ void BattlePassDataManager::initSignalsAndCallbacks() {
         SignalManager::onRestServerDataChange.connect([this](const RestAPIDataState& state) { onRestData(state); });
     purchases = SignalManager::onPurchaseSuccess.connect([this](const std::string& itemId) { onPurchase(itemId); });
     balances = SignalManager::currencyBalanceChangedSignal.connect(
-        [this](ECurrency currency, int64_t, int64_t now, int, int, ECurrencySource source, int64_t) {
-            if (currency == BATTLE_PASS_POINTS)
+        [this](ECurrency currency, int64_t before, int64_t now, int, int, ECurrencySource source, int64_t) {
+            // If the player has more points than their restored account, they stay, and so do their rewards.
+            if (currency == BATTLE_PASS_POINTS && now != before)
                 onPointsChange(now, source);
         });
     downloads = SignalManager::onAssetDownloadQueueV2DownloadResult.connect(

@@ -85,7 +85,8 @@ BattlePassProgress::SeasonLeft BattlePassDataManager::getPlaceInSeason() const {
 // Unlocking rewards
 
 void BattlePassDataManager::onPointsChange(int64_t now, ECurrencySource source) {
-    const bool isFromServer = source == ECurrencySource::RETRIEVED_FROM_SERVER_ON_CREATE;
+    const bool isFromServer = source == ECurrencySource::RETRIEVED_FROM_SERVER_ON_CREATE ||
+                              source == ECurrencySource::RESTORE_USER_DATA_FROM_OTHER_DEVICE;
     if (isFromServer || source == ECurrencySource::INIT_USER_BALANCE ||
         now < BattlePassProgress::unlockedPoints.get()) {
         // The tiers up to these points were unlocked earlier.

@@ -3,6 +3,7 @@
 #include "app_core/text/Utils.h"
 #include "backend/Friendships.h"
 #include "backend/Logins.h"
+#include "backend/PassSeason.h"
 #include "backend/Players.h"
 #include "backend/Records.h"
 #include "backend/endpoints/Endpoints.h"
@@ -15,17 +16,21 @@ namespace {
 
 using enum EWho;
 
-// Returns a JSON array with an object for each record of this kind.
+// Returns a JSON array with an object for each record of this kind. If `write` returns an empty text, the record is
+// left out.
 template <typename F>
 std::string arrayOf(const Call& call, int64_t player, const char* kind, F&& write) {
     std::vector<std::string> elements;
     for (const Records::Record& record : call.players.all(player, kind))
-        elements.push_back(write(record));
+        if (std::string element = write(record); !element.empty())
+            elements.push_back(std::move(element));
     return jsonArray(elements);
 }
 
 std::string collectablesOf(const Call& call, int64_t player) {
-    return arrayOf(call, player, "collectableV2", [player](const Records::Record& record) {
+    return arrayOf(call, player, "collectableV2", [&call, player](const Records::Record& record) {
+        if (!PassSeason(call).counts(player, record.key))
+            return std::string();
         return fmt::format(R"({{"userCollectableId":{},"userId":{},"collectableId":{},"count":{}}})", record.id, player,
                            record.key, record.json);
     });
@@ -39,7 +44,9 @@ std::string selectionsOf(const Call& call, int64_t player) {
 }
 
 std::string currenciesOf(const Call& call, int64_t player) {
-    return arrayOf(call, player, "currency", [player](const Records::Record& record) {
+    return arrayOf(call, player, "currency", [&call, player](const Records::Record& record) {
+        if (!PassSeason(call).counts(player, record.key))
+            return std::string();
         return fmt::format(R"({{"userId":{},"currencyId":{},"balance":{}}})", player, jsonText(record.key),
                            record.json);
     });
@@ -50,8 +57,9 @@ Reply collectables(const Call& call) {
 }
 
 Reply addCollectable(const Call& call) {
-    call.records.keep(call.player(), "collectableV2", std::to_string(call.number("collectableId")),
-                      std::to_string(call.number("finalCount")));
+    const std::string id = std::to_string(call.number("collectableId"));
+    call.records.keep(call.player(), "collectableV2", id, std::to_string(call.number("finalCount")));
+    PassSeason(call).note(call.player(), id);
     return {};
 }
 
@@ -148,10 +156,16 @@ Reply restore(const Call& call) {
                        std::ranges::find(accounts, old) != accounts.end();
     const std::string oldId = std::to_string(old);
     if (isHis && call.records.get(call.caller, "restored", oldId).empty()) {
+        const PassSeason season(call);
+        const auto countOf = [&](int64_t player, const char* kind, const std::string& key) {
+            return season.counts(player, key) ? Utils::stringToInt64(call.records.get(player, kind, key)) : 0;
+        };
         for (const char* kind : {"collectableV2", "collectable"})
             for (const auto& [id, key, count] : call.records.all(old, kind))
-                if (Utils::stringToInt64(count) > Utils::stringToInt64(call.records.get(call.caller, kind, key)))
+                if (countOf(old, kind, key) > countOf(call.caller, kind, key)) {
                     call.records.keep(call.caller, kind, key, count);
+                    season.note(call.caller, key);
+                }
         const Friendships friendships(call);
         for (const int64_t other : friendships.friendsOf(old))
             friendships.befriend(call.caller, other);

@@ -2,6 +2,7 @@
 #include "app_core/text/Utils.h"
 #include "backend/Content.h"
 #include "backend/Logins.h"
+#include "backend/PassSeason.h"
 #include "backend/Players.h"
 #include "backend/Records.h"
 #include "backend/endpoints/Endpoints.h"
@@ -77,7 +78,8 @@ Reply registration(const Call& call) {
 
     std::string body = fmt::format(R"({{"userId":{},"existingUser":{})", player, existing);
     for (const auto& [currency, member] : balanceMembers) {
-        if (const std::string balance = records.get(player, "currency", currency); !balance.empty())
+        if (const std::string balance = records.get(player, "currency", currency);
+            !balance.empty() && PassSeason(call).counts(player, currency))
             body += fmt::format(R"(,"{}":{})", member, balance);
     }
     return {200, body + "}"};
@@ -128,7 +130,9 @@ Reply profilePictureImage(const Call& call) {
 }
 
 Reply keepBalance(const Call& call) {
-    call.records.keep(call.player(), "currency", call.text("currency"), std::to_string(call.number("balance")));
+    const std::string currency = call.text("currency");
+    call.records.keep(call.player(), "currency", currency, std::to_string(call.number("balance")));
+    PassSeason(call).note(call.player(), currency);
     return {};
 }
 

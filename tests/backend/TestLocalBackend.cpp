@@ -161,6 +161,47 @@ TEST_F(Backend, RemembersPlayersAndLetsNobodyElseChangeThem) {
     }
 }
 
+// The game resets the Battle Pass when the player returns in a new season. A reinstalled game can't know that it must.
+TEST_F(Backend, ReturnsTheBattlePassOnlyInItsSeason) {
+    constexpr int64_t season = 28 * 24 * 60 * 60;
+    std::atomic<int64_t> now = 700 * season;
+    server->stop();
+    server->clock().setMachineMillis([&now] { return now * 1000; });
+    ASSERT_TRUE(server->start());
+    const int64_t player = registerPlayer("one");
+    const std::string id = std::to_string(player);
+    const std::string token = login(player, "one");
+    const auto report = [&] {
+        ask("POST", "/user/" + id + "/userCurrency/BATTLE_PASS_POINTS?balance=410", token);
+        ask("GET", "/userCollectablesV2/" + id + "/userCollectable/add?collectableId=10101&finalCount=1", token);
+    };
+    const auto has = [](const std::string& answer, const char* item) {
+        return answer.find(item) == std::string::npos ? 0 : 1;
+    };
+    // Returns how many responses have the points, and how many have the Golden Pass.
+    const auto found = [&] {
+        const std::string registration = ask("GET", "/user/createOrUpdateV2?id1=one")->body();
+        const std::string profile = ask("GET", "/users/profile/getFullProfileInfo?ofUserId=" + id, token)->body();
+        const std::string items = ask("GET", "/userCollectablesV2/" + id + "/userCollectable/getByType", token)->body();
+        return std::pair(has(registration, "userBattlePassPointsBalance") + has(profile, "BATTLE_PASS_POINTS"),
+                         has(profile, "10101") + has(items, "10101"));
+    };
+    // Older servers didn't save the season. The pass was paid for, so it stays.
+    {
+        backend::Records records(files::writablePath() + "players.db");
+        records.keep(player, "currency", "BATTLE_PASS_POINTS", "410");
+        records.keep(player, "collectableV2", "10101", "1");
+    }
+    EXPECT_EQ(found(), std::pair(0, 2));
+    report();
+    now += season - 1;
+    EXPECT_EQ(found(), std::pair(2, 2));
+    now += 1;
+    EXPECT_EQ(found(), std::pair(0, 0));
+    report();
+    EXPECT_EQ(found(), std::pair(2, 2));
+}
+
 TEST_F(Backend, TwoPlayersMeetInARanking) {
     const int64_t ann = registerPlayer("one");
     const int64_t ben = registerPlayer("two");

@@ -1,3 +1,4 @@
+#include "Classes/quests/BattlePassDataManager.h"
 #include "Classes/social/ClientSocialDataManager.h"
 #include "Classes/store/InAppItemsManagerV2.h"
 #include "Classes/world_tour/SagaMapConfig.h"
@@ -52,6 +53,11 @@ void buyPack(Visit& visit) {
     for (const auto& item : InAppItemsManagerV2::getInstance().getAllItems())
         if (item->getType() == EInAppType::RAGULAR && item->getCurrency1() == ECurrency::COIN)
             return buy(visit, item->getProductId());
+}
+
+std::string battlePass() {
+    return fmt::format("{} points, level {}", balance(ECurrency::BATTLE_PASS_POINTS),
+                       BattlePassDataManager::getInstance().getUserBattlePassLevel());
 }
 
 } // namespace
@@ -109,6 +115,39 @@ TEST(SeveralPhones, ShareOneAccountThatOnlyGrows) {
         EXPECT_EQ(balance(ECurrency::XP), 6'000);
         return std::string();
     });
+}
+
+// In the next season, the player starts like everybody else.
+TEST(SeveralPhones, ContinueTheBattlePassOfThisSeason) {
+    Player player;
+    player.comes(firstMorning, [](Visit& visit) {
+        visit.signIn();
+        visit.clear();
+        buy(visit, "v2_battle_pass_1");
+        UserCurrencyManager::getInstance().changeUserBalance(ECurrency::BATTLE_PASS_POINTS, 400,
+                                                             ECurrencySource::QUEST_COMPLETION_REWARD);
+        visit.advance(1);
+        EXPECT_EQ(battlePass(), "410 points, level 1");
+        return std::string();
+    });
+    const std::tuple<const char*, int64_t, const char*> phones[] = {
+        {"second", firstMorning + day, "410 points, level 1"},
+        {"third", firstMorning + 28 * day, "10 points, level 0"}};
+    for (const auto& [phone, when, expected] : phones) {
+        SCOPED_TRACE(phone);
+        player.takePhone(phone);
+        player.comes(when, [expected = expected](Visit& visit) {
+            visit.clear();
+            const BattlePassDataManager& pass = BattlePassDataManager::getInstance();
+            const size_t rewards = pass.getAllClaimableRewards().size();
+            visit.signIn();
+            visit.restore();
+            visit.advance(2);
+            EXPECT_EQ(battlePass(), expected);
+            EXPECT_EQ(pass.getAllClaimableRewards().size(), rewards) << "the old phone has them";
+            return std::string();
+        });
+    }
 }
 
 // The server still has the old city, and the game on this phone a later one.

@@ -33,6 +33,7 @@ protected:
                 return reply(request, R"({"user":{"userId":42,"name":"Asha"},"userCurrencies":[)"
                                       R"({"userId":42,"currencyId":"COIN","balance":1200000},)"
                                       R"({"userId":42,"currencyId":"XP","balance":41000},)"
+                                      R"({"userId":42,"currencyId":"BATTLE_PASS_POINTS","balance":410},)"
                                       R"({"userId":42,"currencyId":"GEMS","balance":30}]})");
             if (asks("restoreUsersDataToNewDevice")) {
                 requests.push_back(address);
@@ -68,6 +69,7 @@ TEST_F(AccountRestore, KeepsAskingForWhatFailedAndPaysNothingTwice) {
     askServer();
     ASSERT_EQ(game.popups(), 1);
     EXPECT_EQ(game.text("name_label"), "Asha");
+    EXPECT_TRUE(game.shows("pass_note"));
     game.savePicture("restore");
     game.back();
     game.advance(1);
@@ -78,6 +80,7 @@ TEST_F(AccountRestore, KeepsAskingForWhatFailedAndPaysNothingTwice) {
     EXPECT_EQ(balance(ECurrency::COIN), 1'200'000);
     EXPECT_EQ(balance(ECurrency::GEMS), 30);
     EXPECT_EQ(balance(ECurrency::XP), 41'000);
+    EXPECT_EQ(balance(ECurrency::BATTLE_PASS_POINTS), 410);
     EXPECT_TRUE(FutureEventsManager::getInstance().getFutureEventsByType(FutureEventTypes::xpLevelUp).empty())
         << "those levels were paid long ago";
 

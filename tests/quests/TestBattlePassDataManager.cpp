@@ -299,9 +299,21 @@ TEST_F(BattlePass, AnnouncesOnlyWhatCanBeCollected) {
     // Points that weren't earned unlock nothing.
     manager().clearAllPendingRewardsFromFutureEvent();
     UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
-    wallet.setUserBalance(BATTLE_PASS_POINTS, 0, ECurrencySource::QA_INTERFACE);
-    wallet.setUserBalance(BATTLE_PASS_POINTS, 300, ECurrencySource::RETRIEVED_FROM_SERVER_ON_CREATE);
-    EXPECT_EQ(waiting(), "");
+    for (const ECurrencySource source :
+         {ECurrencySource::RETRIEVED_FROM_SERVER_ON_CREATE, ECurrencySource::RESTORE_USER_DATA_FROM_OTHER_DEVICE}) {
+        wallet.setUserBalance(BATTLE_PASS_POINTS, 0, ECurrencySource::QA_INTERFACE);
+        wallet.setUserBalance(BATTLE_PASS_POINTS, 300, source);
+        EXPECT_EQ(waiting(), "");
+    }
+}
+
+// The season isn't known yet, so no reward is unlocked when the player restores the other account.
+TEST_F(BattlePass, KeepsItsRewardsIfTheRestoredAccountHasFewerPoints) {
+    launch();
+    earn(100);
+    UserCurrencyManager::getInstance().restoreBalance(BATTLE_PASS_POINTS, 50);
+    publish({});
+    EXPECT_EQ(waiting(), "1/0");
 }
 
 TEST_F(BattlePass, ShowsPicturesOnceTheirPackageIsThere) {
