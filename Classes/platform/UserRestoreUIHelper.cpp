@@ -128,8 +128,10 @@ void UserRestoreUIHelper::showWhenDue() {
             {
                 const GameUserPreferences::OneWrite together;
                 if (accepted) {
+                    // EntryBonusManagerV2 listens to the balances, and marks today's bonus as received.
                     for (const auto& [currency, balance] : balances)
                         UserCurrencyManager::getInstance().restoreBalance(currency, balance);
+                    GameUserPreferences::Inst().setIsFacebookLoginRewardCollected(true);
                     UserSagaMapLocationManager::getInstance().markPlaces();
                     ServerReports::getInstance().mark(ServerReports::restoration, requestName, request);
                     ServerReports::getInstance().tell(ServerReports::restoration, requestName);

@@ -6,6 +6,8 @@
 #include "app_core/events/TimeUtils.h"
 #include "app_core/settings/Editions.h"
 #include "app_core/settings/GameUserPreferences.h"
+#include "app_core/wallet/ECurrency.h"
+#include "app_core/wallet/ECurrencySource.h"
 
 using namespace GameUserPreferencesKeys;
 
@@ -22,8 +24,12 @@ EntryBonusManagerV2& EntryBonusManagerV2::getInstance() {
 
 EntryBonusManagerV2::EntryBonusManagerV2()
     : userCreated(
-          SignalManager::onUserCreateOnServer.connect([this](int64_t, int64_t, bool) { onUserCreationFromServer(); })) {
-}
+          SignalManager::onUserCreateOnServer.connect([this](int64_t, int64_t, bool) { onUserCreationFromServer(); })),
+      balances(SignalManager::currencyBalanceChangedSignal.connect(
+          [this](ECurrency currency, int64_t, int64_t, int, int, ECurrencySource source, int64_t) {
+              if (currency == ECurrency::COIN && source == ECurrencySource::RESTORE_USER_DATA_FROM_OTHER_DEVICE)
+                  onAccountRestored();
+          })) {}
 
 void EntryBonusManagerV2::onUserCreationFromServer() {
     serverUserKnown = true;
@@ -105,6 +111,13 @@ void EntryBonusManagerV2::checkAndCorrectLastClaim() {
     const int today = getNextBonusIndex();
     if (today >= 0 &&
         GameUserPreferences::Inst().getInt64ForKey(ENTRY_BONUSV2_LAST_BONUS_CLAIMED_INDEX, -1) > today + 1)
+        onBonusClaimed(today);
+}
+
+void EntryBonusManagerV2::onAccountRestored() {
+    // If today's index isn't known yet, this is the first day.
+    const int today = std::max(getNextBonusIndex(), 0);
+    if (isBonusClaimable(today))
         onBonusClaimed(today);
 }
 

@@ -40,7 +40,10 @@ public:
 
 private:
     EntryBonusManagerV2();
+    // Marks today's bonus as received. It welcomes new players, and this one had it on their first device.
+    void onAccountRestored();
 
     bool serverUserKnown = false;
     ScopedConnection userCreated;
+    ScopedConnection balances;
 };

@@ -5,6 +5,7 @@
 #include "Classes/world_tour/SagaMapManager.h"
 #include "Classes/world_tour/UserSagaMapLocationInfo.h"
 #include "Classes/world_tour/UserSagaMapLocationManager.h"
+#include "app_core/events/SignalManager.h"
 #include "app_core/wallet/UserCurrencyManager.h"
 #include "engine/device/Java.h"
 #include "tests/days/Player.h"
@@ -85,11 +86,13 @@ TEST(SeveralPhones, ShareOneAccountThatOnlyGrows) {
         const int64_t boughtChips = balance(ECurrency::COIN) - chips;
         const int64_t boughtExperience = balance(ECurrency::XP) - experience;
         EXPECT_TRUE(boughtChips > 0 && boughtExperience > 0);
+        // For the pack's XP, which end a level or two. The lobby pays it after the restoration.
+        constexpr int64_t levelUpReward = 7'000;
         visit.signIn();
         visit.restore();
         visit.advance(2);
-        EXPECT_EQ(belongings(),
-                  fmt::format("{} chips, {} XP, city 3", 5'000'000 + boughtChips, 900 + boughtExperience));
+        EXPECT_EQ(belongings(), fmt::format("{} chips, {} XP, city 3", 5'000'000 + boughtChips + levelUpReward,
+                                            900 + boughtExperience));
         ClientSocialDataManager::getInstance().fetchFriendsAndRequests(nullptr);
         visit.advance(1);
         EXPECT_TRUE(ClientSocialDataManager::getInstance().isFriendWithUserId(asha));
@@ -148,6 +151,37 @@ TEST(SeveralPhones, ContinueTheBattlePassOfThisSeason) {
             return std::string();
         });
     }
+}
+
+TEST(SeveralPhones, BringTheWelcomeOfANewPlayerOnce) {
+    // Returns the chips from the sign-in and from the bonus of the player's first days.
+    const auto collect = [](Visit& visit) {
+        int64_t chips = 0;
+        const ScopedConnection counting = SignalManager::currencyBalanceChangedSignal.connect(
+            [&chips](ECurrency, int64_t before, int64_t now, int, int, ECurrencySource source, int64_t) {
+                if (source == ECurrencySource::FACEBOOK_LOGIN_REWARD || source == ECurrencySource::ENTRY_BONUS_V2)
+                    chips += now - before;
+            });
+        visit.clear();
+        return chips;
+    };
+    Player player;
+    player.comes(firstMorning, [&](Visit& visit) {
+        visit.signIn();
+        EXPECT_EQ(collect(visit), 450'000);
+        return std::string();
+    });
+    player.takePhone("second");
+    player.comes(firstMorning + day, [&](Visit& visit) {
+        visit.signIn();
+        visit.restore();
+        EXPECT_EQ(collect(visit), 0);
+        return std::string();
+    });
+    player.comes(firstMorning + 2 * day, [&](Visit& visit) {
+        EXPECT_EQ(collect(visit), 500'000) << "the second day's bonus";
+        return std::string();
+    });
 }
 
 // The server still has the old city, and the game on this phone a later one.
