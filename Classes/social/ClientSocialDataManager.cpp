@@ -292,11 +292,11 @@ void ClientSocialDataManager::sendFriendRequest(int64_t userId) {
 
 void ClientSocialDataManager::respondToFriendRequest(int64_t userId, bool accept) {
     removeFriendRequest(userId);
-    restCall(HttpRequest::PUT, "respondToFriendRequest", ownPath("friend-requests/" + std::to_string(userId)),
-             with("action", accept ? "ACCEPT" : "DECLINE"), [userId, accept](const Document&, bool success) {
-                 if (success)
-                     SignalManager::onFriendRequestAcceptSubmittedToRestServer(userId, accept);
-             });
+    restReport(HttpRequest::PUT, "respondToFriendRequest", ownPath("friend-requests/" + std::to_string(userId)),
+               with("action", accept ? "ACCEPT" : "DECLINE"), [userId, accept](const Document&, bool success) {
+                   if (success)
+                       SignalManager::onFriendRequestAcceptSubmittedToRestServer(userId, accept);
+               });
 }
 
 void ClientSocialDataManager::unFriend(int64_t userId) {
@@ -304,33 +304,33 @@ void ClientSocialDataManager::unFriend(int64_t userId) {
     // Let the player send them a new friend request.
     sentRequests.erase(userId);
     friendListState.updateTimeStampOnDataChange();
-    restCall(HttpRequest::PUT, "unFriend", ownPath(fmt::format("friends/{}/unfriend", userId)), {}, ignoreAnswer);
+    restReport(HttpRequest::PUT, "unFriend", ownPath(fmt::format("friends/{}/unfriend", userId)), {}, ignoreAnswer);
 }
 
 void ClientSocialDataManager::followUser(int64_t userId) {
-    restCall(HttpRequest::POST, "followUser", ownPath("followedusers"), with("toUserId", std::to_string(userId)),
-             ignoreAnswer);
+    restReport(HttpRequest::POST, "followUser", ownPath("followedusers"), with("toUserId", std::to_string(userId)),
+               ignoreAnswer);
 }
 
 void ClientSocialDataManager::unFollowUser(int64_t userId) {
-    restCall(HttpRequest::PUT, "unFollowUser", ownPath("following/" + std::to_string(userId)),
-             with("action", "UNFOLLOW"), ignoreAnswer);
+    restReport(HttpRequest::PUT, "unFollowUser", ownPath("following/" + std::to_string(userId)),
+               with("action", "UNFOLLOW"), ignoreAnswer);
 }
 
 void ClientSocialDataManager::likeUserGame(const Ids& userIds) {
     URLParams params = with("toUserIdList", bracketed(userIds));
     params.addParam("fromUserId", std::to_string(UserDetailManager::localUserId()));
-    restCall(HttpRequest::POST, "likeUserGame", "/social/userGameLikes", params, ignoreAnswer);
+    restReport(HttpRequest::POST, "likeUserGame", "/social/userGameLikes", params, ignoreAnswer);
 }
 
 void ClientSocialDataManager::createFriendsForFacebookFriends(const std::vector<std::string>& socialIds) {
     if (socialIds.empty())
         return;
-    restCall(HttpRequest::POST, "createFriendsForFacebookFriends", ownPath("submitFacebookFriends"),
-             with("fbIdList", bracketed(socialIds)), [this](const Document&, bool success) {
-                 if (success)
-                     friendListState.markInvalid();
-             });
+    restReport(HttpRequest::POST, "createFriendsForFacebookFriends", ownPath("submitFacebookFriends"),
+               with("fbIdList", bracketed(socialIds)), [this](const Document&, bool success) {
+                   if (success)
+                       friendListState.markInvalid();
+               });
 }
 
 // Changes on the device

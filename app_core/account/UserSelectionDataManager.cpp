@@ -7,6 +7,7 @@
 #include "app_core/http/ServerReports.h"
 #include "app_core/text/Utils.h"
 #include "engine/core/Json.h"
+#include "engine/http/HttpRequest.h"
 
 namespace {
 
@@ -38,12 +39,12 @@ UserSelectionDataManager::UserSelectionDataManager()
             URLParams params;
             params.addParam("selectionType", place);
             params.addParam("selectionId", item);
-            restGet("addOrUpdateUserSelection",
-                    Utils::string_format("/userSelection/%ld/addOrUpdate", UserDetailManager::localUserId()), params,
-                    [this, answer](const rapidjson::Document& document, bool success) {
-                        answer(success);
-                        OnUserSelectionAddedToServer(document, success);
-                    });
+            restReport(engine::HttpRequest::GET, "addOrUpdateUserSelection",
+                       Utils::string_format("/userSelection/%ld/addOrUpdate", UserDetailManager::localUserId()), params,
+                       [this, answer](const rapidjson::Document& document, bool success) {
+                           answer(success);
+                           OnUserSelectionAddedToServer(document, success);
+                       });
         },
         [this] { applyMarks(UserDetailManager::localUserId()); });
 }

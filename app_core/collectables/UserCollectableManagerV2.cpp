@@ -12,6 +12,7 @@
 #include "app_core/text/Utils.h"
 #include "app_core/text/ZvFileUtils.h"
 #include "engine/core/Json.h"
+#include "engine/http/HttpRequest.h"
 
 #include <fmt/format.h>
 
@@ -316,12 +317,12 @@ void UserCollectableManagerV2::send(int32_t collectableId, int64_t finalCount, E
     params.addParam("finalCount", std::to_string(finalCount));
     params.addParam("source", ECurrencySource_toString(source));
     params.addParam("isThisASyncRetry", isRetry ? "true" : "false");
-    restGet("addUserCollectable",
-            Utils::string_format("/userCollectablesV2/%ld/userCollectable/add", UserDetailManager::localUserId()),
-            params, [this, answer](const rapidjson::Document& document, bool success) {
-                answer(success);
-                OnUserCollectableAddedToServer(document, success);
-            });
+    restReport(engine::HttpRequest::GET, "addUserCollectable",
+               Utils::string_format("/userCollectablesV2/%ld/userCollectable/add", UserDetailManager::localUserId()),
+               params, [this, answer](const rapidjson::Document& document, bool success) {
+                   answer(success);
+                   OnUserCollectableAddedToServer(document, success);
+               });
 }
 
 void UserCollectableManagerV2::OnUserCollectableAddedToServer(const rapidjson::Document&, bool) {}

@@ -3,6 +3,7 @@
 #include "app_core/events/GameClock.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/http/GameHttpHelper.h"
+#include "app_core/http/RestCall.h"
 #include "app_core/http/URLUtils.h"
 #include "app_core/http/ZvHttpDownloadRequest.h"
 #include "app_core/settings/AppConfig.h"
@@ -189,9 +190,7 @@ void DownloadManager::onCDNImageInfo(const std::string& path, const std::string&
 }
 
 void DownloadManager::saveFile(const std::string& path, const std::string& body) const {
-    // Don't save an empty file, or the login page of a public Wi-Fi, as a picture.
-    const size_t first = body.find_first_not_of(" \t\r\n");
-    if (first == std::string::npos || body[first] == '<')
+    if (body.find_first_not_of(" \t\r\n") == std::string::npos || isLoginPage(body))
         return;
     const std::string fullPath = files::writablePath() + path;
     files::makeDirectory(Utils::getDirectoryPathFromFilePath(fullPath));

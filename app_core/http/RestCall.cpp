@@ -8,9 +8,14 @@
 #include "engine/core/Json.h"
 #include "engine/core/RefPtr.h"
 
-void restCall(int method, const std::string& name, const std::string& path, const URLParams& params,
-              std::function<void(const rapidjson::Document& document, bool success)> onAnswer,
-              const RestCallTexts& texts) {
+namespace {
+
+using OnAnswer = std::function<void(const rapidjson::Document& document, bool success)>;
+using Check = bool (*)(const rapidjson::Document& document, const engine::HttpResponse& response);
+
+// The check returns whether a response with status 200 comes from the server.
+void submit(int method, const std::string& name, const std::string& path, const URLParams& params, OnAnswer onAnswer,
+            const RestCallTexts& texts, Check comesFromServer) {
     const auto request = engine::make<ZvTxHttpRequest>(EHttpRequestType::REST);
     // If the call is sent again after a login, its address is built from this one.
     request->baseUrl = URLUtils::constructURL(AppConfig::Ins().rest_server_base_url, path, params);
@@ -21,8 +26,8 @@ void restCall(int method, const std::string& name, const std::string& path, cons
     };
     RestAPIAuthHandler::getInstance().submitRequest(
         request,
-        [=](const rapidjson::Document& document, engine::HttpResponse*) {
-            if (!comesFromServer(document)) {
+        [=](const rapidjson::Document& document, engine::HttpResponse* response) {
+            if (!comesFromServer(document, *response)) {
                 onAnswer(document, false);
                 say("error", texts.failed);
                 return;
@@ -41,6 +46,25 @@ void restCall(int method, const std::string& name, const std::string& path, cons
         });
 }
 
-bool comesFromServer(const rapidjson::Document& answer) {
-    return !answer.HasParseError() || answer.GetParseError() == rapidjson::kParseErrorDocumentEmpty;
+} // namespace
+
+void restCall(int method, const std::string& name, const std::string& path, const URLParams& params,
+              std::function<void(const rapidjson::Document& document, bool success)> onAnswer,
+              const RestCallTexts& texts) {
+    submit(method, name, path, params, std::move(onAnswer), texts,
+           [](const rapidjson::Document& document, const engine::HttpResponse&) {
+               return !document.HasParseError() || document.GetParseError() == rapidjson::kParseErrorDocumentEmpty;
+           });
+}
+
+void restReport(int method, const std::string& name, const std::string& path, const URLParams& params,
+                std::function<void(const rapidjson::Document& document, bool success)> onAnswer) {
+    submit(
+        method, name, path, params, std::move(onAnswer), {},
+        [](const rapidjson::Document&, const engine::HttpResponse& response) { return !isLoginPage(response.body()); });
+}
+
+bool isLoginPage(std::string_view body) {
+    const size_t first = body.find_first_not_of(" \t\r\n");
+    return first != std::string_view::npos && body[first] == '<';
 }

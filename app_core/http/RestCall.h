@@ -4,6 +4,8 @@
 #include "engine/core/JsonFwd.h"
 
 #include <functional>
+#include <string>
+#include <string_view>
 
 // The texts that follow the name of a call in the log.
 struct RestCallTexts {
@@ -19,5 +21,10 @@ void restCall(int method, const std::string& name, const std::string& path, cons
               std::function<void(const rapidjson::Document& document, bool success)> onAnswer,
               const RestCallTexts& texts = {});
 
-// Returns false for the login page of a public Wi-Fi, which has status 200 but isn't JSON.
-bool comesFromServer(const rapidjson::Document& answer);
+// Like restCall(), for calls whose answer isn't read. The server may respond with any text, so onAnswer must ignore the
+// document.
+void restReport(int method, const std::string& name, const std::string& path, const URLParams& params,
+                std::function<void(const rapidjson::Document& document, bool success)> onAnswer);
+
+// Returns true for the login page of a public Wi-Fi, which has status 200 like a response of the server.
+bool isLoginPage(std::string_view body);

@@ -83,7 +83,8 @@ void submitReport(const Request& request, const std::string& name,
             onAnswer(heard);
     };
     RestAPIAuthHandler::getInstance().submitRequest(
-        request, [end](const rapidjson::Document& answer, engine::HttpResponse*) { end(comesFromServer(answer)); },
+        request,
+        [end](const rapidjson::Document&, engine::HttpResponse* response) { end(!isLoginPage(response->body())); },
         [end](const rapidjson::Document&, engine::HttpResponse*) { end(false); });
 }
 
@@ -345,9 +346,9 @@ void ServerRestAPI::submitPlayAgeSignalStatus(int32_t errorCode, int32_t actionT
         makeUserRequest(ZvTxHttpRequest::POST, "/submitPlayAgeSignalStatus",
                         makeParams({{"errorCode", Utils::intToString(errorCode)},
                                     {"actionTaken", Utils::intToString(actionTaken)}})),
-        [tell](const rapidjson::Document& answer, engine::HttpResponse*) {
+        [tell](const rapidjson::Document&, engine::HttpResponse* response) {
             engine::log("success submitPlayAgeSignalStatus");
-            tell(comesFromServer(answer));
+            tell(!isLoginPage(response->body()));
         },
         [tell](const rapidjson::Document&, engine::HttpResponse*) {
             engine::log("failed submitPlayAgeSignalStatus");

@@ -1,9 +1,10 @@
 #include "app_core/settings/ServerUserPreferencesManager.h"
 
 #include "app_core/account/UserDetailManager.h"
-#include "app_core/http/RestGet.h"
+#include "app_core/http/RestCall.h"
 #include "app_core/http/ServerReports.h"
 #include "app_core/text/Utils.h"
+#include "engine/http/HttpRequest.h"
 
 ServerUserPreferencesManager& ServerUserPreferencesManager::getInstance() {
     static ServerUserPreferencesManager instance;
@@ -18,9 +19,9 @@ ServerUserPreferencesManager::ServerUserPreferencesManager() {
         params.addParam("preferenceName", name);
         params.addParam("numericValue", note.substr(0, comma));
         params.addParam("stringValue", note.substr(std::min(comma + 1, note.size())));
-        restGet("syncPreferenceToServer",
-                "/user/" + Utils::int64ToString(UserDetailManager::localUserId()) + "/userPreference/update", params,
-                [answer](const rapidjson::Document&, bool success) { answer(success); });
+        restReport(engine::HttpRequest::GET, "syncPreferenceToServer",
+                   "/user/" + Utils::int64ToString(UserDetailManager::localUserId()) + "/userPreference/update", params,
+                   [answer](const rapidjson::Document&, bool success) { answer(success); });
     });
 }
 

@@ -128,6 +128,19 @@ TEST_F(Friends, WhoWereMadeUpLiveOnTheirOwn) {
     EXPECT_TRUE(friends().isFriendWithUserId(asha));
 }
 
+TEST_F(Friends, AreAcceptedWhateverTheServerSays) {
+    enter();
+    std::vector<int64_t> accepted;
+    const ScopedConnection hearing = SignalManager::onFriendRequestAcceptSubmittedToRestServer.connect(
+        [&](int64_t userId, bool) { accepted.push_back(userId); });
+    for (const auto& [userId, text] : {std::pair(7, "OK"), {8, "<html>"}}) {
+        backend->answerNext(fmt::format("/social/users/{}/friend-requests/{}", me(), userId), 200, text);
+        friends().respondToFriendRequest(userId, true);
+        settle();
+    }
+    EXPECT_EQ(accepted, Ids{7});
+}
+
 TEST_F(Friends, CanBeAskedAgainWhenTheRequestFailed) {
     enter();
     std::vector<bool> told;

@@ -6,6 +6,7 @@
 #include "app_core/http/ServerReports.h"
 #include "app_core/text/Utils.h"
 #include "engine/core/Json.h"
+#include "engine/http/HttpRequest.h"
 
 #include <fmt/format.h>
 
@@ -238,11 +239,11 @@ void UserCollectableManager::tell(const std::string& collectableId, const std::s
         URLParams params;
         params.addParam("collectableId", collectableId);
         params.addParam("source", ECurrencySource_toString(source));
-        restGet("addUserCollectable", ownPath(userId, "add"), params,
-                [this, answer](const rapidjson::Document& document, bool success) {
-                    answer(success);
-                    OnCollectableAddedToServer(document, success);
-                });
+        restReport(engine::HttpRequest::GET, "addUserCollectable", ownPath(userId, "add"), params,
+                   [this, answer](const rapidjson::Document& document, bool success) {
+                       answer(success);
+                       OnCollectableAddedToServer(document, success);
+                   });
     };
     restGet(
         "fetchUserCollectables", ownPath(userId, "getByType"), {},

@@ -1,7 +1,11 @@
 #include "app_core/account/UserDetailManager.h"
+#include "app_core/account/UserSelectionDataManager.h"
 #include "app_core/collectables/UserCollectableManagerV2.h"
+#include "app_core/collectables/dep_collectables/UserCollectableManager.h"
 #include "app_core/events/FutureEventsManager.h"
 #include "app_core/http/ServerReports.h"
+#include "app_core/http/ServerRestAPI.h"
+#include "app_core/settings/ServerUserPreferencesManager.h"
 #include "tests/EarlierRun.h"
 #include "tests/app_core/account/AccountTest.h"
 
@@ -77,6 +81,32 @@ TEST_F(Reports, BelongToTheirAccount) {
     EXPECT_EQ(told.back(), "head=green");
     register_(42);
     EXPECT_EQ(unheard(), "red");
+}
+
+// The server needn't respond with JSON, since nobody reads it. A public Wi-Fi responds with its login page.
+TEST_F(Reports, AreHeardUnlessALoginPageComesBack) {
+    register_(42);
+    reports().start();
+    answer("/getByType", "[]");
+    for (const auto& [text, isHeard] : {std::pair("\r\n<html>Welcome!", false), {"OK", true}, {"", true}}) {
+        SCOPED_TRACE(text);
+        answer("42/", text);
+        std::vector<bool> heard;
+        const auto note = [&heard](bool success) { heard.push_back(success); };
+        ServerRestAPI::getInstance().sendPurchaseEventOnServer(7, 0, 99, "{}", note);
+        ServerRestAPI::getInstance().submitPlayAgeSignalStatus(1, 2, note);
+        UserSelectionDataManager::getInstance().addOrUpdateUserSelectionToServer(
+            EUserSelectionType::SELECTION_TYPE_BANNER, 2005);
+        UserCollectableManagerV2::getInstance().addUserCollectableToServer(2005, 1, ECurrencySource::UNKOWN, false);
+        dep_collectables::UserCollectableManager::getInstance().addUserCollectableToServer("hat",
+                                                                                           ECurrencySource::UNKOWN);
+        ServerUserPreferencesManager::getInstance().syncPreferenceToServer("stats", 1, "");
+        settle();
+        EXPECT_EQ(heard, (std::vector{isHeard, isHeard}));
+        for (const char* kind :
+             {ServerReports::selection, ServerReports::collectable, ServerReports::picture, ServerReports::preference})
+            EXPECT_EQ(reports().all(kind).empty(), isHeard) << kind;
+    }
 }
 
 // The data folder contains reports in the format of older versions.
