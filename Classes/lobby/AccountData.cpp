@@ -24,7 +24,8 @@ AccountData::AccountData()
       })),
       connectivity(SignalManager::OnInternetConnectionStateChanged.connect([this](bool) { pause.end(); })),
       // The player may have returned from the login page of a public Wi-Fi.
-      returns(SignalManager::applicationWillEnterForeground.connect([this] { pause.end(); })) {}
+      returns(SignalManager::applicationWillEnterForeground.connect([this] { pause.end(); })),
+      outages(GameHttpHelper::onOutageOver.connect([this] { pause.end(); })) {}
 
 void AccountData::refresh() {
     const int64_t player = UserDetailManager::localUserId();

@@ -20,5 +20,6 @@ private:
     ScopedConnection registrations;
     ScopedConnection connectivity;
     ScopedConnection returns;
+    ScopedConnection outages;
     GrowingPause pause;
 };

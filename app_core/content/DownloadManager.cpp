@@ -62,6 +62,7 @@ DownloadManager::DownloadManager() {
         if (connected)
             failedPaths.clear();
     });
+    outages = GameHttpHelper::onOutageOver.connect([this] { failedPaths.clear(); });
     configUpdates = SignalManager::onConfigUpdateFromServer.connect([this] { checkAndDoCleaup(); });
 }
 

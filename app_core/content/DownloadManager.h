@@ -16,7 +16,7 @@ class HttpResponse;
 
 // Downloads single pictures on demand. The first folder of a path determines where the file comes from. There is no
 // signal when a file has arrived, so callers must check again later. A failed download isn't repeated until the
-// connection has been restored. Main thread only.
+// connection has been restored or an outage of the server is over. Main thread only.
 class DownloadManager {
 public:
     static DownloadManager& getinstance();
@@ -47,5 +47,6 @@ private:
     std::set<std::string> failedPaths;
     std::vector<engine::RefPtr<ZvHttpDownloadRequest>> underProcessing;
     ScopedConnection connectivity;
+    ScopedConnection outages;
     ScopedConnection configUpdates;
 };

@@ -157,6 +157,8 @@ private:
     std::thread thread;
 };
 
+Signal<void()> GameHttpHelper::onOutageOver;
+
 GameHttpHelper& GameHttpHelper::inst() {
     static GameHttpHelper instance;
     return instance;
@@ -254,15 +256,18 @@ bool GameHttpHelper::shouldProcessImmediate(const ZvTxHttpRequest* request) {
     return request && request->priority != ZvTxHttpRequest::downloadPriority;
 }
 
-void GameHttpHelper::noteAnswer(const ZvTxHttpRequest& request, int64_t status) {
-    if (status == 200) {
-        refusals.erase(request.url());
-    } else if (status > 0 && status != 401) {
+bool GameHttpHelper::noteAnswer(const ZvTxHttpRequest& request, int64_t status) {
+    if (status == 200 && refusals.contains(request.url())) {
+        endPauses();
+        return true;
+    }
+    if (status > 0 && status != 200 && status != 401) {
         Refusals& refused = refusals[request.url()];
         refused.lastStatus = status;
         if (++refused.count >= mostQuickTries)
             refused.pause.beginLonger();
     }
+    return false;
 }
 
 void GameHttpHelper::onHttpRequestCompleted(engine::HttpClient* client, engine::HttpResponse* response) {
@@ -271,8 +276,9 @@ void GameHttpHelper::onHttpRequestCompleted(engine::HttpClient* client, engine::
     const Request request = static_cast<ZvTxHttpRequest*>(response->request());
     // Find the queue before the callbacks run, because they may change the priority.
     Lane& lane = laneOf(*request);
+    bool isOutageOver = false;
     if (request->requestType == EHttpRequestType::REST) {
-        noteAnswer(*request, response->status());
+        isOutageOver = noteAnswer(*request, response->status());
         handleRestAnswer(*request, response);
     } else {
         guarded(
@@ -283,4 +289,6 @@ void GameHttpHelper::onHttpRequestCompleted(engine::HttpClient* client, engine::
             "GameHttpHelper : Exception in raw block!!");
     }
     lane.free(request);
+    if (isOutageOver)
+        onOutageOver();
 }

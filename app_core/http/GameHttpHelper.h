@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app_core/events/Signal.h"
 #include "app_core/http/GrowingPause.h"
 #include "app_core/http/ZvTxHttpRequest.h"
 
@@ -12,11 +13,14 @@
 // highest priority is sent first, then the lowest sequence number. Main thread only.
 //
 // To spare a server in trouble, a call that keeps getting error responses is paused: during the pause it fails without
-// being sent. Pauses get longer each time. A lost connection doesn't count as an error response, so calls work again as
-// soon as the connection is back.
+// being sent. Pauses get longer each time. As soon as one call that was refused succeeds, all pauses end. A lost
+// connection doesn't count as an error response, so calls work again as soon as the connection is back.
 class GameHttpHelper {
 public:
     static GameHttpHelper& inst();
+
+    // Emitted when a call succeeds that got an error response before. What failed in the meantime can be repeated now.
+    static Signal<void()> onOutageOver;
 
     // A request that is sent again after a login keeps its sequence number, and with it its place in the queue.
     void submitRequest(const engine::RefPtr<ZvTxHttpRequest>& request, bool keepSequenceNumber);
@@ -27,7 +31,7 @@ public:
     // Fails a request without sending it. Its error callback runs later, with an empty document.
     void failLater(const engine::RefPtr<ZvTxHttpRequest>& request, int64_t status);
 
-    // Called when the player returns to the app, so that all calls can be sent again.
+    // Called after an outage, and when the player returns to the app, so that all calls can be sent again.
     void endPauses() { refusals.clear(); }
 
     // Returns true if no request to the backend is queued or being handled.
@@ -53,7 +57,8 @@ private:
 
     void prepare(ZvTxHttpRequest& request, const std::string& address);
     Lane& laneOf(const ZvTxHttpRequest& request) const;
-    void noteAnswer(const ZvTxHttpRequest& request, int64_t status);
+    // Returns true if this is the first success after an error response.
+    bool noteAnswer(const ZvTxHttpRequest& request, int64_t status);
 
     std::unique_ptr<Lane> rest;
     std::unique_ptr<Lane> downloads;

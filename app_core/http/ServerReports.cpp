@@ -2,6 +2,7 @@
 
 #include "app_core/account/UserDetailManager.h"
 #include "app_core/events/SignalManager.h"
+#include "app_core/http/GameHttpHelper.h"
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/text/JsonText.h"
 #include "engine/core/Core.h"
@@ -24,7 +25,8 @@ ServerReports::ServerReports()
           if (connected)
               tellAll();
       })),
-      returns(SignalManager::applicationWillEnterForeground.connect([this] { tellAll(); })) {}
+      returns(SignalManager::applicationWillEnterForeground.connect([this] { tellAll(); })),
+      outages(GameHttpHelper::onOutageOver.connect([this] { tellAll(); })) {}
 
 void ServerReports::setTell(const std::string& kind, Tell tellState, std::function<void()> onStart) {
     tells[kind] = std::move(tellState);

@@ -12,8 +12,8 @@
 
 // Remembers what must still be reported to the server. A feature sets a function that sends its reports (setTell). For
 // each change by the player, it saves a mark in the same write as the change. Marked changes are sent after each
-// registration (so at every start), when the connection is restored, and when the player returns to the app, until the
-// server has accepted the latest state. A marked change overrides what the server sends.
+// registration (so at every start), when the connection is restored, after an outage of the server, and when the player
+// returns to the app, until the server has accepted the latest state. A marked change overrides what the server sends.
 //
 // A mark belongs to the account for which it was made. Marks from before the first registration are given to the new
 // account. Main thread only.
@@ -83,4 +83,5 @@ private:
     ScopedConnection registrations;
     ScopedConnection connectivity;
     ScopedConnection returns;
+    ScopedConnection outages;
 };

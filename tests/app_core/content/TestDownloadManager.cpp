@@ -105,6 +105,9 @@ TEST_F(SingleFiles, AreLeftAloneAfterAFailureUntilTheConnectionIsBack) {
     EXPECT_TRUE(fetch(path).empty());
     SignalManager::OnInternetConnectionStateChanged(true);
     EXPECT_EQ(fetch(path).size(), 1U);
+    EXPECT_TRUE(fetch(path).empty());
+    GameHttpHelper::onOutageOver();
+    EXPECT_EQ(fetch(path).size(), 1U);
 }
 
 TEST_F(SingleFiles, AreFetchedAfreshNowAndThen) {

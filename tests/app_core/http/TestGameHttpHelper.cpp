@@ -92,37 +92,52 @@ TEST_F(Queues, AllGoOutInTheBackground) {
 // The lobby repeats some calls every ten seconds until they succeed.
 TEST_F(Queues, AskAServerLessOftenThatRefuses) {
     const std::string path = "/appconfig/getall";
+    const std::string other = "/appconfig/getplayagesignalpolicy";
     int errors = 0;
-    const auto ask = [&](int times) {
+    // Returns how many of the calls reached the server.
+    const auto ask = [&](int times, const std::string& address) {
+        const size_t before = backend.calls().size();
         for (int i = 0; i < times; ++i) {
-            const auto call = makeCall(path);
+            const auto call = makeCall(address);
             call->onError = [&errors](const rapidjson::Document&, HttpResponse*) { ++errors; };
             GameHttpHelper::inst().submitRequest(call, false);
             settle();
             engine::testing::moveClocks(10);
         }
-        return backend.calls().size();
+        return backend.calls().size() - before;
+    };
+    const auto refuse = [&](int times, const std::string& address) {
+        for (int i = 0; i < times; ++i)
+            backend.answerNext(address, 503);
     };
     // If there is no response at all, or a successful one in between, the calls aren't paused.
     for (int i = 0; i < 6; ++i)
         backend.breakNext(path);
     for (const int status : {503, 503, 200, 503, 503, 200})
         backend.answerNext(path, status);
-    EXPECT_EQ(ask(12), 12U);
+    EXPECT_EQ(ask(12, path), 12U);
     EXPECT_EQ(done.size(), 2U);
 
-    for (int i = 0; i < 8; ++i)
-        backend.answerNext(path, 503);
-    EXPECT_EQ(ask(66) - 12, 9U);
+    // The longest pause is two minutes.
+    refuse(9, path);
+    EXPECT_EQ(ask(54, path), 10U);
     EXPECT_EQ(done.size(), 3U) << "the last one";
-    EXPECT_EQ(errors, 10 + 65) << "each caller hears of it";
-    EXPECT_EQ(ask(6) - 21, 6U);
+    EXPECT_EQ(errors, 10 + 53) << "each caller hears of it";
+    EXPECT_EQ(ask(6, path), 6U);
 
-    for (int i = 0; i < 5; ++i)
-        backend.answerNext(path, 503);
-    EXPECT_EQ(ask(6) - 27, 5U);
+    refuse(5, path);
+    EXPECT_EQ(ask(6, path), 5U);
     GameHttpHelper::inst().endPauses();
-    EXPECT_EQ(ask(1) - 32, 1U);
+    EXPECT_EQ(ask(1, path), 1U);
+
+    // If only one address is refused, it stays paused. After an outage, all are asked again as soon as one responds.
+    refuse(6, other);
+    EXPECT_EQ(ask(10, other), 6U);
+    EXPECT_EQ(ask(1, path), 1U);
+    EXPECT_EQ(ask(1, other), 0U);
+    refuse(1, path);
+    EXPECT_EQ(ask(2, path), 2U);
+    EXPECT_EQ(ask(1, other), 1U);
 }
 
 TEST_F(Queues, ASlowDownloadHoldsUpNoCall) {

@@ -53,6 +53,9 @@ TEST_F(Reports, AreToldUntilTheNewestStateIsHeard) {
         answers[2](false);
         SignalManager::applicationWillEnterForeground();
         EXPECT_EQ(told.size(), 4U);
+        answers[3](false);
+        GameHttpHelper::onOutageOver();
+        EXPECT_EQ(told.size(), 5U);
     });
     start();
     EXPECT_EQ(told, (Told{"head=blue"}));
