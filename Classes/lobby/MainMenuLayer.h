@@ -297,6 +297,7 @@ private:
     Interval gemTick{0, 1};
     Interval dataTick{0, 10};
     Interval layerTick{2, 3};
+    Interval friendRequestTick{0, 300};
     // Seconds since the player collected an entry bonus, or -1.
     float ratePromptTimer = -1;
     bool dailyBonusShown = false;

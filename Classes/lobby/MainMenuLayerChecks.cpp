@@ -11,6 +11,7 @@
 #include "Classes/rewards/FestiveBonusManager.h"
 #include "Classes/rewards/PiggyBankDataManager.h"
 #include "Classes/rewards/PiggyBankUIHelper.h"
+#include "Classes/social/ClientSocialDataManager.h"
 #include "Classes/social/ReferralPopupHelper.h"
 #include "Classes/store/PurchasePopupTile2.h"
 #include "Classes/store/SaleInAppItemV2.h"
@@ -20,6 +21,7 @@
 #include "Classes/store/StoreDiscountSaleManager.h"
 #include "Classes/ui/Destinations.h"
 #include "Classes/world_tour/UserSagaMapLocationManager.h"
+#include "app_core/account/UserDetailManager.h"
 #include "app_core/content/GenericFeatureConfigManager.h"
 #include "app_core/events/FutureEventTypes.h"
 #include "app_core/events/FutureEventsManager.h"
@@ -358,6 +360,12 @@ void MainMenuLayer::refreshData(float dt) {
     }
     if (layerTick.passedAtStart(dt))
         updateUIElements();
+    // The social button shows a notification for friend requests.
+    if (UserDetailManager::localUserId() > 0 && friendRequestTick.passedAtStart(dt)) {
+        ClientSocialDataManager& friends = ClientSocialDataManager::getInstance();
+        friends.friendRequestListState.markInvalid();
+        friends.refreshFriendRequestListIfNeeded();
+    }
 }
 
 void MainMenuLayer::checkAndPromptRating() {

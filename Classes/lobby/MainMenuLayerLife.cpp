@@ -12,7 +12,6 @@
 #include "Classes/rewards/InboxFeatureUIHelper.h"
 #include "Classes/ring_feature/SitNGoAndChaadarUIHelper.h"
 #include "Classes/ring_feature/SitNGoEventDataManager.h"
-#include "Classes/social/OpenList.h"
 #include "Classes/store/PurchaseHelper.h"
 #include "Classes/store/ShopMainPopup.h"
 #include "Classes/store/VIPMemberShipCongratulationPopup.h"
@@ -159,9 +158,7 @@ void MainMenuLayer::refreshFeaturesOnEntry() {
     UserCurrencyManager::getInstance().addAllPendingCurrenciesToUserBalance();
     UserQuestsDataManager::getInstance().checkAndSaveDataToFile();
     updateInboxCount();
-    // The social button shows a notification for friend requests.
-    keepUpToDate(this, ClientSocialDataManager::getInstance().friendRequestListState,
-                 &ClientSocialDataManager::refreshFriendRequestListIfNeeded);
+    friendRequestTick.left = 0;
 }
 
 void MainMenuLayer::onExit() {
@@ -239,7 +236,10 @@ void MainMenuLayer::connectSignals() {
     listen(listenersWhileShown, SignalManager::refreshFUEPointer, [this] { checkAndShowFUEAnimation(); });
     listen(listenersWhileShown, SignalManager::applicationDidEnterBackground,
            [this] { leftAt = engine::clock().bootMicros(); });
-    listen(listenersWhileShown, SignalManager::applicationWillEnterForeground, [this] { comeBack(); });
+    listen(listenersWhileShown, SignalManager::applicationWillEnterForeground, [this] {
+        friendRequestTick.left = 0;
+        comeBack();
+    });
 
     // Active until the layer is destroyed.
     listen(listeners, SignalManager::onRestServerDataChange, [this](const RestAPIDataState& state) {

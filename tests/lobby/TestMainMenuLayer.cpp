@@ -329,6 +329,31 @@ TEST(MainMenuLayer, WantsNothingFromWhoHasAnsweredFourPopups) {
     EXPECT_EQ(game.text("title_label"), "BLACK JACK PROMOTION");
 }
 
+TEST(MainMenuLayer, AsksForFriendRequestsNowAndThen) {
+    LobbyRig game;
+    GameRig::setUserId(42);
+    std::atomic<int> asked{0};
+    engine::http().setAnswer([&asked](const engine::RefPtr<engine::HttpRequest>& request) {
+        const bool isHit = request->url().find("/friend-requests?") != std::string::npos;
+        asked += isHit ? 1 : 0;
+        return engine::make<engine::HttpResponse>(request, isHit ? 200 : -1, "[]");
+    });
+    const auto askedIn = [&](int seconds) {
+        for (; seconds > 0; --seconds) {
+            engine::testing::step(1);
+            engine::testing::stepUntil([] { return GameHttpHelper::inst().isIdle(); });
+        }
+        return asked.exchange(0);
+    };
+    game.enter();
+    EXPECT_EQ(askedIn(280), 1);
+    EXPECT_EQ(askedIn(600), 2);
+    engine::testing::toBackground();
+    engine::testing::toForeground();
+    EXPECT_EQ(askedIn(10), 1);
+    engine::http().setAnswer({});
+}
+
 TEST(MainMenuLayer, AsksBeforeItQuits) {
     LobbyRig game;
     game.enter();
