@@ -2,6 +2,7 @@
 #include "Classes/meta_game/MetaGameSystemManager.h"
 #include "Classes/store/EndingOffer.h"
 #include "Classes/store/InAppItemsManagerV2.h"
+#include "Classes/store/OfferNotes.h"
 #include "app_core/events/FutureEventKeys.h"
 #include "app_core/events/FutureEventTypes.h"
 #include "app_core/events/FutureEventsManager.h"
@@ -64,7 +65,7 @@ void MetaGameSystemManager::noteOffer(const MetaGameKeyPurchaseOffer& offer) con
     std::vector<int64_t> noted{offer.numOfKeys};
     for (const auto& prize : offer.prizes)
         noted.insert(noted.end(), {prize->prizeID, prize->amount});
-    GameUserPreferences::Inst().setint64VectorForKey(offeredKey + offer.productId, noted);
+    OfferNotes::getInstance().write(offer.productId, offeredKey + offer.productId, noted);
 }
 
 std::shared_ptr<MetaGameKeyPurchaseOffer> MetaGameSystemManager::getPaidOffer(const std::string& productId) const {

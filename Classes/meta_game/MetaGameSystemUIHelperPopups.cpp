@@ -104,10 +104,10 @@ void fillOffer(GenericTwoButtonPopupV2* popup, engine::Node* tile, const MetaGam
     ZvUI::findAndAttachTesselButton(tile, "purchase_button", [popup, item, offer](engine::Widget*) {
         if (offer.productId.empty() || popup->markedToClose())
             return;
-        if (item && MiniGamePopups::isEventOn() && canBuyKeys()) {
-            MetaGameSystemManager::getInstance().noteOffer(offer);
-            PurchaseHelper::getInstance().payForProductId(offer.productId, item->getValidatedByServer());
-        }
+        if (item && MiniGamePopups::isEventOn() && canBuyKeys())
+            PurchaseHelper::getInstance().payForProductId(offer.productId, item->getValidatedByServer(), [&offer] {
+                MetaGameSystemManager::getInstance().noteOffer(offer);
+            });
         popup->slideOut();
     });
 }

@@ -1,6 +1,7 @@
 #include "Classes/store/PurchaseHelper.h"
 
 #include "Classes/store/InAppItemsManagerV2.h"
+#include "Classes/store/OfferNotes.h"
 #include "Classes/store/PurchaseBonus.h"
 #include "Classes/store/PurchaseNativeHelper.h"
 #include "Classes/store/StoreDiscountSaleManager.h"
@@ -152,7 +153,8 @@ void PurchaseHelper::listen() {
     serverTimes = SignalManager::onConfigUpdateFromServer.connect(tryAgain);
 }
 
-void PurchaseHelper::payForProductId(const std::string& productId, bool validatedByServer) {
+void PurchaseHelper::payForProductId(const std::string& productId, bool validatedByServer,
+                                     const std::function<void()>& noteOffer) {
     if (!validatedByServer)
         return BaseSceneManager::notify("Please connect to the internet and try again!");
     if (AppConfig::isPurchaseBannedInLocale())
@@ -163,6 +165,8 @@ void PurchaseHelper::payForProductId(const std::string& productId, bool validate
         return;
     if (const InAppItemV2* item = InAppItemsManagerV2::getInstance().getItemWithId(productId))
         StoreDiscountSaleManager::getInstance().noteTerms(*item);
+    if (noteOffer)
+        noteOffer();
     PurchaseNativeHelper::getInstance().purchase(productId);
 }
 
@@ -195,6 +199,7 @@ void PurchaseHelper::onSuccess(const ZvPurchaseProduct& product) {
     const bool waits = !orderId.empty() && std::ranges::find(waiting, orderId, orderIdOf) != waiting.end();
     if (waits || isRemembered(grantedOrdersKey, orderId))
         return;
+    OfferNotes::getInstance().settle(product.name);
     const GameUserPreferences::OneWrite together;
     reportToServer(product);
     GameUserPreferences::Inst().setIsUserPayer(true);
@@ -204,11 +209,13 @@ void PurchaseHelper::onSuccess(const ZvPurchaseProduct& product) {
 
 void PurchaseHelper::onFailure(const ZvPurchaseProduct& product, const std::string&) {
     ServerActivityIndicator::hide();
+    OfferNotes::getInstance().undo(product.name);
     engine::log("PurchaseHelper onFailure product.name = %s", product.name.c_str());
 }
 
 void PurchaseHelper::onCanceled(const ZvPurchaseProduct& product) {
     ServerActivityIndicator::hide();
+    OfferNotes::getInstance().undo(product.name);
     engine::log("PurchaseHelper onCanceled product.name = %s", product.name.c_str());
 }
 

@@ -17,8 +17,10 @@ public:
     static PurchaseHelper& getInstance();
 
     // Starts a purchase. If neither the server nor the store has confirmed the product yet, tells the player to go
-    // online.
-    void payForProductId(const std::string& productId, bool validatedByServer);
+    // online. A feature that credits its own purchases saves in `noteOffer` what it promised, using OfferNotes. It's
+    // called only if the purchase can start.
+    void payForProductId(const std::string& productId, bool validatedByServer,
+                         const std::function<void()>& noteOffer = {});
     // For features that can't always deliver what they sold. Their orders wait until `canGive` returns true, which is
     // checked whenever a new configuration or list arrives.
     static void askBeforeGrant(EInAppType type, std::function<bool(const std::string& productId)> canGive);

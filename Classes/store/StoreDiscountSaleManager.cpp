@@ -1,6 +1,7 @@
 #include "Classes/store/StoreDiscountSaleManager.h"
 
 #include "Classes/store/InAppItemsManagerV2.h"
+#include "Classes/store/OfferNotes.h"
 #include "Classes/store/PurchaseBonus.h"
 #include "Classes/store/SaleInAppItemV2.h"
 #include "Classes/store/SaleManager.h"
@@ -86,7 +87,7 @@ void StoreDiscountSaleManager::noteTerms(const InAppItemV2& item) const {
     for (const auto* prizes : {&terms.currencies, &terms.extraRewards})
         for (const auto& prize : *prizes)
             noted.insert(noted.end(), {prize->prizeID, prize->amount});
-    GameUserPreferences::Inst().setint64VectorForKey(termsKey + item.getProductId(), noted);
+    OfferNotes::getInstance().write(item.getProductId(), termsKey + item.getProductId(), noted);
 }
 
 bool StoreDiscountSaleManager::areTermsNoted(const InAppItemV2& item) const {

@@ -87,12 +87,22 @@ TEST(MetaGameScreens, SellsTheKeysThatItNames) {
     setKeys(0);
     MiniGameRig::screens().showMiniGameBuyInPopup(false);
     game.advance(1);
-    game.tap("buy_key_button");
-    game.advance(1);
-    game.tap("purchase_button");
-    game.advance(1);
+    const auto buy = [&game] {
+        game.tap("buy_key_button");
+        game.advance(1);
+        game.tap("purchase_button");
+        game.advance(1);
+    };
+    const char* product = "v2_meta_game_system_keys_1";
+    buy();
+    // The player taps another offer of the same product. First they cancel, then the purchase can't even start.
+    event().config->metaGameKeyPurchaseOffers.front()->numOfKeys = 1;
+    buy();
+    engine::java::deliver("PurchaseNativeHelperInJava", "nativeOnPayResult2", int32_t{1}, product, "", "", "", "");
+    MiniGameRig::item(product)->setValidatedByServer(false);
+    buy();
     event().config->metaGameKeyPurchaseOffers.clear();
-    game.sell("v2_meta_game_system_keys_1");
+    game.sell(product);
     game.advance(1);
     EXPECT_EQ(event().getNumOfUserKeys(), 5);
 }

@@ -147,6 +147,42 @@ TEST(ShopMainPopup, BringsWhatItsTilesSay) {
     EXPECT_EQ(StoreRig::balance(ECurrency::COIN), 1'730'000);
 }
 
+// Each step is a tap on "Buy", with the discount at that moment, or a response of the store.
+TEST(ShopMainPopup, KeepsThePromiseOfAnOrderThatIsPaidLater) {
+    StoreRig rig;
+    engine::java::answer("PurchaseNativeHelperInJava", "purchase",
+                         [](const engine::java::Arguments&) -> engine::java::Value { return true; });
+    enum EStep : int32_t { BOUGHT, CANCELLED, FAILED, AT_0_PERCENT, AT_50_PERCENT };
+    const std::pair<std::vector<EStep>, int64_t> cases[] = {
+        {{AT_50_PERCENT, AT_0_PERCENT, CANCELLED, BOUGHT}, 750'000},
+        {{AT_0_PERCENT, AT_50_PERCENT, FAILED, BOUGHT}, 500'000},
+        // The second payment was tapped twice.
+        {{AT_50_PERCENT, AT_0_PERCENT, AT_0_PERCENT, FAILED, CANCELLED, BOUGHT}, 750'000},
+        {{AT_0_PERCENT, AT_50_PERCENT, AT_50_PERCENT, FAILED, BOUGHT}, 750'000},
+        // The payment went through, although the store reported an error.
+        {{AT_50_PERCENT, FAILED, BOUGHT}, 750'000},
+        // The second tap was refused after the purchase. The other order comes from another phone.
+        {{AT_50_PERCENT, AT_50_PERCENT, BOUGHT, FAILED, BOUGHT}, 1'250'000},
+    };
+    int orders = 0;
+    for (const auto& [steps, chips] : cases) {
+        SCOPED_TRACE(testing::PrintToString(steps));
+        StoreRig::setBalance(ECurrency::COIN, 0);
+        for (const EStep step : steps) {
+            if (step >= AT_0_PERCENT) {
+                StoreRig::fetchSales(discount(step == AT_50_PERCENT ? 50 : 0));
+                PurchaseHelper::getInstance().payForProductId("v2_regular_inapp_3", true);
+                StoreRig::fetchSales(discount(0));
+            } else {
+                engine::java::deliver("PurchaseNativeHelperInJava", "nativeOnPayResult2", int32_t{step},
+                                      "v2_regular_inapp_3", "", "", "late " + std::to_string(++orders), "");
+                rig.advance(0.1);
+            }
+        }
+        EXPECT_EQ(StoreRig::balance(ECurrency::COIN), chips);
+    }
+}
+
 TEST(ShopMainPopup, SellsNoPacksWhereThatIsForbidden) {
     StoreRig rig;
     GameUserPreferences& preferences = GameUserPreferences::Inst();

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <string>
+#include <vector>
+
+// Saves what an offer promised when the player tapped "Buy", because the store may deliver the order days later. A
+// product can have several notes, each a list of numbers with its own preference key. Main thread only.
+class OfferNotes {
+public:
+    static OfferNotes& getInstance();
+
+    // Called before a payment starts. Replaces the product's earlier note with this key.
+    void write(const std::string& productId, const std::string& key, const std::vector<int64_t>& note);
+    // Called when a payment was cancelled or has failed. Restores the notes that it replaced, since an earlier order
+    // may still be delivered. If it replaced none, its own notes stay: stores sometimes report an error and deliver
+    // anyway.
+    void undo(const std::string& productId);
+    // Called when an order is delivered.
+    void settle(const std::string& productId) { replaced.erase(productId); }
+
+private:
+    // By product and key: the notes that were replaced by payments without a result. The latest comes last.
+    std::map<std::string, std::map<std::string, std::vector<std::vector<int64_t>>>> replaced;
+};
