@@ -97,7 +97,8 @@ std::optional<std::string> Content::json(const std::string& path) const {
         ContentRules{time.now(), edition, turn, address()}.apply(*document);
         return toJsonText(*document);
     } catch (const std::logic_error&) {
-        engine::log("%s%s: its turns are no numbers or no list", root.c_str(), path.c_str());
+        engine::log("%s%s: \"turns\" needs integers in \"days\" and \"pause\", and an array in \"list\"", root.c_str(),
+                    path.c_str());
         return std::nullopt;
     }
 }

@@ -112,7 +112,7 @@ private:
         if (name != "start" && name != "end")
             return std::nullopt;
         if (!turn) {
-            engine::log("backend: the content names {%.*s} outside of turns", static_cast<int>(name.size()),
+            engine::log("backend: a content file uses {%.*s} outside \"turns\"", static_cast<int>(name.size()),
                         name.data());
             return std::nullopt;
         }

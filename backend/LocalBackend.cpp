@@ -188,7 +188,7 @@ std::optional<Reply> LocalBackend::answer(const std::string& method, const std::
     try {
         return answerWithMishap(method, path, query, token);
     } catch (const std::exception& problem) {
-        engine::warn("backend: %s %s: %s", method.c_str(), path.c_str(), problem.what());
+        engine::warn("backend: %s %s failed: %s", method.c_str(), path.c_str(), problem.what());
         return Reply{500};
     }
 }
@@ -244,7 +244,7 @@ Reply LocalBackend::answerFromRows(const std::string& method, const std::string&
             return {200, *fixed};
         return std::get<1>(row->answer)(call);
     }
-    engine::log("backend: nothing answers %s %s", method.c_str(), path.c_str());
+    engine::log("backend: no endpoint for %s %s", method.c_str(), path.c_str());
     return {404};
 }
 
@@ -252,7 +252,7 @@ void LocalBackend::takeTournament(const std::string& report) {
     try {
         Tournaments::keep(records, report, content.clock().now());
     } catch (const std::exception& problem) {
-        engine::warn("backend: a tournament's end is lost: %s", problem.what());
+        engine::warn("backend: cannot save the result of a tournament: %s", problem.what());
     }
 }
 

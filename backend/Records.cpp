@@ -24,7 +24,7 @@ std::unique_ptr<SQLite::Database> open(const std::string& file) {
     database->exec(schema);
     // Check the whole file now. Otherwise a damaged part is found only when one of its players is read.
     if (database->execAndGet("PRAGMA quick_check(1)").getString() != "ok")
-        throw SQLite::Exception("a damaged database", SQLITE_CORRUPT);
+        throw SQLite::Exception("PRAGMA quick_check found damage", SQLITE_CORRUPT);
     return database;
 }
 
@@ -44,7 +44,7 @@ std::unique_ptr<SQLite::Database> openOrReplace(const std::string& file) {
     } catch (const SQLite::Exception& problem) {
         if (!isDamage(problem))
             throw;
-        engine::log("backend: %s is damaged and moved aside: %s", file.c_str(), problem.what());
+        engine::log("backend: %s is damaged and is renamed to *.damaged: %s", file.c_str(), problem.what());
     }
     moveAside(file);
     return open(file);
@@ -64,7 +64,7 @@ Records::Records(const std::string& file) {
     try {
         database = file.empty() ? open(":memory:") : openOrReplace(file);
     } catch (const std::exception& problem) {
-        engine::warn("backend: cannot use %s: %s", file.c_str(), problem.what());
+        engine::warn("backend: cannot use %s, so nothing will be saved: %s", file.c_str(), problem.what());
         database = open(":memory:");
     }
 }

@@ -41,7 +41,7 @@ void AppBackend::start() {
         // The tables move, too. Each backend numbers its players from 1, so two of them can't share tables.
         takeOwnPorts();
         if (!server.start(portInPlaceOf(usualPort))) {
-            engine::warn("desktop: the backend does not start");
+            engine::warn("desktop: cannot start the backend, so the game is offline");
             return;
         }
     }

@@ -124,7 +124,7 @@ bool readOptions(int argc, char** argv, Options& options, int& exitCode) {
         const auto row = std::find_if(std::begin(rows), std::end(rows), [&](const Row& r) { return name == r.name; });
         const bool known = row != std::end(rows) && (!row->value || i + 1 < argc);
         if (!known || !row->take(options, row->value ? argv[++i] : "")) {
-            std::fprintf(stderr, "Not understood: %s\n", name.c_str());
+            std::fprintf(stderr, "Unknown option, or its value is missing or invalid: %s\n", name.c_str());
             printHelp();
             exitCode = 2;
             return false;

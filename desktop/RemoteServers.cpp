@@ -119,8 +119,9 @@ RemoteServers::RemoteServers(Listener onTournamentOver) {
         config.socket_reconnect_timeout_secs = ServerConnection::getReConnectTimeout(row.game) + seatsOutlastTries;
         // The port may be taken by another running game until that ends.
         if (hosted->server().startServer() == 0)
-            engine::warn("desktop: port %d is taken, %s is played online at the tables there", config.game_server_port,
-                         EGameId_toString(row.game).c_str());
+            engine::warn(
+                "desktop: port %d is in use, probably by another copy of the game. Online %s is played at its tables",
+                config.game_server_port, EGameId_toString(row.game).c_str());
         hosted->server().startMonitorThread();
         servers.push_back(std::move(hosted));
     }

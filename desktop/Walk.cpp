@@ -145,7 +145,7 @@ bool Walk::start() {
             steps.push_back(step);
     }
     if (steps.empty()) {
-        engine::warn("walk: no steps in %s", file.c_str());
+        engine::warn("walk: %s is missing or has no steps", file.c_str());
         return false;
     }
     engine::scheduler().add(
@@ -191,7 +191,7 @@ bool Walk::play(const Words& words, float dt) {
         if (shown == (word(1) == "for"))
             return true;
         if (waited > limitIn(words, 3))
-            fail((shown ? "still there: " : "never came: ") + word(2));
+            fail((shown ? "did not disappear: " : "did not appear: ") + word(2));
         return false;
     }
     if (verb == "wait")
@@ -222,7 +222,7 @@ bool Walk::play(const Words& words, float dt) {
         if (text.find(word(2)) != std::string::npos)
             return true;
         if (waited > 5)
-            fail("\"" + word(2) + "\" is not on " + word(1) + ", but:\n" + text);
+            fail("\"" + word(2) + "\" is not on " + word(1) + ", which shows:\n" + text);
         return false;
     }
     if (verb == "picture") {
@@ -234,7 +234,7 @@ bool Walk::play(const Words& words, float dt) {
         filmed = 0;
         return true;
     }
-    fail("not understood: " + verb);
+    fail("unknown step: " + verb);
     return false;
 }
 
@@ -245,7 +245,7 @@ bool Walk::playTap(const Words& words) {
         return true;
     const double limit = repeats ? limitIn(words, static_cast<size_t>(until - words.begin()) + 2) : patience;
     if (waited > limit) {
-        fail("never came: " + (repeats ? *(until + 1) : words.at(1)));
+        fail("did not appear: " + (repeats ? *(until + 1) : words.at(1)));
         return false;
     }
     // Continue the chain first. If its next node doesn't show in time, try the other nodes of the step.
@@ -294,7 +294,7 @@ bool Walk::playClear() {
         return waited - lastPopup > quietTime && SessionVariables::getInstance().getSessionLength() >= lastPopupAfter;
     lastPopup = waited;
     if (waited > clearPatience) {
-        fail("a popup stays, or others follow");
+        fail("a popup stays open, or new ones keep opening");
         return false;
     }
     for (const char* name : endings)
@@ -317,7 +317,7 @@ bool Walk::playDrag(const Words& words) {
         return true;
     }
     if (waited > patience)
-        fail("never came: " + (node ? words[2] : words[1]));
+        fail("did not appear: " + (node ? words[2] : words[1]));
     return false;
 }
 
@@ -330,7 +330,7 @@ bool Walk::playWheel(const Words& words) {
         return true;
     }
     if (waited > patience)
-        fail("never came: " + words[1]);
+        fail("did not appear: " + words[1]);
     return false;
 }
 
@@ -347,7 +347,7 @@ bool Walk::playScroll(const Words& words) {
         const Vec2 place = list->innerPosition();
         if (place == std::exchange(lastPlace, place)) {
             if (std::exchange(backwards, true)) {
-                fail("not in the list: " + words[3]);
+                fail("not found in the list: " + words[3]);
                 return false;
             }
         }
@@ -360,7 +360,7 @@ bool Walk::playScroll(const Words& words) {
         return false;
     }
     if (waited > patience)
-        fail("never came: " + words[1]);
+        fail("did not appear: " + words[1]);
     return false;
 }
 

@@ -75,7 +75,7 @@ void endTables(std::optional<desktop::RemoteServers>& onlineTables, desktop::Adm
     onlineTables.reset();
     LocalServerManager::getInstance().stopServers();
     if (!GameThreads::waitForAll(patience))
-        engine::warn("desktop: %d threads of tables still run", GameThreads::count());
+        engine::warn("desktop: %d table threads are still running", GameThreads::count());
 }
 
 } // namespace

@@ -98,7 +98,7 @@ void FacebookHelper::onAPI(const std::string& requestPath, const std::string& re
     try {
         takeUserInfo(response);
     } catch (const std::exception&) {
-        engine::log("FacebookHelper: the answer cannot be read");
+        engine::log("FacebookHelper: the response to /me is malformed");
     }
 }
 

@@ -13,7 +13,7 @@ void openIf(bool allowed, const std::string& address) {
     if (allowed)
         engine::openUrl(address);
     else
-        engine::log("Not a page to open: %s", address.c_str());
+        engine::log("WebPages: refused to open \"%s\", since its scheme is not allowed", address.c_str());
 }
 
 } // namespace

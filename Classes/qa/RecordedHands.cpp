@@ -74,12 +74,12 @@ int printSummary(size_t hands, size_t usable, const BackTestingPokerGameServer& 
 
     std::printf("\nHands in the file: %zu, usable: %zu, replayed: %zu\n", hands, usable, rooms.size());
     std::printf("Winners with the recorded amount: %zu\n", equal);
-    std::printf("Winners who differ by their own last raise, which nobody called: %zu\n", uncalled);
-    std::printf("Winners with another amount: %zu\n", others.size());
+    std::printf("Winners whose amount differs by their own uncalled last raise: %zu\n", uncalled);
+    std::printf("Winners with a different amount: %zu\n", others.size());
     for (const auto& [gameId, outcome] : others)
-        std::printf("  game %s: %s won %s, in the record %s\n", gameId.c_str(), outcome.player.c_str(),
+        std::printf("  game %s: %s won %s instead of the recorded %s\n", gameId.c_str(), outcome.player.c_str(),
                     dollars(outcome.won).c_str(), dollars(outcome.recorded).c_str());
-    std::printf("Hands that did not end within ten minutes at the table: %zu\n", unfinished.size());
+    std::printf("Hands that did not end within ten minutes of game time: %zu\n", unfinished.size());
     for (const std::string& gameId : unfinished)
         std::printf("  game %s\n", gameId.c_str());
     return !rooms.empty() && others.empty() && unfinished.empty() ? 0 : 1;
@@ -92,8 +92,10 @@ int RecordedHands::backTest(const std::string& file) {
     const size_t hands = parser.parseData(file);
     const size_t usable = parser.gamePlayRecords->size();
     if (hands == 0) {
-        std::fprintf(stderr, "%s holds no hands. They are parted by two empty lines, and lines end with CR LF.\n",
-                     file.c_str());
+        std::fprintf(
+            stderr,
+            "No hands found in %s. Hands must be separated by two empty lines, and lines must end with CR LF.\n",
+            file.c_str());
         return 1;
     }
 

@@ -41,8 +41,8 @@ std::shared_ptr<GameRoom> ChaadarGameServer::createNewRoom(EGameId, int32_t room
                                                            int64_t money, const ServerConfig& roomConfig,
                                                            EGameVariation variation) {
     if (roomConfig.max_players_in_room > maxSeats) {
-        ServerLog::log(LOGLEVEL::ERROR,
-                       "There are not enough cards for " + std::to_string(roomConfig.max_players_in_room) + " seats");
+        ServerLog::log(LOGLEVEL::ERROR, "ChaadarGameServer: there are not enough cards for max_players_in_room = " +
+                                            std::to_string(roomConfig.max_players_in_room));
         return nullptr;
     }
     const int64_t buyIn = money > 0 ? money : buyInWithoutMoney;

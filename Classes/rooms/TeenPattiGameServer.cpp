@@ -64,7 +64,8 @@ std::shared_ptr<GameRoom> TeenPattiGameServer::createNewRoom(EGameId, int32_t ro
                                                              const ServerConfig& roomConfig, EGameVariation variation) {
     const int32_t seats = roomConfig.max_players_in_room;
     if (seats > (variation == EGameVariation::TPT_TJQKA ? maxSeatsWithHighCards : maxSeats)) {
-        ServerLog::log(LOGLEVEL::ERROR, "There are not enough cards for " + std::to_string(seats) + " seats");
+        ServerLog::log(LOGLEVEL::ERROR, "TeenPattiGameServer: there are not enough cards for max_players_in_room = " +
+                                            std::to_string(seats));
         return nullptr;
     }
     const auto room = makerOf(variation)(roomId, joinExistingRoom, money, roomConfig, variation);

@@ -272,9 +272,10 @@ void BaseGameServer2::readMessagesOf(const std::shared_ptr<ClientInfo>& client) 
         } catch (const std::exception& error) {
             // Rooms throw exceptions for invalid requests, such as a card set that doesn't exist. Disconnect only the
             // sender.
-            ServerLog::log(LOGLEVEL::ERROR, "message of type " + std::to_string(static_cast<int>(header.type)) +
-                                                " by client " + std::to_string(client->sid) +
-                                                " failed: " + error.what());
+            ServerLog::log(LOGLEVEL::ERROR, "BaseGameServer2: disconnecting client " + std::to_string(client->sid) +
+                                                ", because its message of type " +
+                                                std::to_string(static_cast<int>(header.type)) +
+                                                " is invalid: " + error.what());
             client->markClosed(false);
         }
     }

@@ -162,9 +162,9 @@ void GameServer::sendToEachInRoom(GameRoom& room, const std::function<Bytes(int6
 
 std::vector<uint8_t> GameServer::makeMessageForRoom(const GameRoom& room, MsgType type, Bytes body) {
     if (body.size() > maxBodyLength) {
-        ServerLog::log(LOGLEVEL::ERROR, "message of type " + std::to_string(static_cast<int>(type)) +
-                                            " is too long for room " + std::to_string(room.getId()) + ": " +
-                                            std::to_string(body.size()));
+        ServerLog::log(LOGLEVEL::ERROR, "GameServer: a message of type " + std::to_string(static_cast<int>(type)) +
+                                            " for room " + std::to_string(room.getId()) +
+                                            " is too long and is not sent: " + std::to_string(body.size()) + " bytes");
         return {};
     }
     return makeMessage(type, body);

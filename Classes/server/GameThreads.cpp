@@ -76,7 +76,7 @@ bool GameThreads::start(Owner owner, std::function<void()> body) {
             entry->thread = std::thread(runThread, entry, std::move(body));
             entry->id = entry->thread.get_id();
         } catch (const std::system_error& error) {
-            engine::log("GameThreads: %s", error.what());
+            engine::log("GameThreads: cannot start a thread: %s", error.what());
             all.running.erase(entry);
             started = false;
         }

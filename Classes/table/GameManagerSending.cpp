@@ -26,7 +26,7 @@ bool GameManager::sendNow(MsgType type, flatbuffers::FlatBufferBuilder& builder)
     const Bytes body = finishedBody(builder);
     if (body.size() > maxBodyLength) {
         // The server would close the connection, and the player would lose their seat.
-        engine::log("GameManager: a message of type %d with %zu bytes is not sent", static_cast<int>(type),
+        engine::log("GameManager: a message of type %d is too long and is not sent: %zu bytes", static_cast<int>(type),
                     body.size());
         return false;
     }

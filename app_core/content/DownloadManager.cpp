@@ -186,7 +186,7 @@ void DownloadManager::onCDNImageInfo(const std::string& path, const std::string&
         logForTesters("cdn image data info downloading complete: finalImageURL = %s", address);
         downloadFile(path, address, IMAGE_FILE);
     } catch (const std::exception&) {
-        engine::log("Error : cdn image data info: In catch");
+        engine::log("DownloadManager: malformed CDN info for %s", path.c_str());
     }
 }
 

@@ -132,7 +132,7 @@ const ServerReports::Marks& ServerReports::stored() const {
         for (const rapidjson::Value& mark : document.GetArray())
             readMarks[{mark[0].GetInt64(), mark[1].GetString(), mark[2].GetString()}] = mark[3].GetString();
     } catch (const std::logic_error&) {
-        engine::log("ServerReports : the stored marks are damaged");
+        engine::log("ServerReports : the stored list of unsent reports is damaged");
     }
     return readMarks;
 }

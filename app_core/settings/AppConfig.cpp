@@ -209,7 +209,7 @@ void AppConfig::loadEnvConfig(const std::string& environment) {
 void AppConfig::setValueForKey(const std::string& key, const std::string& value) {
     const auto* setting = std::ranges::find(settings, key, &Setting::key);
     if (setting == std::end(settings))
-        engine::log("no such setting: %s", key.c_str());
+        engine::log("AppConfig: unknown setting %s", key.c_str());
     else
         std::visit(Assign{*this, value}, setting->field);
     if (key == "server_unix_timestamp")

@@ -42,7 +42,7 @@ void FeedbackFormManager::openForm() {
     std::string address = config.feed_back_form_url;
     // The address comes from the server, so check it.
     if (!address.starts_with("https://") && !address.starts_with("http://")) {
-        engine::log("feedback form: %s is no web address", address.c_str());
+        engine::log("FeedbackFormManager: feed_back_form_url is not a web address: \"%s\"", address.c_str());
         return;
     }
     if (const int64_t userId = UserDetailManager::localUserId(); userId >= 1) {

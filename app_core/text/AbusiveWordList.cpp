@@ -50,7 +50,7 @@ std::shared_ptr<AbusiveWordList> AbusiveWordList::getInstance() {
 void AbusiveWordList::reloadFromFile() {
     std::shared_ptr<AbusiveWordList> list = readList(fileName);
     if (!list) {
-        engine::log("%s cannot be used; the words stay as they are", fileName);
+        engine::log("AbusiveWordList: %s is missing or malformed, so the current words are kept", fileName);
         return;
     }
     std::lock_guard lock(current().mutex);

@@ -93,7 +93,7 @@ std::map<std::string, std::string> Utils::loadStringMapFromFile(const std::strin
     std::map<std::string, std::string> values;
     const std::optional<std::string> text = getFileData(path);
     if (!text)
-        engine::log("cannot read %s", path.c_str());
+        engine::log("Utils: cannot read %s", path.c_str());
     else
         forEachPair(*text, [&](const std::vector<std::string>& parts) { values[parts[0]] = parts[1]; });
     return values;

@@ -40,7 +40,7 @@ void ZvFileUtils::deleteDirectory(const std::string& path) const {
                                   ? std::filesystem::path(path).lexically_normal().lexically_relative(root).string()
                                   : path;
     if (!isStoragePathAllowed(below)) {
-        engine::log("refused to remove %s", path.c_str());
+        engine::log("ZvFileUtils: refused to remove %s, since it is not inside the writable folder", path.c_str());
         return;
     }
     const std::string directory = (root / below).lexically_normal();

@@ -19,13 +19,13 @@ std::string findPackaged(const std::string& name) {
 std::unique_ptr<SQLite::Database> openCopy(const std::string& name) {
     const std::string content = engine::files::readText(findPackaged(name));
     if (content.empty() || !engine::files::writeText(name, content)) {
-        engine::log("%s is missing or cannot be copied", name.c_str());
+        engine::log("DBConnectionManager: %s is missing or cannot be copied", name.c_str());
         return nullptr;
     }
     try {
         return std::make_unique<SQLite::Database>(engine::files::writablePath() + name, SQLite::OPEN_READONLY);
     } catch (const std::exception& error) {
-        engine::log("%s cannot be opened: %s", name.c_str(), error.what());
+        engine::log("DBConnectionManager: %s cannot be opened: %s", name.c_str(), error.what());
         return nullptr;
     }
 }
@@ -61,6 +61,6 @@ void DBConnectionManager::query(const char* sql, std::initializer_list<int64_t> 
         while (statement.executeStep())
             onRow(statement);
     } catch (const std::exception& error) {
-        engine::log("static database: %s", error.what());
+        engine::log("DBConnectionManager: a query of the static database failed: %s", error.what());
     }
 }

@@ -27,7 +27,7 @@ void openPage(const std::string& address) {
     if (address.starts_with("market:"))
         return StorePages::open(StorePages::packageIn(address));
     if (!address.starts_with("https://") && !address.starts_with("http://")) {
-        engine::log("desktop: only web pages can be opened here");
+        engine::log("desktop: cannot open \"%s\", since it is not a web page", address.c_str());
         return;
     }
     // Without a screen nobody would see the browser.
@@ -37,7 +37,7 @@ void openPage(const std::string& address) {
     const char* arguments[] = {"xdg-open", address.c_str(), nullptr};
     pid_t child = 0;
     if (posix_spawnp(&child, arguments[0], nullptr, nullptr, const_cast<char**>(arguments), environ) != 0)
-        engine::warn("desktop: no browser found");
+        engine::warn("desktop: cannot run xdg-open, which opens the browser");
 }
 
 constexpr Answer answers[] = {

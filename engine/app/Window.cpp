@@ -209,7 +209,7 @@ void showIcon() {
 bool openWindow(const std::string& title, Size wanted) {
     View& v = view();
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
-        log("view: no video, %s", SDL_GetError());
+        log("view: cannot initialise the video driver: %s", SDL_GetError());
         return false;
     }
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
@@ -223,7 +223,7 @@ bool openWindow(const std::string& title, Size wanted) {
     v.context = v.window ? SDL_GL_CreateContext(v.window) : nullptr;
     if (v.context)
         return true;
-    log("view: no window to draw in, %s", SDL_GetError());
+    log("view: cannot create the window or its OpenGL context: %s", SDL_GetError());
     if (v.window)
         SDL_DestroyWindow(std::exchange(v.window, nullptr));
     return false;

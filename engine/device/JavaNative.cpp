@@ -32,7 +32,7 @@ JNIEnv& environment() {
     JNIEnv* env = nullptr;
     if (machine->GetEnv(reinterpret_cast<void**>(&env), JNI_VERSION_1_6) != JNI_OK) {
         if (attach(&JavaVM::AttachCurrentThreadAsDaemon, env) != JNI_OK)
-            throw std::runtime_error("the thread cannot be attached");
+            throw std::runtime_error("the thread cannot be attached to Java");
         thread_local DetachAtEnd guard;
     }
     return *env;
@@ -147,7 +147,7 @@ std::vector<jvalue> toJava(JNIEnv& env, const std::string& signature, const Argu
     throwWhatJavaThrew(env);
     // JNI doesn't check the types of arguments, so a mistake here would crash the process.
     if (!signature.starts_with(types + ")"))
-        throw std::runtime_error("the arguments are not " + signature);
+        throw std::runtime_error("the arguments do not match " + signature);
     return values;
 }
 
@@ -174,7 +174,7 @@ Value callMethod(const std::string& className, const std::string& method, const 
     else if (type == textType)
         text = env.CallStaticObjectMethodA(owner, id, values.data());
     else
-        throw std::runtime_error("no way to read a result of type " + type);
+        throw std::runtime_error("unsupported result type " + type);
     throwWhatJavaThrew(env);
     return text ? toText(env, static_cast<jstring>(text)) : result;
 }
@@ -215,7 +215,7 @@ struct Receivers {
         try {
             deliverValues(className, method, {toValue(*env, given)...});
         } catch (const std::exception& problem) {
-            log("java: %s.%s was not received: %s", className.c_str(), method.c_str(), problem.what());
+            log("java: a call from Java to %s.%s failed: %s", className.c_str(), method.c_str(), problem.what());
         }
     }
 
@@ -228,7 +228,7 @@ struct Receivers {
         const auto place = std::find_if(names.begin(), names.end(),
                                         [&](const Name& taken) { return taken == name || taken == Name(); });
         if (place == names.end())
-            throw std::runtime_error("too many methods " + signature);
+            throw std::runtime_error("too many methods with the signature " + signature);
         // If the method is registered again, leave its name alone: Java may be calling it right now.
         if (*place != name)
             *place = name;
@@ -257,7 +257,7 @@ void registerMethod(const std::string& className, const std::string& method, con
                      Receivers<jstring, jstring, jstring, jstring, jstring>,
                      Receivers<jint, jint, jint, jlong, jstring, jint, jlong>>(signature, {className, method});
     if (!function)
-        throw std::runtime_error("no receiver for " + signature);
+        throw std::runtime_error("unsupported signature " + signature);
 
     JNIEnv& env = environment();
     const References references(env);

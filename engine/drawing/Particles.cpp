@@ -33,7 +33,7 @@ Color colorOf(const std::string& text) {
     size_t used = 0;
     const unsigned long value = text.size() > 1 && text[0] == '#' ? std::stoul(text.substr(1), &used, 16) : 0;
     if (used + 1 != text.size() || (used != 6 && used != 8))
-        throw std::invalid_argument("'" + text + "' is no colour");
+        throw std::invalid_argument("'" + text + "' is not a colour like #rrggbb");
     const unsigned long rgba = used == 8 ? value : value << 8 | 0xff;
     return {static_cast<uint8_t>(rgba >> 24), static_cast<uint8_t>(rgba >> 16), static_cast<uint8_t>(rgba >> 8),
             static_cast<uint8_t>(rgba)};
@@ -119,7 +119,7 @@ RefPtr<Particles> Particles::create(const std::string& path) {
 bool Particles::setFile(const std::string& file) {
     const std::string text = files::readText(file);
     if (text.empty()) {
-        warn("no particles '%s'", file.c_str());
+        warn("particles: %s is missing or empty", file.c_str());
         return false;
     }
     ParticleSettings read;

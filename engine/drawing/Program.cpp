@@ -88,7 +88,7 @@ Program* builtIn(RefPtr<Program>*& slot, const char* fragment) {
 
 RefPtr<Program> Program::create(const std::string& vertex, const std::string& fragment) {
     if (!hasView()) {
-        log("a program needs a view");
+        log("shader program: cannot be created without a view");
         return nullptr;
     }
     const GLuint vertexShader = compile(GL_VERTEX_SHADER, vertex.empty() ? plainVertex : vertex);
@@ -107,7 +107,7 @@ RefPtr<Program> Program::create(const std::string& vertex, const std::string& fr
         if (!good) {
             std::array<char, 1024> message{};
             glGetProgramInfoLog(id, message.size(), nullptr, message.data());
-            warn("program does not link: %s", message.data());
+            warn("shader program does not link: %s", message.data());
             glDeleteProgram(id);
         }
     }

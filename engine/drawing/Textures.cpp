@@ -21,7 +21,7 @@ RefPtr<Texture> Textures::load(const std::string& path) {
     Pixels pixels = Pixels::load(path);
     if (pixels.empty()) {
         if (missing.insert(path).second)
-            warn("no picture '%s'", path.c_str());
+            warn("missing or damaged picture '%s'", path.c_str());
         return nullptr;
     }
     return add(path, std::move(pixels));

@@ -32,7 +32,7 @@ Versions readContents(const std::string& directory) {
         for (const auto& [address, version] : document.GetObject())
             versions[address.GetString()] = version.GetString();
     } catch (const std::logic_error&) {
-        log("bundle: the contents of %s are damaged", directory.c_str());
+        log("bundle: %s/%s is damaged", directory.c_str(), BundleDownload::contentsFile);
     }
     return versions;
 }
@@ -146,7 +146,7 @@ void BundleDownload::Work::fetchVersion(const Run& run) {
 void BundleDownload::Work::fetchPackage(const Run& run) {
     run->package = makeTemporaryFile();
     if (!run->package)
-        return run->fail(NOT_WRITTEN, "no room for the package");
+        return run->fail(NOT_WRITTEN, "cannot write the package to a temporary file");
     Transfer transfer;
     transfer.url = run->zipUrl;
     transfer.onBody = [run](std::string_view part) {
@@ -159,7 +159,7 @@ void BundleDownload::Work::fetchPackage(const Run& run) {
         if (end.status != 200)
             run->fail(NO_PACKAGE, end);
         else if (std::fflush(run->package.get()) != 0)
-            run->fail(NOT_WRITTEN, "no room for the package");
+            run->fail(NOT_WRITTEN, "cannot write the package to a temporary file");
         else
             transfers().process([run] { unpackPackage(run); });
     };
@@ -173,14 +173,14 @@ void BundleDownload::Work::unpackPackage(const Run& run) {
         unpack(run->package.get(), run->directory, run->emptyFirst, static_cast<uint64_t>(std::max<int64_t>(room, 0)),
                [] { return transfers().isStopping(); });
     if (result == EUnpackResult::BAD_ARCHIVE)
-        return run->fail(BAD_PACKAGE, "damaged or refused");
+        return run->fail(BAD_PACKAGE, "the package is damaged or refused");
     if (result == EUnpackResult::NOT_WRITTEN)
-        return run->fail(NOT_WRITTEN, "could not be written");
+        return run->fail(NOT_WRITTEN, "cannot write the unpacked files");
     if (run->emptyFirst)
         versions.clear();
     versions[run->zipUrl] = run->version;
     if (!writeContents(run->directory, versions))
-        return run->fail(NOT_WRITTEN, "could not be written");
+        return run->fail(NOT_WRITTEN, "cannot write the unpacked files");
     run->finish(success);
 }
 

@@ -23,7 +23,7 @@ Archive openArchive(std::FILE* file) {
     zip_source_t* source = zip_source_filep_create(own, 0, -1, &error);
     zip_t* archive = source ? zip_open_from_source(source, ZIP_RDONLY, &error) : nullptr;
     if (!archive) {
-        log("unpack: %s", zip_error_strerror(&error));
+        log("unpack: cannot open the archive: %s", zip_error_strerror(&error));
         if (source)
             zip_source_free(source);
     }
@@ -47,7 +47,7 @@ bool isLink(zip_t* archive, zip_uint64_t entry) {
 std::optional<std::vector<std::string>> checkedNames(zip_t* archive) {
     const zip_int64_t count = zip_get_num_entries(archive, 0);
     if (count > mostEntries) {
-        log("unpack: too many files");
+        log("unpack: the archive has too many entries");
         return std::nullopt;
     }
     std::vector<std::string> names;
@@ -55,7 +55,7 @@ std::optional<std::vector<std::string>> checkedNames(zip_t* archive) {
         const char* name = zip_get_name(archive, i, 0);
         names.emplace_back(name ? name : "");
         if (!staysInside(names.back()) || isLink(archive, i)) {
-            log("unpack: refused the entry \"%s\"", names.back().c_str());
+            log("unpack: refused the entry \"%s\", which is a link or leads out of the folder", names.back().c_str());
             return std::nullopt;
         }
     }

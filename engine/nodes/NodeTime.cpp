@@ -58,7 +58,7 @@ void Node::run(const RefPtr<Action>& action) {
     if (!action || action->target == this)
         return;
     if (action->target) {
-        log("actions: one that runs on \"%s\" cannot run on \"%s\" too", action->target->name().c_str(),
+        log("actions: an action that was run on \"%s\" cannot be run on \"%s\" too", action->target->name().c_str(),
             nodeName.c_str());
         return;
     }

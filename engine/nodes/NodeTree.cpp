@@ -49,7 +49,7 @@ void Node::attachChild(const RefPtr<Node>& given, int z) {
     for (const Node* above = this; above && !refused; above = above->parentNode)
         refused = above == child;
     if (refused) {
-        log("nodes: \"%s\" cannot go into \"%s\", it has a parent or holds it", child->nodeName.c_str(),
+        log("nodes: cannot add \"%s\" to \"%s\", since it has a parent or contains that node", child->nodeName.c_str(),
             nodeName.c_str());
         return;
     }

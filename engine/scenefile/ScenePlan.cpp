@@ -227,7 +227,7 @@ void Reading::embed(SceneValue& node, const std::string& directory, std::vector<
     if (!files::exists(path))
         return note(asked, "there is no scene file " + path);
     if (std::find(open.begin(), open.end(), path) != open.end())
-        return note(asked, path + " would hold itself");
+        return note(asked, path + " would contain itself");
 
     File file = readFile(path);
     if (timelines)
@@ -320,7 +320,7 @@ void Reading::planTrack(const Section& section, const SceneValue& track, Timelin
                 result.keys.push_back(readKey(kind->second, entry));
             const auto byFrame = [](const TimelineKey& a, const TimelineKey& b) { return a.frame < b.frame; };
             if (!std::is_sorted(result.keys.begin(), result.keys.end(), byFrame))
-                throw std::invalid_argument("the frames of a track go up");
+                throw std::invalid_argument("the frames of a track must be in ascending order");
             timeline.tracks.push_back(std::move(result));
         });
     }
@@ -367,7 +367,7 @@ RefPtr<Node> NodePlan::build() const {
     static int nextTag = firstOwnTag;
     RefPtr<Node> node = SceneFile::createNode(type->name);
     if (!node || !type->isKindOf(node)) {
-        warn("scene files: the class put in place of %s is none", type->name);
+        warn("scene files: the factory for %s returned null or an unrelated class", type->name);
         node = type->create();
     }
     node->setCascadeOpacity(true);

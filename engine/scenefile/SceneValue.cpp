@@ -35,7 +35,7 @@ public:
     bool Key(const char* text, rapidjson::SizeType length, bool) {
         std::string name(text, length);
         if (open.back().find(name)) {
-            return refuse("\"" + name + "\" is there twice");
+            return refuse("\"" + name + "\" is defined twice");
         }
         open.back().members.push_back({std::move(name), stream.Tell(), {}});
         return true;

@@ -44,7 +44,7 @@ public:
         open = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 &&
                Mix_OpenAudioDevice(rate, MIX_DEFAULT_FORMAT, channels, bufferedSamples, nullptr, 0) == 0;
         if (!open) {
-            warn("sound: no device, %s", SDL_GetError());
+            warn("sound: cannot open a device: %s", SDL_GetError());
             return;
         }
         Mix_AllocateChannels(voices);

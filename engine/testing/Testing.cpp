@@ -219,7 +219,7 @@ void cancel(int finger) {
 
 void tap(Node* node) {
     if (!node) {
-        log("testing: no node to tap");
+        log("testing: tap() was called with a null node");
         return;
     }
     const Vec2 middle = node->toWorld({node->size().width / 2, node->size().height / 2});

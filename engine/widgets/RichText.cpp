@@ -157,7 +157,7 @@ bool RichText::parse() {
 
 void RichText::layOut() {
     if (!parse()) {
-        log("no XML: %s", source.c_str());
+        log("rich text: malformed XML, shown as plain text: %s", source.c_str());
         runs.assign(1, {source, fontPath, pointSize, Color::white, false});
     }
 

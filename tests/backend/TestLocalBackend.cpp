@@ -104,7 +104,7 @@ TEST_F(Backend, LetsInWhoMayAskAndAnswersInJson) {
         EXPECT_EQ(document.HasParseError(), isFile) << path;
     }
     EXPECT_EQ(ask("GET", "/unknown", own)->status(), 404);
-    EXPECT_TRUE(engine::testing::logged("nothing answers GET /unknown"));
+    EXPECT_TRUE(engine::testing::logged("no endpoint for GET /unknown"));
 }
 
 TEST_F(Backend, RemembersPlayersAndLetsNobodyElseChangeThem) {

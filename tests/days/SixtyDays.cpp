@@ -190,7 +190,7 @@ public:
             hasMoved = UserQuestsDataManager::getInstance().getUserQuest(id)->numTasksCompleted > 0;
         collect();
         for (const std::string& line : engine::testing::logLines())
-            EXPECT_EQ(line.find("no picture '"), std::string::npos) << line;
+            EXPECT_EQ(line.find("damaged picture '"), std::string::npos) << line;
         account.chips = chips();
         return account;
     }

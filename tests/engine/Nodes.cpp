@@ -102,7 +102,7 @@ TEST(Nodes, RefuseASecondParentAndTheirOwnParents) {
     outer->addChild(nullptr);
     EXPECT_EQ(inner->parent(), outer);
     EXPECT_TRUE(scene->children().empty() && inner->children().empty());
-    EXPECT_TRUE(logged("cannot go into"));
+    EXPECT_TRUE(logged("nodes: cannot add"));
 }
 
 TEST(Nodes, AreFoundByPatternsGroupByGroup) {

@@ -57,11 +57,12 @@ TEST(BackTest, FindsTheMoneyWhereTheRecordHasIt) {
     engine::testing::startTest();
     const auto [exitCode, text] = backTest(sample);
     EXPECT_EQ(exitCode, 0) << text;
-    for (const char* line : {"room not valid because of mucks gameId:1009\n",
-                             "Hands in the file: 12, usable: 9, replayed: 9", "Winners with the recorded amount: 11",
-                             "which nobody called: 1", "Winners with another amount: 0", "ten minutes at the table: 0",
-                             // Each winner has such a line, also the two of this game with a side pot.
-                             "GameId:1003, amountDiff: 0Total Successful:"})
+    for (const char* line :
+         {"room not valid because of mucks gameId:1009\n", "Hands in the file: 12, usable: 9, replayed: 9",
+          "Winners with the recorded amount: 11", "own uncalled last raise: 1", "Winners with a different amount: 0",
+          "ten minutes of game time: 0",
+          // Each winner has such a line, also the two of this game with a side pot.
+          "GameId:1003, amountDiff: 0Total Successful:"})
         EXPECT_NE(text.find(line), std::string::npos) << line << "\n" << text;
     // Such lines are printed only for games with at least three players.
     EXPECT_EQ(text.find("GameId:1002, "), std::string::npos);
@@ -75,7 +76,7 @@ TEST(BackTest, NamesWhoseMoneyWentElsewhere) {
     engine::files::writeText("changed.txt.skip", "1001\n1003\n");
     const auto [exitCode, text] = backTest(engine::files::writablePath() + "changed.txt");
     EXPECT_EQ(exitCode, 1);
-    EXPECT_NE(text.find("game 1006: leo won $54.00, in the record $50.00"), std::string::npos) << text;
+    EXPECT_NE(text.find("game 1006: leo won $54.00 instead of the recorded $50.00"), std::string::npos) << text;
     EXPECT_NE(text.find("usable: 9, replayed: 7"), std::string::npos) << text;
 
     // If nothing could be compared, the program fails, too.

@@ -58,7 +58,7 @@ TEST_P(WorldTourContent, IsWhole) {
             ++scenes;
         }
     EXPECT_GE(scenes, 30);
-    EXPECT_FALSE(engine::testing::logged("missing picture"));
+    EXPECT_FALSE(engine::testing::logged("damaged picture"));
 }
 
 INSTANTIATE_TEST_SUITE_P(Turns, WorldTourContent, testing::Values(1, 2));

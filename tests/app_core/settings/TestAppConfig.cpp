@@ -203,7 +203,7 @@ TEST(PackagedConfig, HoldsOnlyKeysThatAreKnown) {
         config.loadEnvConfig("local");
         EXPECT_FALSE(config.referral_message_game_name.empty()) << edition;
     }
-    EXPECT_FALSE(logged("no such setting"));
+    EXPECT_FALSE(logged("unknown setting"));
     EXPECT_FALSE(logged("protected.ini has no"));
     EXPECT_EQ(config.fileKey.size(), 41);
     EXPECT_EQ(config.env, "local");
