@@ -47,13 +47,13 @@ PlayerAtScreen::PlayerAtScreen() {
 PlayerAtScreen::~PlayerAtScreen() {
     for (const ZvUI::MissedLookup& lookup : ZvUI::missedLookups())
         if (!optional.contains(lookup.name))
-            ADD_FAILURE() << "no node \"" << lookup.name << "\" in "
+            ADD_FAILURE() << "the game looked for a missing node \"" << lookup.name << "\" in "
                           << (lookup.sceneFile.empty() ? "a tree without a scene file" : lookup.sceneFile);
 }
 
 engine::Node* PlayerAtScreen::node(const std::string& name) const {
     engine::Node* found = look(topPopup(), name);
-    EXPECT_TRUE(found) << "nothing called \"" << name << "\" shows";
+    EXPECT_TRUE(found) << "there is no visible node \"" << name << "\"";
     return found;
 }
 

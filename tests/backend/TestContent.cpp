@@ -34,7 +34,7 @@ protected:
 
 } // namespace
 
-TEST_F(ContentTest, PublishesEachRule) {
+TEST_F(ContentTest, ReplacesPlaceholdersAndFiltersEditions) {
     const std::pair<const char*, const char*> cases[] = {
         // Addresses are replaced within a text. Times replace the whole text.
         {R"({"a": ["{content}x.zip", "{backend}/pages {unknown}"]})",
@@ -57,7 +57,7 @@ TEST_F(ContentTest, PublishesEachRule) {
     }
 }
 
-TEST_F(ContentTest, JoinsWhatBlocksAdd) {
+TEST_F(ContentTest, MergesTheFilesOfBlocks) {
     write("list+one.json", R"(["one"])");
     EXPECT_FALSE(content.json("list.json"));
     write("list.json", R"(["own"])");
@@ -75,7 +75,7 @@ TEST_F(ContentTest, JoinsWhatBlocksAdd) {
     EXPECT_TRUE(engine::testing::logged("files/a+two.json:1: "));
 }
 
-TEST_F(ContentTest, TakesTurns) {
+TEST_F(ContentTest, PublishesTurnsOneAfterAnother) {
     write("configs/season/season.json",
           R"({"turns": {"days": 7, "pause": 1, "list": [{"name": "b"}, {"name": "a"}]}})");
     write("files/pack/season.json", files::readText(root + "/configs/season/season.json"));
@@ -109,7 +109,7 @@ TEST_F(ContentTest, TakesTurns) {
     EXPECT_EQ(content.clock().toldMillis(), next * 1000);
 }
 
-TEST_F(ContentTest, RunsOnFromAWrittenTime) {
+TEST_F(ContentTest, ClockStartsAtTheConfiguredTime) {
     write("appconfig.json", "{}");
     write("appconfig+tester.json", R"({"server_unix_timestamp": 1782950399000})");
     write("day.json", R"(["{day}"])");
@@ -121,7 +121,7 @@ TEST_F(ContentTest, RunsOnFromAWrittenTime) {
     EXPECT_EQ(content.clock().toldMillis(), (today + 15 * hour + 1) * 1000);
 }
 
-TEST_F(ContentTest, TellsOfEverybody) {
+TEST_F(ContentTest, KnowsRegisteredAndSimulatedPlayers) {
     write("players.json", R"({"900001": {"profile": {"name": "Asha"}, "social": {"numFriends": 3, "numGameLikes": 5}},
                               "900002": {"profile": {"name": "Leo"}}})");
     backend::Records records("");

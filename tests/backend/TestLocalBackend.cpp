@@ -79,7 +79,7 @@ protected:
 
 } // namespace
 
-TEST_F(Backend, LetsInWhoMayAskAndAnswersInJson) {
+TEST_F(Backend, ChecksAccessAndRespondsWithJson) {
     const int64_t player = registerPlayer("one");
     const std::string own = login(player, "one");
     const std::string other = login(registerPlayer("two"), "two");
@@ -107,7 +107,7 @@ TEST_F(Backend, LetsInWhoMayAskAndAnswersInJson) {
     EXPECT_TRUE(engine::testing::logged("no endpoint for GET /unknown"));
 }
 
-TEST_F(Backend, RemembersPlayersAndLetsNobodyElseChangeThem) {
+TEST_F(Backend, SavesPlayersAndLetsOnlyThemChangeTheirData) {
     const int64_t player = registerPlayer("one");
     const std::string id = std::to_string(player);
     std::string token = login(player, "one");
@@ -202,7 +202,7 @@ TEST_F(Backend, ReturnsTheBattlePassOnlyInItsSeason) {
     EXPECT_EQ(found(), std::pair(2, 2));
 }
 
-TEST_F(Backend, TwoPlayersMeetInARanking) {
+TEST_F(Backend, RealPlayersAppearInTheRankings) {
     const int64_t ann = registerPlayer("one");
     const int64_t ben = registerPlayer("two");
     // Enough tournaments to be among the first.
@@ -216,7 +216,7 @@ TEST_F(Backend, TwoPlayersMeetInARanking) {
     EXPECT_EQ(std::vector(listed.begin(), listed.begin() + 2), (std::vector{ann, ben}));
 }
 
-TEST_F(Backend, KeepsWebPagesOut) {
+TEST_F(Backend, RejectsRequestsFromWebPages) {
     const std::pair<const char*, int> cases[] = {
         {"Host: 127.0.0.1", 200},
         {"Host: localhost:18080", 200},
@@ -272,7 +272,7 @@ TEST_F(Backend, ReplacesADamagedFileButNotALockedOne) {
     EXPECT_EQ(registerPlayer("second"), player);
 }
 
-TEST_F(Backend, PublishesWhatLiesInItsFolder) {
+TEST_F(Backend, PublishesOnlyFilesInItsContentFolder) {
     const std::string root = files::writablePath() + "content";
     const auto write = [&](const std::string& path, const std::string& text) {
         files::makeDirectory(Utils::getDirectoryPathFromFilePath(root + "/" + path));
@@ -317,7 +317,7 @@ TEST_F(Backend, PublishesWhatLiesInItsFolder) {
     EXPECT_NE(ask("GET", "/content/pack.version")->body(), version);
 }
 
-TEST_F(Backend, StartsOnceForEachPort) {
+TEST_F(Backend, RefusesToStartOnAUsedPort) {
     backend::LocalBackend second(inSource("/backend/content"));
     EXPECT_FALSE(second.start(server->port()));
     EXPECT_TRUE(second.start());

@@ -60,7 +60,7 @@ TEST_F(TournamentResults, DaysBeginAtMidnightAndWeeksOnMonday) {
     }
 }
 
-TEST_F(TournamentResults, OfMadeUpPlayersGrowThroughTheDayAndStay) {
+TEST_F(TournamentResults, OfSimulatedPlayersGrowDuringTheDay) {
     const auto today = ScorePeriod::at(DAILY, sunday);
     std::vector<int64_t> before(players.madeUp().size());
     for (int64_t now = sunday; now < sunday + day; now += hour / 2) {
@@ -84,7 +84,7 @@ TEST_F(TournamentResults, OfMadeUpPlayersGrowThroughTheDayAndStay) {
     EXPECT_NEAR(placed(100'000, 19), 12, 8);
 }
 
-TEST_F(TournamentResults, OfRealPlayersCountByGameAndEntry) {
+TEST_F(TournamentResults, OfRealPlayersAreCountedByGameAndBuyIn) {
     const std::string report = R"({"gameId":"SITNGO","minBuyIn":100000,"maxBuyIn":100000,"userRoomStats":)"
                                R"([{"userId":7,"rank":2},{"userId":8,"rank":7}]})";
     Tournaments::keep(records, report, sunday + hour);
@@ -94,7 +94,7 @@ TEST_F(TournamentResults, OfRealPlayersCountByGameAndEntry) {
     EXPECT_EQ(mine(EGameId::SITNGO, 100'000, sunday + 2 * hour).points, 12);
     EXPECT_EQ(mine(EGameId::SITNGO, 1'000'000, sunday + 2 * hour).matches, 0);
     EXPECT_EQ(mine(EGameId::CHAADAR, anyBuyIn, sunday + 2 * hour).matches, 0);
-    EXPECT_EQ(mine(EGameId::SITNGO, anyBuyIn, sunday + day).matches, 0) << "a new day";
+    EXPECT_EQ(mine(EGameId::SITNGO, anyBuyIn, sunday + day).matches, 0) << "a new day starts without matches";
     EXPECT_ANY_THROW(Tournaments::keep(records, R"({"gameId":"SITNGO"})", sunday));
 
     Tournaments::forget(records, me);
@@ -102,7 +102,7 @@ TEST_F(TournamentResults, OfRealPlayersCountByGameAndEntry) {
 }
 
 // Profiles that open from a ranking must be complete: their items are in the catalogue and have pictures.
-TEST_F(TournamentResults, AreOfPlayersWhoAreWhole) {
+TEST_F(TournamentResults, SimulatedPlayersHaveCompleteProfiles) {
     rapidjson::Document catalogue;
     catalogue.Parse(content.json("configs/collectablev2_config/collectablev2_config.json").value());
     std::set<int64_t> items;
@@ -112,7 +112,8 @@ TEST_F(TournamentResults, AreOfPlayersWhoAreWhole) {
     EXPECT_EQ(players.madeUp().size(), 60U);
     for (const int64_t player : players.madeUp()) {
         SCOPED_TRACE(player);
-        EXPECT_TRUE(pictures.insert(players.get(player, "profile", "profilePicId2")).second) << "a picture of his own";
+        EXPECT_TRUE(pictures.insert(players.get(player, "profile", "profilePicId2")).second)
+            << "each player needs their own picture";
         for (const char* number : {"numFriends", "numGameLikes"})
             EXPECT_NE(players.get(player, "social", number), "");
         for (const char* currency : {"COIN", "XP", "FAMEPOINTS"})

@@ -3,7 +3,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(ChaadarScoreCalculator, linesThroughAPosition) {
+TEST(ChaadarScoreCalculator, ScoresTheLinesThroughAPosition) {
     struct {
         std::vector<std::pair<const char*, int8_t>> board;
         const char* played;
@@ -48,7 +48,7 @@ TEST(ChaadarScoreCalculator, linesThroughAPosition) {
     }
 }
 
-TEST(ChaadarScoreCalculator, nonsenseDoesNoHarm) {
+TEST(ChaadarScoreCalculator, IgnoresInvalidCardsAndPositions) {
     const auto board = std::make_shared<ChaadarHand>();
     for (int8_t i = 0; i < 40; ++i)
         board->addCardAtPosition(std::array{-32768, -5, 0, 53, 7000}[static_cast<size_t>(i) % 5], 0, i);

@@ -4,7 +4,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(GameText, oddTexts) {
+TEST(GameText, ReturnsTheTextsOfScoresAndPhrases) {
     const std::pair<int, const char*> scores[] = {
         {0, ""},   {1, "Straight Flush"}, {7, "Two Pair"}, {11, ""},      {17, "Run"},    {18, "Same Color"},
         {100, ""}, {103, "Sequence"},     {104, "Color"},  {105, "Pair"}, {106, "Combo"}, {107, ""},

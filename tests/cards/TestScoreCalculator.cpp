@@ -19,7 +19,7 @@ constexpr int64_t pair = 0x100000;
 
 } // namespace
 
-TEST(ScoreCalculator, selfCheckOutput) {
+TEST(ScoreCalculator, SelfTestPrintsTheExpectedScores) {
     const std::pair<const char*, int64_t> expected[] = {
         {"score for 4 of a kind player1 =", four + 0x7e},
         {"score for 4 of a kind player2 =", four + 0x7c},
@@ -65,7 +65,7 @@ TEST(ScoreCalculator, selfCheckOutput) {
     EXPECT_EQ(testing::internal::GetCapturedStdout(), text);
 }
 
-TEST(ScoreCalculator, handsNameTheirCards) {
+TEST(ScoreCalculator, ReturnsTheHandAndItsCards) {
     struct {
         const char* cards;
         int64_t score;
@@ -109,7 +109,7 @@ TEST(ScoreCalculator, handsNameTheirCards) {
 }
 
 // The order of the cards doesn't change the score, and the cards of the resulting hand alone have the same score.
-TEST(ScoreCalculator, randomListsScoreTheSameInAnyOrder) {
+TEST(ScoreCalculator, OrderOfTheCardsDoesNotChangeTheScore) {
     VADHandClass deck;
     for (int round = 0; round < 3000; ++round) {
         deck.initializeHandWithFullDeck(true, 0);
@@ -133,7 +133,7 @@ TEST(ScoreCalculator, randomListsScoreTheSameInAnyOrder) {
     }
 }
 
-TEST(ScoreCalculator, groups) {
+TEST(ScoreCalculator, GroupsCardsByColourAndRank) {
     const auto text = [](const std::vector<VADHandClass::CardSet>& groups) {
         std::string all;
         for (const auto& group : groups)
@@ -148,7 +148,7 @@ TEST(ScoreCalculator, groups) {
     ScoreCalculator::batchWithRank(cardsFromText("-32768 -5 0 53 7000 5 5"));
 }
 
-TEST(ScoreCalculator, kickers) {
+TEST(ScoreCalculator, FindsTheKickersOfEachPlayer) {
     struct {
         const char* holeCards;
         const char* board;

@@ -41,7 +41,7 @@ std::shared_ptr<TeenPattiGameState> jokerTable() {
 
 } // namespace
 
-TEST(TeenPattiScoreCalculator, plainRules) {
+TEST(TeenPattiScoreCalculator, ScoresHandsWithoutJokers) {
     const std::initializer_list<Case> cases = {
         {"2c Ad Qd", 0xec2, StatusText::TPT_HighCard, "Ad Qd 2c"},
         {"2c Ad 3h", run + 0xe23, StatusText::TPT_NormalRun, "Ad 3h 2c"},
@@ -69,7 +69,7 @@ TEST(TeenPattiScoreCalculator, plainRules) {
     TeenPattiScoreCalculator::getScoreForCardListBasic(cardsFromText("5 5 0 53 -5"));
 }
 
-TEST(TeenPattiScoreCalculator, jokersBecomeTheBestCard) {
+TEST(TeenPattiScoreCalculator, JokersBecomeTheBestCard) {
     check({{"Ac Ad 7000", trio + 0xe, StatusText::TPT_TheeOfAKind, "Ac Ad Ah"},
            {"Ac Ah 7009", trio + 0xe, StatusText::TPT_TheeOfAKind, "Ac Ah Ad"},
            {"Ac 7006 As", trio + 0xe, StatusText::TPT_TheeOfAKind, "Ac As Ad"},
@@ -92,7 +92,7 @@ TEST(TeenPattiScoreCalculator, jokersBecomeTheBestCard) {
           ak47);
 }
 
-TEST(TeenPattiScoreCalculator, selfCheckOutput) {
+TEST(TeenPattiScoreCalculator, SelfTestPrintsTheExpectedScores) {
     testing::internal::CaptureStdout();
     TeenPattiScoreCalculator::test();
     const std::string text = testing::internal::GetCapturedStdout();

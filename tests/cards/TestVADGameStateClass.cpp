@@ -28,7 +28,7 @@ std::vector<int64_t> seatsOf(const VADGameStateClass& state) {
 
 } // namespace
 
-TEST(VADGameStateClass, turnGoesRoundTheTable) {
+TEST(VADGameStateClass, TurnGoesRoundTheTable) {
     // Ids 1 to 4 at the seats 3, 0, 5, 4; id 4 sits out, id 1 plays two sets, id 3 has folded.
     VADGameStateClass state = tableWith(6, {3, 0, 5, 4});
     state.initializeDeck();
@@ -54,7 +54,7 @@ TEST(VADGameStateClass, turnGoesRoundTheTable) {
     EXPECT_EQ(state.turnHandId, 3);
 }
 
-TEST(VADGameStateClass, turnNextToDealer) {
+TEST(VADGameStateClass, PlayerNextToTheDealerGetsTheTurn) {
     VADGameStateClass state = tableWith(6, {5, 3, 1});
     state.dealerTableIndex = 3;
     state.setPlayerTurnNextToDealer();
@@ -73,7 +73,7 @@ TEST(VADGameStateClass, turnNextToDealer) {
     EXPECT_EQ(state.turnHandId, 2);
 }
 
-TEST(VADGameStateClass, everybodyGetsASeatOfHisOwn) {
+TEST(VADGameStateClass, EachPlayerGetsTheirOwnSeat) {
     VADGameStateClass state = tableWith(5, {-1, 2, -1});
     state.addHand(VADHandClass::dealerId, false)->tableIndex = 0;
     state.addHand(VADHandClass::potId, false);
@@ -91,7 +91,7 @@ TEST(VADGameStateClass, everybodyGetsASeatOfHisOwn) {
     EXPECT_EQ(state.getHandById(6)->tableIndex, -1);
 }
 
-TEST(VADGameStateClass, countsAndSums) {
+TEST(VADGameStateClass, CountsPlayersAndAveragesTheirBalances) {
     VADGameStateClass state = tableWith(4, {0, 1});
     EXPECT_EQ(state.getAverageBalanceOfUsers(true), 0);
     state.hands[0]->balance = 1000;
@@ -106,10 +106,11 @@ TEST(VADGameStateClass, countsAndSums) {
     state.addHand(2, false);
     state.removeHandWithId(2);
     EXPECT_EQ(state.getNumberOfPlayerHands(), 1);
-    EXPECT_EQ(VADGameStateClass(state).getHandById(1), state.getHandById(1)) << "a copy shares the hands";
+    EXPECT_EQ(VADGameStateClass(state).getHandById(1), state.getHandById(1))
+        << "a copy must share the hands of the original";
 }
 
-TEST(VADGameStateClass, raisesThatNobodyCanCover) {
+TEST(VADGameStateClass, DetectsRaisesThatPutOthersAllIn) {
     struct {
         ActionType action;
         int64_t otherBalance;
@@ -133,7 +134,7 @@ TEST(VADGameStateClass, raisesThatNobodyCanCover) {
     }
 }
 
-TEST(VADGameStateClass, teenPattiStates) {
+TEST(VADGameStateClass, TeenPattiStatesKeepTheirSettings) {
     const TPTJokerGameState joker(5, 9000, 100, 1000, 2000, 4, 6400, 100000);
     EXPECT_EQ(joker.gameId, EGameId::TEENPATTI);
     EXPECT_EQ(joker.gameVariation, EGameVariation::TPT_JOKER);
@@ -146,7 +147,7 @@ TEST(VADGameStateClass, teenPattiStates) {
     EXPECT_EQ(AK47GameState(5, 1, 1, 1, 1, 1, 1, 1).gameVariation, EGameVariation::TPT_AK47);
 }
 
-TEST(ChaadarHand, cardsHavePositions) {
+TEST(ChaadarHand, CardsHavePositions) {
     ChaadarHand board;
     board.addCardAtPosition(3, 0, 11);
     board.addCardAtPosition(17, 0, 12);
@@ -180,7 +181,7 @@ public:
 
 } // namespace
 
-TEST(VADGameStateClass, newGameOnTop) {
+TEST(VADGameStateClass, ANewGameCanDeriveItsHandAndState) {
     SevenUpGameState state(3, 10, 100, 200, 9000);
     state.initializeDeck();
     const auto hand = state.addHand(4, true);

@@ -6,7 +6,7 @@
 
 using ActionType = VadBetActionClass::ActionType;
 
-TEST(VADHandClass, cardsKeepTheirOrder) {
+TEST(VADHandClass, CardsKeepTheirOrder) {
     VADHandClass hand;
     hand.addCard(5, 0);
     hand.addCard(9, 0);
@@ -25,7 +25,7 @@ TEST(VADHandClass, cardsKeepTheirOrder) {
     EXPECT_EQ(hand.getSetIndexOfCard(33), -1);
 }
 
-TEST(VADHandClass, listsStayInStep) {
+TEST(VADHandClass, SplitCreatesASecondSetWithTheSameBet) {
     VADHandClass hand;
     hand.addCard(8, 0);
     hand.addCard(21, 0);
@@ -56,7 +56,7 @@ TEST(VADHandClass, listsStayInStep) {
     EXPECT_FALSE(hand.hasFolded());
 }
 
-TEST(VADHandClass, wrongIndexesChangeNothing) {
+TEST(VADHandClass, InvalidIndexesChangeNothing) {
     VADHandClass hand;
     hand.addCard(8, 0);
     hand.setNumberOfCardSets(2);
@@ -78,7 +78,7 @@ TEST(VADHandClass, wrongIndexesChangeNothing) {
     EXPECT_EQ(hand.getBetAmount(-1), 0);
 }
 
-TEST(VADHandClass, copiesHaveTheirOwnCards) {
+TEST(VADHandClass, CopiesHaveTheirOwnCards) {
     VADHandClass hand(12, true);
     hand.addCard(23, 0);
     VADHandClass copy(hand);
@@ -91,10 +91,10 @@ TEST(VADHandClass, copiesHaveTheirOwnCards) {
     EXPECT_EQ(copy.id, 12);
 
     hand.getCardList(0)[0]->faceUpPublic = true;
-    EXPECT_TRUE(hand.cardSets[0][0]->faceUpPublic) << "a list shares the cards";
+    EXPECT_TRUE(hand.cardSets[0][0]->faceUpPublic) << "a card list must contain the hand's cards, not copies";
 }
 
-TEST(VADHandClass, blackjackSums) {
+TEST(VADHandClass, AddsUpCardsForBlackjack) {
     struct {
         const char* cards;
         int aceLow;
@@ -108,7 +108,7 @@ TEST(VADHandClass, blackjackSums) {
     }
 }
 
-TEST(VADHandClass, statusNames) {
+TEST(VADHandClass, ConvertsStatusNames) {
     using StatusText = VADHandClass::StatusText;
     EXPECT_EQ(VADHandClass::statusTextIdToString(StatusText::TPT_TheeOfAKind), "TPT_TheeOfAKind");
     EXPECT_EQ(VADHandClass::statusTextIdToString(StatusText::POKER_REMAINING), "POKER_REMAINING");
@@ -119,7 +119,7 @@ TEST(VADHandClass, statusNames) {
     EXPECT_EQ(VADHandClass::StringToStatusTextId("pair"), StatusText::NONE);
 }
 
-TEST(VADHandClass, deckOrders) {
+TEST(VADHandClass, FullDeckIsSortedOrShuffled) {
     const auto range = [](int first, int last) {
         std::vector<int> ids(static_cast<size_t>(last - first + 1));
         std::iota(ids.begin(), ids.end(), first);

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(VadBetActionClass, oddTexts) {
+TEST(VadBetActionClass, ReturnsTheTextsAndPicturesOfActions) {
     struct {
         int type;
         const char* name;

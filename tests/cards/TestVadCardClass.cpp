@@ -3,7 +3,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(VadCardClass, ranksAndText) {
+TEST(VadCardClass, ReturnsRanksAndText) {
     struct {
         int id;
         int rank;
@@ -25,7 +25,7 @@ TEST(VadCardClass, ranksAndText) {
     }
 }
 
-TEST(VadCardClass, twoByteForm) {
+TEST(VadCardClass, IsStoredInTwoBytes) {
     VadCardClass card(52);
     EXPECT_TRUE(card.faceUpOwner);
     card.setFaceUpPublic(true);
@@ -44,7 +44,7 @@ TEST(VadCardClass, twoByteForm) {
     EXPECT_EQ(read.id, 44);
 }
 
-TEST(VadCardClass, wireForm) {
+TEST(VadCardClass, IsReadAsItWasSent) {
     // First with both flags changed, then with the defaults, which make an empty table: a card that only its owner
     // sees.
     for (const bool turned : {true, false}) {

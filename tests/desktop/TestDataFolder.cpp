@@ -22,7 +22,7 @@ void expectRefusal(const std::string& settings, const std::string& options, cons
 
 } // namespace
 
-TEST(DataFolder, BelongsToOneCopyOfTheGame) {
+TEST(DataFolder, CanBeUsedByOnlyOneRunningGame) {
     engine::testing::startTest();
     const std::string path = engine::files::writablePath() + "deep/data";
     {
@@ -39,7 +39,7 @@ TEST(DataFolder, BelongsToOneCopyOfTheGame) {
 }
 
 // Otherwise the progress would be lost at the next start. Nothing can be written below /proc, even by root.
-TEST(DataFolder, MustKeepWhatIsSaved) {
+TEST(DataFolder, MustBeWritable) {
     engine::testing::startTest();
     expectRefusal("", "--offscreen --data /proc/cards", "can't save anything in this folder:\n/proc/cards");
 }
@@ -86,14 +86,14 @@ TEST(DataFolder, MustHaveUsableFiles) {
 }
 
 // Without a window, nobody could see or stop the game.
-TEST(Program, EndsWithoutAWindow) {
+TEST(Program, ExitsIfNoWindowCanBeOpened) {
     engine::testing::startTest();
     const std::string options = "--data " + engine::files::writablePath() + "data";
     expectRefusal("SDL_VIDEODRIVER=x11 DISPLAY=:999", options, "No window can be opened");
     expectRefusal("-u SDL_VIDEODRIVER -u DISPLAY -u WAYLAND_DISPLAY", options, "There is no screen");
 }
 
-TEST(Device, KeepsItsIdWhenTheFileIsDamaged) {
+TEST(Device, KeepsItsIdIfTheFileIsDamaged) {
     engine::testing::startTest();
     const std::string file = engine::files::writablePath() + "device_id";
     const auto id = [] {

@@ -7,7 +7,7 @@
 
 using Phone = PlatformUtilities;
 
-TEST(Phone, SaysWhatATesterChose) {
+TEST(Phone, ReturnsTheAnswersThatATesterChose) {
     LobbyRig game;
     game.enter();
     desktop::PhoneAnswers answers;
@@ -39,10 +39,10 @@ TEST(Phone, SaysWhatATesterChose) {
     Phone::askForNotificationPermission();
     EXPECT_TRUE(Phone::hasNotificationPermission());
     Phone::clearAllUserPreferences();
-    EXPECT_FALSE(Phone::hasNotificationPermission()) << "it went with the account";
+    EXPECT_FALSE(Phone::hasNotificationPermission()) << "clearing all data must reset the permission";
 }
 
-TEST(Phone, WritesItsRemindersDown) {
+TEST(Phone, SavesRemindersInAFile) {
     engine::testing::startTest();
     desktop::answerForJava();
     const auto show = [](const std::string& text, int id) {
@@ -60,7 +60,7 @@ TEST(Phone, WritesItsRemindersDown) {
     EXPECT_TRUE(file().starts_with("1000 ")) << file();
 }
 
-TEST(Phone, InstallsNothingButRemembersIt) {
+TEST(Phone, SimulatesTheInstallationOfAnApp) {
     LobbyRig game({1040, 608});
     game.enter();
     desktop::answerForJava();

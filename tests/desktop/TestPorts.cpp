@@ -7,7 +7,7 @@
 #include "tests/EarlierRun.h"
 
 // Both programs choose their ports before either of them listens.
-TEST(Ports, BelongToOneProgramEach) {
+TEST(Ports, TwoInstancesGetDifferentPorts) {
     engine::testing::startTest();
     desktop::takeOwnPorts();
     const int backend = desktop::portInPlaceOf(18080);

@@ -52,7 +52,7 @@ TEST(RemoteServers, SeatAPlayerInEachGame) {
 }
 
 // A simulated friend is said to play somewhere, and takes a seat there when the player joins them.
-TEST(RemoteServers, LetAFriendSitWhereThePlayerJoinsHim) {
+TEST(RemoteServers, SeatAFriendAtTheTableWhereThePlayerJoins) {
     RoomRig rig;
     desktop::takeOwnPorts();
     AppConfig::Ins().load();
@@ -87,7 +87,7 @@ TEST(RemoteServers, LetAFriendSitWhereThePlayerJoinsHim) {
 }
 
 // The server notices a silent connection after fifteen seconds, but keeps the seat while the app may reconnect.
-TEST(RemoteServers, KeepTheSeatOfASilentLine) {
+TEST(RemoteServers, KeepTheSeatOfAnUnresponsivePlayer) {
     const RoomRig rig;
     desktop::takeOwnPorts();
     AppConfig::Ins().load();
@@ -109,7 +109,7 @@ TEST(RemoteServers, KeepTheSeatOfASilentLine) {
 }
 
 // Another copy of the game uses the port until then.
-TEST(RemoteServers, TakeOverAPortThatBecomesFree) {
+TEST(RemoteServers, StartWhenTheirPortBecomesFree) {
     RoomRig rig;
     desktop::takeOwnPorts();
     AppConfig::Ins().load();

@@ -29,7 +29,7 @@ void buy(const std::string& product) {
 } // namespace
 
 // However the player leaves the store, the game gets exactly one result.
-TEST(TestStore, AnswersEachPurchaseOnce) {
+TEST(TestStore, ReportsEachPurchaseExactlyOnce) {
     ScreenRig rig({.draws = true});
     desktop::answerForJava();
     std::vector<std::string> results;
@@ -59,7 +59,7 @@ TEST(TestStore, AnswersEachPurchaseOnce) {
     EXPECT_EQ(results.size(), std::size(cases));
 }
 
-TEST(TestStore, RepeatsItsOrdersAtTheNextStart) {
+TEST(TestStore, ReportsItsOrdersAgainAtTheNextStart) {
     ScreenRig rig;
     desktop::answerForJava();
     std::map<std::string, std::string> orders;

@@ -45,16 +45,16 @@ TEST(TournamentResults, CountInTheRanking) {
             }));
             leaves = nullptr;
             ASSERT_TRUE(playUntil(rig, {&stays}, 50, [&] { return scoreOf(2).matches == 1; }));
-            EXPECT_EQ(stays.toldPlace().rank, 0) << "he plays on";
+            EXPECT_EQ(stays.toldPlace().rank, 0) << "no place must be reported while the player still plays";
             ASSERT_TRUE(playUntil(rig, {&stays}, 50, [&] { return stays.toldPlace().rank != 0; }));
-            EXPECT_EQ(scoreOf(1).matches, 1) << "he may end the program now";
+            EXPECT_EQ(scoreOf(1).matches, 1) << "the score must be saved before players see their place";
             EXPECT_EQ(scoreOf(1).points, stays.toldPlace().points);
         }
         ASSERT_TRUE(playUntil<CallingPlayer>(rig, {}, 50, [&] {
             std::lock_guard lock(server.getLock());
             return server.getRoomManager()->getRooms().empty();
         }));
-        EXPECT_EQ(scoreOf(1).matches + scoreOf(2).matches, 2) << "nobody's place counts twice";
+        EXPECT_EQ(scoreOf(1).matches + scoreOf(2).matches, 2) << "each player's place must count once";
     }
     EXPECT_TRUE(GameThreads::waitForAll(10));
     ServerHttpExecutor::getInstance().receive("/stats/roomStats/submitongameover", nullptr);

@@ -27,7 +27,7 @@ protected:
 
 } // namespace
 
-TEST_F(Actions, ReachTheirEndExactlyBeforeTheNextBegins) {
+TEST_F(Actions, EndExactlyBeforeTheNextOneBegins) {
     float between = -1;
     node->run(sequence(moveBy(0.25f, {10, 0}), call([&] { between = node->position().x; }), moveBy(0.25f, {10, 0}),
                        together(moveTo(0, {50, 50}), rotateTo(0.5f, 1422))));
@@ -41,7 +41,7 @@ TEST_F(Actions, ReachTheirEndExactlyBeforeTheNextBegins) {
     EXPECT_EQ(node->runningActions(), 0);
 }
 
-TEST_F(Actions, ActInTheNextFrameAlsoWithoutDelay) {
+TEST_F(Actions, StartInTheNextFrameEvenWithoutADelay) {
     int calls = 0;
     node->run(sequence(delay(0), call([&] {
                            ++calls;
@@ -55,7 +55,7 @@ TEST_F(Actions, ActInTheNextFrameAlsoWithoutDelay) {
     EXPECT_EQ(calls, 2);
 }
 
-TEST_F(Actions, FollowTheirCurves) {
+TEST_F(Actions, FollowTheirEasingCurves) {
     const struct {
         const char* name;
         ActionPtr (*ease)(const ActionPtr&);
@@ -100,7 +100,7 @@ TEST_F(Actions, RepeatWithoutLosingTime) {
     EXPECT_EQ(rounds, 43);
 }
 
-TEST_F(Actions, MayRemoveTheirNodeAndRunAnew) {
+TEST_F(Actions, CanRemoveTheirNodeAndRestart) {
     int after = 0;
     ActionPtr again;
     again = sequence(delay(0.1f), call([&] {
@@ -127,7 +127,7 @@ TEST_F(Actions, MayRemoveTheirNodeAndRunAnew) {
     EXPECT_EQ(after, 103);
 }
 
-TEST_F(Actions, RunOnOneNodeAndAreFoundByTheirTag) {
+TEST_F(Actions, RunOnOnlyOneNodeAndAreFoundByTheirTag) {
     const auto first = delay(1);
     const auto second = delay(1);
     first->setTag(5);
@@ -147,7 +147,7 @@ TEST_F(Actions, RunOnOneNodeAndAreFoundByTheirTag) {
     EXPECT_EQ(calls, 1);
 }
 
-TEST_F(Actions, FillBars) {
+TEST_F(Actions, FillProgressBars) {
     const auto bar = LoadingBar::create();
     const auto ring = FillSprite::create(nullptr);
     node->addChild(bar);
@@ -177,7 +177,7 @@ TEST_F(Actions, TimersCallAtMostOnceAFrame) {
     EXPECT_TRUE(passed.empty());
 }
 
-TEST_F(Actions, TheSchedulerGoesByPriority) {
+TEST_F(Actions, SchedulerRunsTasksByPriority) {
     std::string order;
     int one = 0;
     int two = 0;

@@ -50,7 +50,7 @@ struct Recorded : App {
 
 } // namespace
 
-TEST(App, ChangesTheSceneInTheNextFrameAndTheLastCallWins) {
+TEST(App, ShowsTheLastRequestedSceneInTheNextFrame) {
     startTest();
     std::string lines;
     const auto first = make<Watched>('1', lines);
@@ -104,7 +104,7 @@ TEST(App, NothingMovesInASceneThatWasLeft) {
     }
 }
 
-TEST(App, DoesAFrameInItsOrder) {
+TEST(App, RunsTasksThenActionsThenUpdatesInAFrame) {
     startTest();
     const auto scene = Scene::create();
     std::string order;
@@ -134,7 +134,7 @@ TEST(App, DoesAFrameInItsOrder) {
     EXPECT_EQ(order, "task action ");
 }
 
-TEST(App, TellsAboutTheBackground) {
+TEST(App, ReportsWhenItEntersAndLeavesTheBackground) {
     startTest();
     Recorded app;
     launch(app);
@@ -168,7 +168,7 @@ TEST(App, QuitsOnceTheAppIsReady) {
     setFastTime(false);
 }
 
-TEST(App, CountsTheFirstFrameAfterAStopAsAUsualOne) {
+TEST(App, FirstFrameAfterAPauseHasTheUsualLength) {
     struct Sleeper : Recorded {
         void onEnterBackground() override { stopLoop(); }
         void onEnterForeground() override { startLoop(); }
@@ -204,7 +204,7 @@ TEST(App, CountsTheFirstFrameAfterAStopAsAUsualOne) {
     EXPECT_EQ(frames, (std::vector<float>{usual, usual, 0.5f, usual, usual, 0.5f}));
 }
 
-TEST(App, RestsWhileNothingChangesOnTheScreen) {
+TEST(App, UpdatesLessOftenWhileNothingChanges) {
     startTest();
     ASSERT_TRUE(createView("test", {0, 0, 100, 100}));
     window::setSeen(true);
@@ -221,7 +221,8 @@ TEST(App, RestsWhileNothingChangesOnTheScreen) {
     for (int i = 0; i < 100; ++i)
         takeTurn();
     EXPECT_LT(frames.size(), 35U);
-    EXPECT_NEAR(std::accumulate(frames.begin(), frames.end(), 0.0), 1, 0.05) << "no time gets lost";
+    EXPECT_NEAR(std::accumulate(frames.begin(), frames.end(), 0.0), 1, 0.05)
+        << "the frames must add up to the elapsed time";
 
     for (const size_t before = frames.size(); frames.size() == before;)
         takeTurn();
@@ -230,8 +231,8 @@ TEST(App, RestsWhileNothingChangesOnTheScreen) {
     bool ran = false;
     onMainThread([&] { ran = true; });
     takeTurn();
-    EXPECT_TRUE(ran) << "what comes in is not kept waiting";
-    EXPECT_FLOAT_EQ(frames.back(), turn) << "what it starts is seen from its beginning";
+    EXPECT_TRUE(ran) << "a posted task must run in the next turn";
+    EXPECT_FLOAT_EQ(frames.back(), turn) << "animations that it starts must be shown from their beginning";
     scheduler().remove(&owner);
 }
 
@@ -253,7 +254,7 @@ TEST(App, StretchesTheDesignOverTheScreen) {
     EXPECT_FALSE(red(22, 98) || red(1, 88));
 }
 
-TEST(App, KeepsThePicturesShapeInAResizedWindow) {
+TEST(App, KeepsTheAspectRatioInAResizedWindow) {
     startTest();
     ASSERT_TRUE(createView("test", {0, 0, 200, 100}));
     setDesignSize({100, 100});

@@ -78,7 +78,7 @@ protected:
 
 } // namespace
 
-TEST_F(Bundle, BringsEachVersionOnce) {
+TEST_F(Bundle, DownloadsEachVersionOnce) {
     server.serve("/pack.version", "1");
     server.serve("/pack.zip", makeZip({{"a.txt", "one"}, {"deep/", ""}, {"deep/b.txt", "two"}}));
     EXPECT_EQ(download(), 0);
@@ -103,7 +103,7 @@ TEST_F(Bundle, BringsEachVersionOnce) {
     EXPECT_EQ(unpacked(), (std::vector<std::string>{"a.txt"}));
 }
 
-TEST_F(Bundle, ComesAgainWhenItsFilesAreGone) {
+TEST_F(Bundle, IsDownloadedAgainIfItsFilesAreGone) {
     server.serve("/pack.version", "1");
     server.serve("/pack.zip", makeZip({{"a.txt", "first"}}));
     server.serve("/next.zip", makeZip({{"a.txt", "second"}}));
@@ -118,7 +118,7 @@ TEST_F(Bundle, ComesAgainWhenItsFilesAreGone) {
     EXPECT_EQ(download(true, "/next.zip"), 0);
 }
 
-TEST_F(Bundle, AllPackagesTogetherHaveALimit) {
+TEST_F(Bundle, AllPackagesTogetherHaveASizeLimit) {
     server.serve("/pack.version", "1");
     server.serve("/pack.zip", makeZip({{"a.txt", std::string(40 << 20, 'x')}}));
     EXPECT_EQ(download(true), 0);
@@ -131,7 +131,7 @@ TEST_F(Bundle, AllPackagesTogetherHaveALimit) {
     EXPECT_EQ(download(true), 0);
 }
 
-TEST_F(Bundle, ABadPackageChangesNothing) {
+TEST_F(Bundle, AnInvalidPackageChangesNothing) {
     server.serve("/pack.version", "1");
     server.serve("/pack.zip", makeZip({{"a.txt", "old"}}));
     ASSERT_EQ(download(), 0);
@@ -163,7 +163,7 @@ TEST_F(Bundle, ABadPackageChangesNothing) {
     EXPECT_FALSE(files::exists("/tmp/escaped.txt"));
 }
 
-TEST_F(Bundle, TellsWhatFailed) {
+TEST_F(Bundle, ReturnsAnErrorCodeForEachFailure) {
     EXPECT_EQ(download(), BundleDownload::NO_VERSION);
     server.serve("/pack.version", "");
     EXPECT_EQ(download(), BundleDownload::NO_VERSION);

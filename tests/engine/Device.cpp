@@ -10,7 +10,7 @@
 
 using namespace engine;
 
-TEST(Java, AnswersFallBackAndSurviveExceptions) {
+TEST(Java, CallsReturnTheDefaultIfJavaFails) {
     java::answer("game/Utilities", "name", [](const java::Arguments& given) -> java::Value {
         return std::get<std::string>(given.at(0)) + " \U0001F600";
     });
@@ -30,12 +30,12 @@ TEST(Java, AnswersFallBackAndSurviveExceptions) {
     EXPECT_FALSE(java::deliver("game/Utilities", "unknown"));
 }
 
-TEST(NativeViews, StandInOnTheDesktop) {
+TEST(NativeViews, AreSimulatedOnTheDesktop) {
     const auto player = VideoPlayer::create();
     std::vector<int> events;
     player->onEvent([&events](Widget*, int event) { events.push_back(event); });
     player->setSize({320, 180});
-    EXPECT_EQ(player->children().at(0)->size(), (Size{320, 180})) << "the box in its place";
+    EXPECT_EQ(player->children().at(0)->size(), (Size{320, 180})) << "a box must be shown in place of the video";
     player->setFile("films/offer.mp4");
     player->setKeepAspectRatio(true);
     player->play();
@@ -51,7 +51,7 @@ TEST(NativeViews, StandInOnTheDesktop) {
               (std::vector<std::string>{"setScalesPageToFit true", "loadUrl https://example.com/terms"}));
 }
 
-TEST(Sound, AnswersAsIfItPlayed) {
+TEST(Sound, PlaysAndPausesWithoutASoundDevice) {
     engine::testing::records::start();
     const std::string folder = inBuild("/sound-test/");
     files::setWritablePath(folder);

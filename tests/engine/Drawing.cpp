@@ -63,7 +63,7 @@ RefPtr<Texture> plain(Color color, int size = 10) {
 
 } // namespace
 
-TEST_F(Canvas, OpacityAndColourGoDownTheTreeWhereTheyShall) {
+TEST_F(Canvas, ChildrenInheritOpacityAndColourIfEnabled) {
     auto parent = put(Node::create(), {0, 0});
     parent->setOpacity(0);
     auto sprite = Sprite::create(plain(Color::white, 20));
@@ -80,7 +80,7 @@ TEST_F(Canvas, OpacityAndColourGoDownTheTreeWhereTheyShall) {
     EXPECT_EQ(colorAt(39, 50), "0 0 0");
 }
 
-TEST_F(Canvas, ASliceKeepsItsCornersAndAPlainViewStretches) {
+TEST_F(Canvas, SlicedSpritesKeepTheirCornersWhenStretched) {
     // Red corners of 4 pixels around a green cross.
     const auto corners =
         texture(12, 12, [](int x, int y) { return (x < 4 || x >= 8) && (y < 4 || y >= 8) ? red : green; });
@@ -102,7 +102,7 @@ TEST_F(Canvas, ASliceKeepsItsCornersAndAPlainViewStretches) {
     EXPECT_EQ(colorAt(35, 75), "255 0 0");
 }
 
-TEST_F(Canvas, AFillShowsItsShareAndRunsClockwiseFromTheTop) {
+TEST_F(Canvas, FillSpritesFillClockwiseFromTheTop) {
     auto fill = put(FillSprite::create(Sprite::create(plain(red, 40))), {50, 50});
     fill->setPercent(30);
     EXPECT_EQ(colorAt(60, 60), "255 0 0");
@@ -118,7 +118,7 @@ TEST_F(Canvas, AFillShowsItsShareAndRunsClockwiseFromTheTop) {
     EXPECT_EQ(colorAt(44, 50), "0 0 0");
 }
 
-TEST_F(Canvas, ScrollViewsAndStencilsCutAlsoWhenTurnedAndNested) {
+TEST_F(Canvas, ScrollViewsAndClippersClipWhenRotatedAndNested) {
     auto view = ScrollView::create();
     view->setSize({40, 40});
     view->setScrollBar(false);
@@ -148,7 +148,7 @@ TEST_F(Canvas, ScrollViewsAndStencilsCutAlsoWhenTurnedAndNested) {
     EXPECT_EQ(colorAt(50, 40), "0 0 0");
 }
 
-TEST_F(Canvas, ProgramsGetTheirValuesAndBrokenOnesAreNull) {
+TEST_F(Canvas, ShadersUseTheirUniformsAndInvalidOnesAreNull) {
     EXPECT_EQ(Program::create("", "no shader"), nullptr);
     const auto program =
         Program::create("", "precision mediump float; uniform sampler2D image; uniform float blue;"
@@ -169,7 +169,7 @@ TEST_F(Canvas, ProgramsGetTheirValuesAndBrokenOnesAreNull) {
     EXPECT_EQ(colorAt(20, 20), "182 182 182");
 }
 
-TEST_F(Canvas, NeighboursWithOnePictureGoInOneCall) {
+TEST_F(Canvas, SpritesWithTheSameTextureShareADrawCall) {
     const auto shared = plain(blue);
     for (int i = 0; i < 20; ++i)
         put(Sprite::create(shared), {static_cast<float>(i), 50});
@@ -182,7 +182,7 @@ TEST_F(Canvas, NeighboursWithOnePictureGoInOneCall) {
     EXPECT_EQ(Renderer::instance().drawCalls(), 2);
 }
 
-TEST_F(Canvas, AFrameIsShownOnlyWhenItBringsSomethingNew) {
+TEST_F(Canvas, AFrameIsShownOnlyIfSomethingChanged) {
     window::setSeen(true);
     const auto painted = plain(red);
     const auto program = Program::create("", "precision mediump float; uniform float blue;"
@@ -215,7 +215,7 @@ TEST_F(Canvas, AFrameIsShownOnlyWhenItBringsSomethingNew) {
              event.window.event = SDL_WINDOWEVENT_EXPOSED;
              SDL_PushEvent(&event);
          }},
-        {"a picture of it was taken", [] { readPixels(); }},
+        {"a screenshot", [] { readPixels(); }},
     };
     for (const auto& [name, change] : changes) {
         advance(0.1);
@@ -228,7 +228,7 @@ TEST_F(Canvas, AFrameIsShownOnlyWhenItBringsSomethingNew) {
     }
 }
 
-TEST_F(Canvas, OnlyWhatChangedIsDrawnAgain) {
+TEST_F(Canvas, OnlyChangedAreasAreDrawnAgain) {
     window::setSeen(true);
     const auto dot = put(Sprite::create(plain(red, 10)), {20, 20});
     step();
@@ -248,16 +248,16 @@ TEST_F(Canvas, OnlyWhatChangedIsDrawnAgain) {
     dot->setPosition(30, 20);
     stainAndStep();
     EXPECT_EQ(shown(30, 20), red);
-    EXPECT_EQ(shown(18, 20), black) << "it was here";
-    EXPECT_EQ(shown(90, 90), green) << "not drawn again";
+    EXPECT_EQ(shown(18, 20), black) << "the sprite's old place must be cleared";
+    EXPECT_EQ(shown(90, 90), green) << "unchanged areas must not be drawn again";
     EXPECT_EQ(shown(30, 40), green);
 
     put(Sprite::create(plain(blue, 10)), {90, 90});
     stainAndStep();
-    EXPECT_EQ(shown(50, 50), black) << "something new: all is drawn";
+    EXPECT_EQ(shown(50, 50), black) << "a new node must redraw everything";
 }
 
-TEST_F(Canvas, WhatLiesBehindAnOpaquePictureCostsNothing) {
+TEST_F(Canvas, NodesBehindAnOpaquePictureAreNotDrawn) {
     struct Counted : Node {
         void draw() override { ++draws; }
         int draws = 0;
@@ -292,10 +292,10 @@ TEST_F(Canvas, WhatLiesBehindAnOpaquePictureCostsNothing) {
     }
     const int before = behind->draws;
     drawCalls();
-    EXPECT_EQ(behind->draws, before) << "it is not even visited";
+    EXPECT_EQ(behind->draws, before) << "hidden nodes must not be visited";
 }
 
-TEST_F(Canvas, APictureShownSmallIsSmooth) {
+TEST_F(Canvas, ShrunkPicturesAreSmooth) {
     Pixels stripes;
     stripes.width = 64;
     stripes.height = 32;
@@ -318,7 +318,7 @@ TEST_F(Canvas, APictureShownSmallIsSmooth) {
         }
 }
 
-TEST_F(Canvas, APictureMayGoRightAfterItWasDrawn) {
+TEST_F(Canvas, APictureCanBeDestroyedRightAfterDrawing) {
     struct Painter : Node {
         void draw() override {
             const auto sprite = Sprite::create(plain(green));
@@ -329,7 +329,7 @@ TEST_F(Canvas, APictureMayGoRightAfterItWasDrawn) {
     EXPECT_EQ(colorAt(52, 52), "0 255 0");
 }
 
-TEST(Pixels, AreNoneOfAPictureThatWasCutShort) {
+TEST(Pixels, AreEmptyIfThePictureFileIsTruncated) {
     startTest();
     Pixels pixels;
     pixels.width = pixels.height = 8;
@@ -391,7 +391,7 @@ TEST_F(Canvas, AMissingPictureShowsABoxAndIsLoggedOnce) {
     EXPECT_EQ(Sprite::create("ui/missing.png"), nullptr);
 }
 
-TEST_F(Canvas, ParticlesComeFromAFileAndEnd) {
+TEST_F(Canvas, ParticlesAreLoadedFromAFileAndRemovedAtTheEnd) {
     files::writeText("sparks.json", R"({"count": 20, "life": 0.5, "duration": 1, "speed": 0, "startSize": 30,
         "startColor": "#00ff00", "endColor": "#00ff00", "removeWhenDone": true, /* round */ "area": [2, 2],})");
     auto particles = Particles::create(files::writablePath() + "sparks.json");

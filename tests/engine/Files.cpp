@@ -20,7 +20,7 @@ std::string emptyDirectory() {
 
 } // namespace
 
-TEST(Files, SearchPathsAreWalkedInOrderAndSeeNewFilesAtOnce) {
+TEST(Files, SearchPathsAreOrderedAndFindNewFilesImmediately) {
     const std::string root = emptyDirectory();
     files::setWritablePath(root + "data");
     files::setPackagePath(root + "package");
@@ -49,7 +49,7 @@ TEST(Files, AFailedWriteKeepsTheOldFile) {
     EXPECT_EQ(files::list(root).size(), 2u);
 }
 
-TEST(Store, ConvertsOnReading) {
+TEST(Store, ConvertsTypesOnReading) {
     files::setWritablePath(emptyDirectory());
     engine::Store& store = engine::store();
     store.setInt("seven", 7);
@@ -64,7 +64,7 @@ TEST(Store, ConvertsOnReading) {
     EXPECT_TRUE(store.getBool("missing", true));
 }
 
-TEST(Store, WhatWasFlushedSurvivesAKill) {
+TEST(Store, FlushedValuesSurviveIfTheAppIsKilled) {
     files::setWritablePath(emptyDirectory());
     const pid_t child = fork();
     if (child == 0) {
@@ -83,7 +83,7 @@ TEST(Store, WhatWasFlushedSurvivesAKill) {
     EXPECT_FALSE(engine::store().has("name"));
 }
 
-TEST(Store, GrowsByWhatChangedAndStaysWholeWhenCutShort) {
+TEST(Store, LosesOnlyTheDamagedChangesOfItsFile) {
     const std::string file = emptyDirectory() + "store.json";
     files::setWritablePath(file.substr(0, file.rfind('/')));
     engine::Store& store = engine::store();

@@ -40,7 +40,7 @@ protected:
 
 } // namespace
 
-TEST_F(Http, EveryRequestGetsOneAnswer) {
+TEST_F(Http, EachRequestGetsOneResponse) {
     SmallServer elsewhere;
     elsewhere.serve("/there", "moved");
     server.serve("/plain", "hello");
@@ -82,7 +82,7 @@ TEST_F(Http, EveryRequestGetsOneAnswer) {
     }
 }
 
-TEST_F(Http, SendsMethodAndLinesButNotToStrangers) {
+TEST_F(Http, SendsHeadersButNoSecretsToOtherHosts) {
     SmallServer stranger;
     server.serveRaw("/leave", "HTTP/1.1 307 Go\r\nLocation: " + stranger.address("/x") + "\r\n\r\n");
     for (const auto& [method, path] : {std::pair{HttpRequest::POST, "/post?a=b c\r\nx: y"},
@@ -102,7 +102,7 @@ TEST_F(Http, SendsMethodAndLinesButNotToStrangers) {
     EXPECT_EQ(stranger.requests().front().find("secret"), std::string::npos);
 }
 
-TEST_F(Http, OrderedRequestsWaitForEachOtherAndOthersForNobody) {
+TEST_F(Http, OnlyOrderedRequestsWaitForEachOther) {
     server.serveRaw("/slow", SmallServer::silence);
     server.serve("/next", "2");
     server.serve("/now", "1");
@@ -121,7 +121,7 @@ TEST_F(Http, OrderedRequestsWaitForEachOtherAndOthersForNobody) {
     EXPECT_EQ(fetch(server.address("/next"))->body(), "2");
 }
 
-TEST_F(Http, AnswersWithoutANetwork) {
+TEST_F(Http, SimulatedResponsesNeedNoNetwork) {
     engine::http().setAnswer([](const RefPtr<HttpRequest>& request) {
         return request->url() == "known" ? engine::make<HttpResponse>(request, 200, "invented") : nullptr;
     });

@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 // Starts a real Java program that loads the bridge and calls through it. Java itself checks that JNI is used correctly.
-TEST(JavaProcess, CallsBothWays) {
+TEST(JavaProcess, NativeCodeAndJavaCallEachOther) {
 #ifndef JAVA_PROGRAM_LIBRARY
     GTEST_SKIP() << "Built without Java's headers, or with a sanitizer";
 #else

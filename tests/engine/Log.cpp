@@ -7,7 +7,7 @@
 
 using namespace engine;
 
-TEST(Log, GoesToItsFileAndWarningsToTheTerminalToo) {
+TEST(Log, WritesToAFileAndWarningsAlsoToTheTerminal) {
     const std::string path = inBuild("/log-test/marigold.log");
     std::filesystem::remove_all(std::filesystem::path(path).parent_path());
     const auto printed = [](auto&& write) {

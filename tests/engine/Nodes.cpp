@@ -62,7 +62,7 @@ RefPtr<Scene> runScene() {
 
 } // namespace
 
-TEST(Nodes, TellInOrderHowTheyComeAndGo) {
+TEST(Nodes, AreNotifiedOfAddingAndRemovingInOrder) {
     const auto scene = runScene();
     std::vector<std::string> lines;
     {
@@ -77,7 +77,7 @@ TEST(Nodes, TellInOrderHowTheyComeAndGo) {
                                                "parent ends", "child ends"}));
 }
 
-TEST(Nodes, ThatLeaveWhileTheyEnterTakeAllChildrenAlong) {
+TEST(Nodes, CanBeRemovedWhileTheyEnterTheScene) {
     struct Closer : Node {
         void onEnter() override {
             Node::onEnter();
@@ -92,7 +92,7 @@ TEST(Nodes, ThatLeaveWhileTheyEnterTakeAllChildrenAlong) {
     EXPECT_FALSE(last->isRunning());
 }
 
-TEST(Nodes, RefuseASecondParentAndTheirOwnParents) {
+TEST(Nodes, RefuseASecondParentAndCycles) {
     const auto scene = runScene();
     const auto inner = named("inner");
     const auto outer = named("outer", {inner});
@@ -105,7 +105,7 @@ TEST(Nodes, RefuseASecondParentAndTheirOwnParents) {
     EXPECT_TRUE(logged("nodes: cannot add"));
 }
 
-TEST(Nodes, AreFoundByPatternsGroupByGroup) {
+TEST(Nodes, AreFoundByPatterns) {
     startTest();
     const auto root = named("root", {named("a", {named("coin_2"), named("panel", {named("text")})}), named("coin_1"),
                                      named("panel", {named("other"), named("text")}), named("x.png")});
@@ -140,7 +140,7 @@ TEST(Nodes, AreFoundByPatternsGroupByGroup) {
     EXPECT_TRUE(root->children().empty());
 }
 
-TEST(Nodes, KeepTheirPlaceAroundTheAnchor) {
+TEST(Nodes, ArePlacedAndRotatedAroundTheirAnchor) {
     startTest();
     const auto parent = named("parent");
     parent->setSize({200, 100});
@@ -172,7 +172,7 @@ TEST(Nodes, KeepTheirPlaceAroundTheAnchor) {
     EXPECT_EQ(layer->boundingBox(), (Rect{-25, -12.5f, 50, 25}));
 }
 
-TEST(Nodes, EndTheirActionsAndTimersOnlyWithCleanUp) {
+TEST(Nodes, KeepActionsAndTimersIfRemovedWithoutCleanup) {
     const auto scene = runScene();
     std::vector<std::string> lines;
     const auto node = Diary::create("node", lines);
@@ -206,7 +206,7 @@ TEST(Nodes, EndTheirActionsAndTimersOnlyWithCleanUp) {
     EXPECT_EQ(node->runningActions(), 0);
 }
 
-TEST(Nodes, EndOnTheMainThread) {
+TEST(Nodes, AreDestroyedOnTheMainThread) {
     startTest();
     std::vector<std::string> lines;
     RefPtr<Node> node = Diary::create("node", lines);
@@ -216,7 +216,7 @@ TEST(Nodes, EndOnTheMainThread) {
     EXPECT_EQ(lines.size(), 1u);
 }
 
-TEST(Nodes, CarryOneComponentOfEachName) {
+TEST(Nodes, HaveOneComponentOfEachName) {
     struct Part : Component {
         Part() { setName("part"); }
         void onAdd() override { happened += "a"; }

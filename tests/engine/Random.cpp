@@ -5,7 +5,7 @@
 using namespace engine;
 
 // Otherwise, players who know when a table was opened could predict its cards.
-TEST(Random, NoSeedDecidesWhatComes) {
+TEST(Random, ASeedDoesNotMakeNumbersPredictable) {
     setRandom(nullptr);
     std::set<std::vector<int32_t>> sequences;
     for (int i = 0; i < 50; ++i) {

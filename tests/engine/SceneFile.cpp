@@ -43,7 +43,7 @@ std::vector<std::string> namesBelow(const Node* node) {
 
 } // namespace
 
-TEST_F(SceneFiles, BuildWhatIsWrittenInThem) {
+TEST_F(SceneFiles, CreateTheNodesThatTheyDescribe) {
     files::writeText("a.csb", R"({ "root": { "name": "root", "size": [1040, 608], "children": [
         // A box, and what a person would write around it.
         { "type": "Button", "name": "close", "tag": 7, "position": [10, 20], "size": [80, 30], "scale": 0.5,
@@ -83,7 +83,7 @@ TEST_F(SceneFiles, BuildWhatIsWrittenInThem) {
     EXPECT_EQ(list->children().size(), 1u);
 }
 
-TEST_F(SceneFiles, ShareFramesAndLayNodesOverThem) {
+TEST_F(SceneFiles, CanEmbedAndChangeOtherSceneFiles) {
     files::writeText("popups/frame.csb", R"({ "root": { "name": "frame", "size": [300, 200], "position": [9, 9],
         "children": [ { "name": "panel", "children": [ { "type": "Button", "name": "close", "title": "x" } ] } ] },
         "timeline": { "animations": { "in": [0, 10] }, "tracks": [ { "node": "frame", "opacity": [[0, 0], [10, 200]] } ] } })");
@@ -119,7 +119,7 @@ TEST_F(SceneFiles, ShareFramesAndLayNodesOverThem) {
     EXPECT_EQ(SceneFile::load("popups/shop.csb")->child("FileNode_coin")->size(), (Size{50, 50}));
 }
 
-TEST_F(SceneFiles, NameEachMistakeByItsPlace) {
+TEST_F(SceneFiles, ReportTheLineAndColumnOfEachMistake) {
     const struct {
         const char* text;
         const char* mistake;
@@ -145,13 +145,13 @@ TEST_F(SceneFiles, NameEachMistakeByItsPlace) {
         files::writeText("bad.csb", text);
         SceneFile::clearCache();
         EXPECT_EQ(SceneFile::load("bad.csb"), nullptr) << text;
-        EXPECT_TRUE(logged(mistake)) << "not told: " << mistake << "\nbut: " << logLines().back();
+        EXPECT_TRUE(logged(mistake)) << "not logged: " << mistake << "\nlast message: " << logLines().back();
     }
     EXPECT_EQ(SceneFile::load("missing.csb"), nullptr);
     EXPECT_EQ(Timeline::create("missing.csb"), nullptr);
 }
 
-TEST_F(SceneFiles, ThatArePackagedHaveNoMistakes) {
+TEST_F(SceneFiles, PackagedFilesHaveNoMistakes) {
     for (const std::string& name : files::list(files::packagePath(), true)) {
         const bool loads = !name.ends_with(".csb") || SceneFile::load(name);
         EXPECT_TRUE(loads) << name;

@@ -39,7 +39,7 @@ bool isMusicHeard() {
 } // namespace
 
 // The mixer fails if two threads are the first to load a format, and music and sounds are loaded by different threads.
-TEST(Sound, KnowsItsFormatBeforeItReadsTheFirstFile) {
+TEST(Sound, LoadsItsDecoderBeforeTheFirstFile) {
     startTest();
     sound::setVolume(1);
     EXPECT_TRUE(Mix_HasMusicDecoder("MP3"));
@@ -62,16 +62,16 @@ TEST(Sound, IsSilentInTheBackground) {
     sound::play(clip, true);
     EXPECT_EQ(playing(), 0);
     EXPECT_FALSE(isMusicHeard());
-    EXPECT_TRUE(sound::isMusicPlaying()) << "or it would begin anew";
+    EXPECT_TRUE(sound::isMusicPlaying()) << "otherwise the game would start the music again";
     sound::stop(ticking);
     toForeground();
-    EXPECT_EQ(playing(), 2) << "what was heard before, and a loop that began meanwhile";
+    EXPECT_EQ(playing(), 2) << "the earlier sound and the loop started in the background must play";
     EXPECT_TRUE(isMusicHeard());
 
     sound::pauseMusic();
     toBackground();
     toForeground();
-    EXPECT_FALSE(isMusicHeard()) << "he has switched it off";
+    EXPECT_FALSE(isMusicHeard()) << "music that the player paused must stay paused";
     toBackground();
     sound::playMusic(clip);
     EXPECT_FALSE(isMusicHeard());

@@ -14,7 +14,7 @@ float widthOf(const std::string& text, float fontSize = 20) {
 
 } // namespace
 
-TEST(Text, HasItsRenderedSizeAtOnce) {
+TEST(Text, HasItsRenderedSizeImmediately) {
     startTest();
     auto text = Text::create("1,234", "", 20);
     const Size size = text->size();
@@ -34,7 +34,7 @@ TEST(Text, HasItsRenderedSizeAtOnce) {
     EXPECT_LT(widthOf("AV"), widthOf("A") + widthOf("V") - 0.3f);
 }
 
-TEST(Text, WrapsInABoxAtSpacesAndCutsWhatIsLonger) {
+TEST(Text, WrapsAtSpacesAndBreaksLongWords) {
     startTest();
     auto text = Text::create("Wait for the next hand");
     const float line = text->size().height;
@@ -48,7 +48,7 @@ TEST(Text, WrapsInABoxAtSpacesAndCutsWhatIsLonger) {
     EXPECT_LE(text->renderedSize().width, 100);
 }
 
-TEST(Text, KnowsTheLettersOfManyScriptsAndMendsBrokenText) {
+TEST(Text, ShapesManyScriptsAndReplacesInvalidUtf8) {
     startTest();
     // Joined letters are narrower than separate ones, and a family emoji is a single picture.
     EXPECT_LT(widthOf("क्ष"), widthOf("क") + widthOf("ष"));
@@ -59,7 +59,7 @@ TEST(Text, KnowsTheLettersOfManyScriptsAndMendsBrokenText) {
     EXPECT_EQ(widthOf("a\xe2\x82"), widthOf("a�"));
 }
 
-TEST(Text, HasLargeFiguresWhereItBeginsWithAnAmount) {
+TEST(Text, AmountsAtTheBeginningHaveTheirOwnFont) {
     startTest();
     const auto width = [](const char* text) {
         return Text::create(text, "csd_resources/fonts/Roboto-Medium.ttf", 20)->size().width;
@@ -69,13 +69,13 @@ TEST(Text, HasLargeFiguresWhereItBeginsWithAnAmount) {
     const float small = width("x100") - width("x");
     const float large = width("100");
     EXPECT_GT(std::abs(large - small), 0.5f);
-    EXPECT_NEAR(large, small, small * 0.15f) << "an amount takes the same room";
+    EXPECT_NEAR(large, small, small * 0.15f) << "both fonts must need about the same width";
     EXPECT_NEAR(width("100 players left") - width("x players left"), large - width("x"), 0.5f);
     EXPECT_NEAR(width("Score: 100") - width("Score: "), large, 0.5f);
-    EXPECT_NEAR(width("100chips") - width("chips"), small, 1) << "a name";
+    EXPECT_NEAR(width("100chips") - width("chips"), small, 1) << "a name must keep the font of its letters";
 }
 
-TEST(RichText, ReadsColourSizeAndLineEnds) {
+TEST(RichText, ReadsColoursSizesAndLineBreaks) {
     startTest();
     const auto plain = Text::create("Win double now");
     const auto rich = RichText::create("Win <font color=\"#ffcc00\">double</font> now");

@@ -56,7 +56,7 @@ constexpr double frame = 1.0 / 60;
 
 } // namespace
 
-TEST_F(Timelines, PlayARangeWithBothItsEnds) {
+TEST_F(Timelines, PlayAnAnimationFromItsFirstToItsLastFrame) {
     EXPECT_EQ(root->action(root->tag()), timeline);
     EXPECT_EQ(root->runningActions(), 0);
     coin->setPosition(7, 7);
@@ -90,7 +90,7 @@ TEST_F(Timelines, PlayARangeWithBothItsEnds) {
     EXPECT_TRUE(timeline->ended());
 }
 
-TEST_F(Timelines, ShowTheirFirstFrameBeforeTheNextDrawing) {
+TEST_F(Timelines, ShowTheirFirstFrameWithoutADelay) {
     // A timeline that starts after this frame's actions still shows its first frame in the same picture.
     coin->setPosition(7, 7);
     scene->once(0, "timer", [&](float) { timeline->play("in"); });
@@ -102,7 +102,7 @@ TEST_F(Timelines, ShowTheirFirstFrameBeforeTheNextDrawing) {
     EXPECT_EQ(heard, "start ");
 }
 
-TEST_F(Timelines, TellEachEventOncePerPass) {
+TEST_F(Timelines, ReportEachEventOncePerPass) {
     timeline->play("in", true);
     step();
     step(1); // longer than a pass
@@ -116,7 +116,7 @@ TEST_F(Timelines, TellEachEventOncePerPass) {
     EXPECT_TRUE(timeline->ended());
 }
 
-TEST_F(Timelines, MayEndWithTheirNode) {
+TEST_F(Timelines, CanRemoveTheirNodeAtTheEnd) {
     timeline->onEnd("in", [this, tree = root.get()] {
         tree->removeFromParent();
         heard += tree->name();
@@ -131,7 +131,7 @@ TEST_F(Timelines, MayEndWithTheirNode) {
     EXPECT_TRUE(scene->children().empty());
 }
 
-TEST_F(Timelines, MayPlayOnFromTheirEnd) {
+TEST_F(Timelines, CanStartTheNextAnimationAtTheEnd) {
     timeline->onEnd("in", [this] { timeline->play("out"); });
     timeline->play("in");
     step();
@@ -143,7 +143,7 @@ TEST_F(Timelines, MayPlayOnFromTheirEnd) {
     EXPECT_TRUE(timeline->ended());
 }
 
-TEST_F(Timelines, TheNewestHasTheLastWord) {
+TEST_F(Timelines, TheNewestOverridesTheOthers) {
     const auto second = newTimeline();
     root->run(second);
     timeline->play("in");
@@ -155,7 +155,7 @@ TEST_F(Timelines, TheNewestHasTheLastWord) {
     EXPECT_EQ(root->action(root->tag()), second);
 }
 
-TEST_F(Timelines, ReadTheirKeysWhenTheyAreDue) {
+TEST_F(Timelines, UseKeysThatAreChangedWhileTheyPlay) {
     timeline->play("in");
     step();
     for (const auto& track : timeline->tracks()) {
@@ -177,7 +177,7 @@ TEST_F(Timelines, ReadTheirKeysWhenTheyAreDue) {
     step();
 }
 
-TEST_F(Timelines, WorkOnOtherTrees) {
+TEST_F(Timelines, CanRunOnOtherNodes) {
     // On an inner node, the root's track moves that node. Events without a node still arrive.
     const auto other = Node::create();
     const auto child = Node::create();
@@ -193,7 +193,7 @@ TEST_F(Timelines, WorkOnOtherTrees) {
     EXPECT_EQ(heard, "start? a? b? end? in! ");
 }
 
-TEST_F(Timelines, DoNotPileUpOnTheirNode) {
+TEST_F(Timelines, FinishedOnesAreRemovedFromTheirNode) {
     const RefPtr<Timeline> kept = timeline;
     int alive = 0;
     for (int i = 0; i < 5; ++i) {

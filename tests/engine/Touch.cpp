@@ -79,7 +79,7 @@ protected:
 
 } // namespace
 
-TEST_F(Touches, GoToTheTopmostThatClaimsThem) {
+TEST_F(Touches, GoToTheTopmostNodeThatClaimsThem) {
     const auto low = add('l');
     const auto high = add('h', 1);
     const auto middle = add('m');
@@ -101,13 +101,13 @@ TEST_F(Touches, GoToTheTopmostThatClaimsThem) {
     EXPECT_EQ(touch(), "lb ib lm im le ie ");
 }
 
-TEST_F(Touches, WithoutAClaimHearNoMore) {
+TEST_F(Touches, NodesThatDoNotClaimATouchGetNoMoreEvents) {
     add('l');
     add('h', 0, false);
     EXPECT_EQ(touch(), "hb lb lm le ");
 }
 
-TEST_F(Touches, EndWithTheirListener) {
+TEST_F(Touches, EndWhenTheirListenerIsRemoved) {
     const auto low = add('l');
     auto high = add('h');
     // The listener is removed during its own call, and so is the last reference to it.
@@ -132,7 +132,7 @@ TEST_F(Touches, EndWithTheirListener) {
     EXPECT_EQ(touch(), "");
 }
 
-TEST_F(Touches, OfAllFingersReachALayerThatWantsThem) {
+TEST_F(Touches, MultiTouchLayersReceiveAllFingers) {
     const auto ear = add('a');
     ear->setTouchMode(ETouchMode::MULTI);
     press(1, {5, 5});
@@ -141,7 +141,7 @@ TEST_F(Touches, OfAllFingersReachALayerThatWantsThem) {
     EXPECT_EQ(heard, "aB aB aE1 ");
 }
 
-TEST_F(Touches, KnowWhereTheyWere) {
+TEST_F(Touches, StoreTheirStartAndPreviousPosition) {
     const auto node = Node::create();
     scene->addChild(node);
     const auto listener = TouchListener::create();
@@ -161,7 +161,7 @@ TEST_F(Touches, KnowWhereTheyWere) {
     EXPECT_EQ(places, (std::vector<Vec2>{{1, 0}, {2, 0}, {3, 0}}));
 }
 
-TEST_F(Touches, KeysGoDownUntilALayerStopsThem) {
+TEST_F(Touches, KeysGoFromTopToBottomUntilALayerStopsThem) {
     add('l')->setKeysEnabled(true);
     add('m')->setKeysEnabled(true);
     add('n');

@@ -32,7 +32,7 @@ void record(Widget* widget, std::string& phases) {
 
 } // namespace
 
-TEST_F(Stage, AButtonClicksWhenLiftedOnItAndMayRemoveItsPopup) {
+TEST_F(Stage, AButtonIsClickedOnlyIfReleasedOnIt) {
     const auto popup = Node::create();
     put(popup);
     auto button = buttonOf({100, 40});
@@ -61,7 +61,7 @@ TEST_F(Stage, AButtonClicksWhenLiftedOnItAndMayRemoveItsPopup) {
     EXPECT_TRUE(scene->children().empty());
 }
 
-TEST_F(Stage, AButtonThatIsHiddenUnderTheFingerIsNotClicked) {
+TEST_F(Stage, AButtonThatIsHiddenWhilePressedIsNotClicked) {
     const auto panel = Node::create();
     put(panel);
     auto button = buttonOf({100, 40});
@@ -75,7 +75,7 @@ TEST_F(Stage, AButtonThatIsHiddenUnderTheFingerIsNotClicked) {
     EXPECT_EQ(phases, "03");
 }
 
-TEST_F(Stage, TheTopmostWidgetTakesTheTouchUnlessItPassesIt) {
+TEST_F(Stage, TheTopmostWidgetTakesTheTouchUnlessItPassesItOn) {
     std::string lower, upper;
     record(put(buttonOf({100, 100})), lower);
     auto top = put(buttonOf({50, 50}));
@@ -90,7 +90,7 @@ TEST_F(Stage, TheTopmostWidgetTakesTheTouchUnlessItPassesIt) {
     EXPECT_EQ(lower, "02");
 }
 
-TEST_F(Stage, ADragOver10UnitsTakesTheTouchFromATile) {
+TEST_F(Stage, ADragOver10UnitsScrollsInsteadOfClicking) {
     auto list = ListView::create();
     list->setSize({200, 300});
     put(list);
@@ -123,7 +123,7 @@ TEST_F(Stage, ADragOver10UnitsTakesTheTouchFromATile) {
     EXPECT_FALSE(list->item(3)->highlighted());
 }
 
-TEST_F(Stage, AListPutsItsItemsFromTheTopAndKeepsItsPlaceWhenItGrows) {
+TEST_F(Stage, AListKeepsItsScrollPositionWhenItGrows) {
     auto list = ListView::create();
     list->setSize({200, 100});
     list->setMargin(10);
@@ -151,7 +151,7 @@ TEST_F(Stage, AListPutsItsItemsFromTheTopAndKeepsItsPlaceWhenItGrows) {
     EXPECT_EQ(first->boundingBox().top(), list->innerSize().height);
 }
 
-TEST_F(Stage, AListStaysInPlaceWhenItChangesWhileItScrolls) {
+TEST_F(Stage, AListCanChangeWhileItScrolls) {
     auto list = ListView::create();
     list->setSize({200, 100});
     put(list);
@@ -175,7 +175,7 @@ TEST_F(Stage, AListStaysInPlaceWhenItChangesWhileItScrolls) {
     EXPECT_EQ(list->item(0)->boundingBox().top(), list->innerSize().height);
 }
 
-TEST_F(Stage, ATouchThatStopsAScrollLeavesNothingHalfway) {
+TEST_F(Stage, AScrollThatATouchInterruptsIsCompleted) {
     auto list = ListView::create();
     list->setSize({200, 100});
     put(list, {200, 300});
@@ -208,7 +208,7 @@ TEST_F(Stage, ATouchThatStopsAScrollLeavesNothingHalfway) {
     EXPECT_EQ(pages->innerPosition().x, -400.f * static_cast<float>(pages->currentPage()));
 }
 
-TEST_F(Stage, APageTurnsOnAFlickAndTellsAtTheEnd) {
+TEST_F(Stage, ASwipeTurnsThePageAndReportsItOnce) {
     auto pages = PageView::create();
     pages->setSize({400, 200});
     put(pages);
@@ -243,7 +243,7 @@ TEST_F(Stage, APageTurnsOnAFlickAndTellsAtTheEnd) {
     EXPECT_EQ(pages->innerPosition().x, 0);
 }
 
-TEST_F(Stage, ADragScrollsTheViewThatGoesItsWay) {
+TEST_F(Stage, ADragScrollsTheViewOfItsDirection) {
     auto pages = PageView::create();
     pages->setSize({400, 200});
     put(pages);
@@ -271,7 +271,7 @@ TEST_F(Stage, ADragScrollsTheViewThatGoesItsWay) {
     EXPECT_EQ(pages->currentPage(), 1);
 }
 
-TEST_F(Stage, TheMouseWheelMovesTheListUnderIt) {
+TEST_F(Stage, TheMouseWheelScrollsTheListBelowIt) {
     const auto listOf = [](EDirection direction, Size size, Size item) {
         auto list = ListView::create();
         list->setDirection(direction);
@@ -316,7 +316,7 @@ TEST_F(Stage, TheMouseWheelMovesTheListUnderIt) {
     EXPECT_EQ(list->scrollPercent(), 0);
 }
 
-TEST_F(Stage, ValuesThatCodeSetsFireNothing) {
+TEST_F(Stage, SettingAValueInCodeSendsNoEvent) {
     std::vector<int> events;
     const auto listen = [&](Widget* widget) { widget->onEvent([&](Widget*, int event) { events.push_back(event); }); };
     auto box = CheckBox::create();
@@ -340,7 +340,7 @@ TEST_F(Stage, ValuesThatCodeSetsFireNothing) {
     EXPECT_EQ(events.back(), Slider::RELEASED);
 }
 
-TEST_F(Stage, AFieldAsksItsDelegateAndTakesOnlyWhatFits) {
+TEST_F(Stage, ATextFieldLimitsItsLengthAndAsksItsDelegate) {
     struct Delegate : TextFieldDelegate {
         bool refuses = true;
         bool onKeyboardUp(TextField*) override { return refuses; }
@@ -378,7 +378,7 @@ TEST_F(Stage, AFieldAsksItsDelegateAndTakesOnlyWhatFits) {
     EXPECT_EQ(TextField::active(), nullptr);
 }
 
-TEST_F(Stage, ATableMakesOnlyTheRowsThatShowFromTheBottom) {
+TEST_F(Stage, ATableCreatesOnlyItsVisibleRows) {
     struct Source : TableSource {
         int made = 0;
         Size tableCellSizeForIndex(TableView*, int) override { return {200, 50}; }
@@ -412,7 +412,7 @@ TEST_F(Stage, ATableMakesOnlyTheRowsThatShowFromTheBottom) {
     EXPECT_LE(source.made, 10);
 }
 
-TEST_F(Stage, ACloneHasTheLooksAndTheTreeButNoCallbacks) {
+TEST_F(Stage, ACloneCopiesLookAndChildrenButNoCallbacks) {
     auto panel = Widget::create();
     panel->setName("panel");
     panel->setSize({300, 200});
@@ -453,7 +453,7 @@ TEST_F(Stage, ACloneHasTheLooksAndTheTreeButNoCallbacks) {
     EXPECT_EQ(as<FillSprite>(other->children()[0].get())->percent(), 40);
 }
 
-TEST_F(Stage, PicturesGiveWidgetsTheirSizeUntilOneIsSet) {
+TEST_F(Stage, AWidgetHasItsPicturesSizeUntilOneIsSet) {
     Pixels pixels;
     pixels.width = 30;
     pixels.height = 20;

@@ -39,7 +39,7 @@ protected:
 } // namespace
 
 // The picture is the whole background, so it must reach the edges of the widest phones.
-TEST(BuyInPopup, HasThePictureOfThePlaceBehindIt) {
+TEST(BuyInPopup, BackgroundFillsTheWidestScreens) {
     ScreenRig rig({.screen = {2400, 1080}});
     BuyInSettingsPopup::show("", EGameId::POKER, EGameVariation::NONE, EConnectionMode::ONLINE, 5000, 5000, 0);
     rig.advance(1);
@@ -52,7 +52,7 @@ TEST(BuyInPopup, HasThePictureOfThePlaceBehindIt) {
     EXPECT_GE(high.y, rig.size().height);
 }
 
-TEST_F(BuyIn, CountsInRoundHundreds) {
+TEST_F(BuyIn, RoundsAmountsToHundreds) {
     const std::tuple<int64_t, int64_t, int, int64_t> rows[] = {
         {0, 10'000, 20, 2'000},
         {0, 10'000, 37, 3'700},
@@ -71,7 +71,7 @@ TEST_F(BuyIn, CountsInRoundHundreds) {
     }
 }
 
-TEST_F(BuyIn, StartsWithTheShareForExperience) {
+TEST_F(BuyIn, ExperienceDecidesTheInitialAmount) {
     const std::tuple<int, int64_t, int64_t, int> rows[] = {
         {10, 30, 60, 30}, {10, 0, 70, 70}, {9, 0, 70, 50}, {25, 30, 100, 50}, {20, 30, 70, 70}};
     for (const auto& [visits, phase1, phase2, percent] : rows) {
@@ -83,14 +83,14 @@ TEST_F(BuyIn, StartsWithTheShareForExperience) {
     }
 }
 
-TEST_F(BuyIn, DoesNotGoBelowAFifth) {
+TEST_F(BuyIn, AmountIsAtLeastAFifthOfTheMaximum) {
     const auto popup = open(0, 10'000);
     slideTo(5);
     EXPECT_EQ(popup->getSelectedAmount(), 2'000);
     EXPECT_EQ(game.text("selected_amount"), "2,000");
 }
 
-TEST_F(BuyIn, AnswersOnceHoweverItCloses) {
+TEST_F(BuyIn, CallsItsCallbackOnceHoweverItIsClosed) {
     int answers = 0;
     bool ok = true;
     const auto ask = [&] {
@@ -117,7 +117,7 @@ TEST_F(BuyIn, AnswersOnceHoweverItCloses) {
     EXPECT_EQ(game.popups(), 0) << button->name();
 }
 
-TEST_F(BuyIn, GoesOnBeyondTheBalance) {
+TEST_F(BuyIn, OffersToBuyChipsAboveTheBalance) {
     AppConfig::Ins().max_buy_in_amount = 1'000'000;
     LobbyRig::setChips(20'000);
     bool ok = true;
@@ -127,13 +127,13 @@ TEST_F(BuyIn, GoesOnBeyondTheBalance) {
     slideTo(0);
     EXPECT_EQ(popup->getSelectedAmount(), 4'000);
     slideTo(47);
-    EXPECT_EQ(popup->getSelectedAmount(), 20'000) << "the ball goes to the mark of the own chips";
+    EXPECT_EQ(popup->getSelectedAmount(), 20'000) << "the slider must snap to the player's balance";
     EXPECT_EQ(game.text("ok"), "PLAY");
     slideTo(100);
     EXPECT_EQ(popup->getSelectedAmount(), 40'000);
     EXPECT_EQ(game.text("ok"), "BUY");
     game.tap("ok");
-    EXPECT_FALSE(ok) << "he cannot play with what he does not have";
+    EXPECT_FALSE(ok) << "players can't play with chips that they don't have";
 }
 
 TEST_F(BuyIn, OffersAFewFixedAmounts) {
@@ -149,7 +149,7 @@ TEST_F(BuyIn, OffersAFewFixedAmounts) {
     EXPECT_EQ(game.popups(), 0);
 }
 
-TEST(LeastBuyIn, IsDealtInAtTheLowestTable) {
+TEST(MinimumBuyIn, IsEnoughToBeDealtIn) {
     RoomRig rig;
     const auto room = std::make_shared<PokerGameRoom>(1, false, 0, 10'000, rig.config, EGameVariation::NONE);
     std::vector<std::shared_ptr<ClientInfo>> players;

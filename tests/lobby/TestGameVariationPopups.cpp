@@ -8,7 +8,7 @@
 #include "tests/lobby/LobbyRig.h"
 
 // Each tile opens the buy-in popup, which leads to a table of the tile's variation.
-TEST(GameVariations, AreChosenBeforeTheBuyIn) {
+TEST(GameVariations, EachTileOpensTheBuyInOfItsVariation) {
     LobbyRig game;
     game.enter(9);
     const EGameVariation shown[] = {EGameVariation::TPT_AK47, EGameVariation::TPT_MUFLIS, EGameVariation::TPT_TJQKA,
@@ -27,7 +27,7 @@ TEST(GameVariations, AreChosenBeforeTheBuyIn) {
     }
 }
 
-TEST(GameVariations, ARuleLeavesOnce) {
+TEST(GameVariations, RulesPopupClosesOnceAfterADoubleTap) {
     LobbyRig game;
     game.enter(9);
     GameVariationInfoPopup::show(EGameVariation::TPT_MUFLIS);

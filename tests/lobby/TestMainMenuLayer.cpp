@@ -49,7 +49,7 @@ void comeForOffers(LobbyRig& game, int others = 0) {
 
 } // namespace
 
-TEST(MainMenuLayer, HasRoomForAllButtons) {
+TEST(MainMenuLayer, ButtonsNeitherOverlapNorLeaveTheScreen) {
     // In pixels. The scenes are 1040, 1216 and 1351 units wide.
     for (const engine::Size pixels : {engine::Size{520, 304}, {540, 270}, {600, 270}}) {
         LobbyRig game(pixels);
@@ -66,19 +66,19 @@ TEST(MainMenuLayer, HasRoomForAllButtons) {
         for (size_t i = 0; i < buttons.size(); ++i) {
             const auto& [name, place] = buttons[i];
             EXPECT_TRUE(place.x >= 0 && place.y >= 0 && place.right() <= screen.width && place.top() <= screen.height)
-                << name << " leaves the screen of " << screen.width;
+                << name << " is partly outside the screen at a width of " << screen.width;
             for (size_t j = 0; j < i; ++j) {
                 const engine::Rect& other = buttons[j].second;
                 const float across = std::min(place.right(), other.right()) - std::max(place.x, other.x);
                 const float up = std::min(place.top(), other.top()) - std::max(place.y, other.y);
                 EXPECT_TRUE(across < 1 || up < 1)
-                    << name << " lies on " << buttons[j].first << " at a width of " << screen.width;
+                    << name << " overlaps " << buttons[j].first << " at a width of " << screen.width;
             }
         }
     }
 }
 
-TEST(MainMenuLayer, ShowsWhatThePlayerOwns) {
+TEST(MainMenuLayer, ChipAmountsFitTheirLabel) {
     LobbyRig game;
     const std::pair<int64_t, const char*> amounts[] = {
         {30'000, "30,000"}, {9'999'999'999, "9,999,999,999"}, {10'000'000'000, "10B"}};
@@ -92,7 +92,7 @@ TEST(MainMenuLayer, ShowsWhatThePlayerOwns) {
     }
 }
 
-TEST(MainMenuLayer, CountsChipsUpAndSnapsDown) {
+TEST(MainMenuLayer, CountsGainsUpButShowsLossesImmediately) {
     LobbyRig game;
     game.enter();
     MainMenuLayer* lobby = SceneManager::getInst()->getMainMenuLayer();
@@ -125,13 +125,13 @@ TEST(MainMenuLayer, PaysALevelUpOnce) {
     game.advance(1.1);
     EXPECT_EQ(game.text("reward_amount"), "3,000 CHIPS");
     game.advance(6);
-    EXPECT_EQ(game.popups(), 0) << "it goes by itself";
+    EXPECT_EQ(game.popups(), 0) << "the popup must close automatically";
     SceneManager::getInst()->getMainMenuLayer()->update(10);
     EXPECT_EQ(game.popups(), 0);
     EXPECT_EQ(LobbyRig::chips(), 33'000);
 }
 
-TEST(MainMenuLayer, LetsNewChipsArriveBeforeAnythingCoversThem) {
+TEST(MainMenuLayer, LevelUpPopupWaitsForTheChipAnimation) {
     LobbyRig game;
     game.enter();
     LobbyRig::setChips(50'000);
@@ -142,7 +142,7 @@ TEST(MainMenuLayer, LetsNewChipsArriveBeforeAnythingCoversThem) {
     EXPECT_EQ(game.text("reward_amount"), "3,000 CHIPS");
 }
 
-TEST(MainMenuLayer, TellsOfGemsThatGrewBetweenTwoPopups) {
+TEST(MainMenuLayer, AnnouncesNewGemsOnceNoPopupIsOpen) {
     LobbyRig game;
     game.enter();
     game.tap("settings_button");
@@ -156,7 +156,7 @@ TEST(MainMenuLayer, TellsOfGemsThatGrewBetweenTwoPopups) {
     EXPECT_EQ(toasts(), std::vector<std::string>{"3 GEMS ADDED"});
     wallet.changeUserBalance(ECurrency::XP, 25, ECurrencySource::UNKOWN);
     game.advance(2);
-    EXPECT_EQ(game.popups(), 0) << "it covers the message";
+    EXPECT_EQ(game.popups(), 0) << "the popup must wait, since it would cover the message";
     game.advance(2);
     EXPECT_EQ(game.text("reward_amount"), "3,000 CHIPS");
 }
@@ -184,7 +184,7 @@ TEST(MainMenuLayer, TellsOnceWhatExpiredQuestsHavePaid) {
     EXPECT_EQ(toasts(), std::vector<std::string>{});
 }
 
-TEST(MainMenuLayer, TellsWhereNewChipsAndGemsComeFrom) {
+TEST(MainMenuLayer, SourceDecidesIfNewChipsAndGemsAreAnnounced) {
     struct Row {
         ECurrency currency;
         ECurrencySource source;
@@ -216,7 +216,7 @@ TEST(MainMenuLayer, TellsWhereNewChipsAndGemsComeFrom) {
     EXPECT_EQ(toasts(), std::vector<std::string>{});
 }
 
-TEST(MainMenuLayer, LeavesThePopupThatBroughtXPReadable) {
+TEST(MainMenuLayer, XPToastDoesNotCoverThePopup) {
     LobbyRig game;
     game.enter();
     const auto popup = zvui::GenericTwoButtonPopupV2::show({.title = "Congratulations", .text = "You have won"});
@@ -229,7 +229,7 @@ TEST(MainMenuLayer, LeavesThePopupThatBroughtXPReadable) {
     EXPECT_LT(toast->boundingBox().top(), frame->toWorld({0, 0}).y);
 }
 
-TEST(MainMenuLayer, HearsNothingOfTheWalletOnceItIsLeft) {
+TEST(MainMenuLayer, IgnoresTheWalletAfterThePlayerLeft) {
     LobbyRig game;
     game.enter();
     const engine::RefPtr<MainMenuLayer> lobby = SceneManager::getInst()->getMainMenuLayer();
@@ -241,7 +241,7 @@ TEST(MainMenuLayer, HearsNothingOfTheWalletOnceItIsLeft) {
     engine::testing::step();
 }
 
-TEST(MainMenuLayer, IsEnteredAnewAfterAnHourAwayOnceItsPopupIsClosed) {
+TEST(MainMenuLayer, IsReloadedAfterAnHourAwayOnceNoPopupIsOpen) {
     LobbyRig game;
     game.enter();
     const engine::RefPtr<MainMenuLayer> lobby = SceneManager::getInst()->getMainMenuLayer();
@@ -258,13 +258,13 @@ TEST(MainMenuLayer, IsEnteredAnewAfterAnHourAwayOnceItsPopupIsClosed) {
     EXPECT_EQ(SceneManager::getInst()->getMainMenuLayer(), lobby.get());
     game.tap("settings_button");
     leaveFor(3'700);
-    EXPECT_EQ(game.popups(), 1) << "he was not done with it";
+    EXPECT_EQ(game.popups(), 1) << "the popup must stay until the player closes it";
     game.back();
     game.advance(1.5);
     EXPECT_NE(SceneManager::getInst()->getMainMenuLayer(), lobby.get());
 }
 
-TEST(MainMenuLayer, ATapCountsWithTheLastFinger) {
+TEST(MainMenuLayer, OnlyTheLastOfTwoFingersTapsAButton) {
     LobbyRig game;
     game.enter();
     const auto middle = [&game](const char* name) {
@@ -301,7 +301,7 @@ TEST(MainMenuLayer, ATapCountsWithTheLastFinger) {
     EXPECT_EQ(game.text("center_label"), "An error occurred while fetching referral info!");
 }
 
-TEST(MainMenuLayer, RemindsOfBlackjackNowAndThen) {
+TEST(MainMenuLayer, PromotesBlackjackEveryTwoDays) {
     LobbyRig game;
     GameRig::setServerTime(today);
     // By the second visit, two days will have passed since the first launch.
@@ -318,7 +318,7 @@ TEST(MainMenuLayer, RemindsOfBlackjackNowAndThen) {
     EXPECT_EQ(game.popups(), 0);
 }
 
-TEST(MainMenuLayer, WantsNothingFromWhoHasAnsweredFourPopups) {
+TEST(MainMenuLayer, ShowsNoPromotionAfterFourPopups) {
     LobbyRig game;
     GameRig::setServerTime(today);
     GameUserPreferences::Inst().setFirstLaunchServerTimeStamp(today - 200'000);
@@ -369,7 +369,7 @@ TEST(MainMenuLayer, AsksBeforeItQuits) {
                                     [](const auto& call) { return call.method == "sendToBack"; }));
 }
 
-TEST(MainMenuLayer, TellsOnceThatTheDeviceIsFull) {
+TEST(MainMenuLayer, WarnsOnceIfTheDeviceIsFull) {
     LobbyRig game({1040, 608});
     game.enterAndClear();
     std::signal(SIGXFSZ, SIG_IGN);

@@ -41,7 +41,7 @@ TEST(MainMenuScrollView, ShowsTheGamesOfTheEdition) {
     }
 }
 
-TEST(MainMenuScrollTile, AsksForTheBuyInOfItsTable) {
+TEST(MainMenuScrollTile, OpensTheBuyInOfItsGame) {
     struct Row {
         int edition;
         const char* tile;
@@ -67,11 +67,12 @@ TEST(MainMenuScrollTile, AsksForTheBuyInOfItsTable) {
         EXPECT_EQ(scenes->getCurrentGameVariation(), row.variation) << row.tile;
         EXPECT_EQ(scenes->getCurrentConnectionMode(), row.mode) << row.tile;
         game.tap("close_button");
-        EXPECT_EQ(scenes->getCurrentGameId(), EGameId::INVALID) << row.tile << ": a closed popup leads to no table";
+        EXPECT_EQ(scenes->getCurrentGameId(), EGameId::INVALID)
+            << row.tile << ": closing the popup must reset the chosen game";
     }
 }
 
-TEST(MainMenuScrollTile, LeadsToTheTableWithTheChosenChips) {
+TEST(MainMenuScrollTile, OpensATableWithTheChosenBuyIn) {
     LobbyRig game;
     game.enter();
     game.tap("POKER_ONLINE");
@@ -79,12 +80,12 @@ TEST(MainMenuScrollTile, LeadsToTheTableWithTheChosenChips) {
     const std::string chosen = game.text("selected_amount");
     game.tap("ok");
     EXPECT_EQ(GameRig::scene(), SceneEnum::IN_GAME);
-    EXPECT_EQ(chosen, "9,000") << "30 % of what a new player has";
+    EXPECT_EQ(chosen, "9,000") << "30 % of a new player's chips";
     EXPECT_EQ(SceneManager::getInst()->getBuyInAmount(), 9000);
     EXPECT_EQ(UserCurrencyManager::getInstance().getInGameCurrency(ECurrency::COIN), 9000);
 }
 
-TEST(MainMenuScrollTile, EachBuyInLeadsToItsOwnTable) {
+TEST(MainMenuScrollTile, TwoOpenBuyInsLeadToTheirOwnTables) {
     LobbyRig game;
     game.enter();
     const auto middle = [&game](const char* name) {
@@ -106,7 +107,7 @@ TEST(MainMenuScrollTile, EachBuyInLeadsToItsOwnTable) {
     EXPECT_EQ(SceneManager::getInst()->getCurrentGameId(), EGameId::POKER);
 }
 
-TEST(MainMenuScrollTile, NeedsMoreThanTheLeastChips) {
+TEST(MainMenuScrollTile, RefusesPlayersWithTooFewChips) {
     LobbyRig game;
     game.enter();
     LobbyRig::setChips(1000);
@@ -121,7 +122,7 @@ TEST(MainMenuScrollTile, NeedsMoreThanTheLeastChips) {
     EXPECT_TRUE(game.shows("selected_amount"));
 }
 
-TEST(MainMenuScrollTile, ShowsWhoIsBrokeWhereFreeChipsWait) {
+TEST(MainMenuScrollTile, PointsToTheGiftBoxIfThePlayerIsOutOfChips) {
     LobbyRig game({1040, 608});
     constexpr int64_t now = 1'700'000'000;
     PlayerAtScreen::setServerTime(now);
@@ -156,7 +157,7 @@ TEST(MainMenuScrollTile, ShowsWhoIsBrokeWhereFreeChipsWait) {
 }
 
 // Each new source of free chips takes precedence over the earlier ones.
-TEST(MainMenuScrollTile, ShowsWhoIsBrokeWhatElseBringsChips) {
+TEST(MainMenuScrollTile, PointsToOtherFreeChipsIfThePlayerIsOutOfChips) {
     LobbyRig game({1040, 608});
     battle_pass::start();
     quests::start();
@@ -193,7 +194,7 @@ TEST(MainMenuScrollTile, ShowsWhoIsBrokeWhatElseBringsChips) {
     }
 }
 
-TEST(MainMenuScrollTile, TellsHowMuchXPItNeeds) {
+TEST(MainMenuScrollTile, ShowsHowMuchXPALockedGameNeeds) {
     LobbyRig game;
     FeatureLockManager::getInstance().setLockingEnabled(true);
     game.enter(9);
@@ -204,7 +205,7 @@ TEST(MainMenuScrollTile, TellsHowMuchXPItNeeds) {
               texts.end());
 }
 
-TEST(MainMenuScrollTile, SomePlayersTakeLessToOfflinePoker) {
+TEST(MainMenuScrollTile, LimitsTheOfflineBuyInOfSomePlayers) {
     LobbyRig game;
     game.enter();
     LobbyRig::setChips(10'000'000);

@@ -52,7 +52,7 @@ protected:
 
 } // namespace
 
-TEST_F(LocationPromotion, NeedsEveryCondition) {
+TEST_F(LocationPromotion, IsShownOnlyIfAllConditionsAreMet) {
     const std::pair<Day, bool> days[] = {
         {{}, true},
         {{.isTimeKnown = false}, false},

@@ -27,7 +27,7 @@ void announce(LobbyRig& game, int64_t startTime, const std::string& destination,
 
 } // namespace
 
-TEST(WhatsNew, TellsEachAnnouncementOnceAndLeadsThere) {
+TEST(WhatsNew, ShowsEachAnnouncementOnceAndOpensItsScreen) {
     LobbyRig game({1040, 608});
     GameRig::setUserId(7);
     GameRig::setServerTime(now);
@@ -36,10 +36,10 @@ TEST(WhatsNew, TellsEachAnnouncementOnceAndLeadsThere) {
     std::filesystem::create_directories(folder);
     game.enterAndClear();
     announce(game, 1, "2");
-    EXPECT_FALSE(news.sanityCheck()) << "he is too new";
+    EXPECT_FALSE(news.sanityCheck()) << "players with too little XP must get no announcement";
     UserCurrencyManager::getInstance().setUserBalance(ECurrency::XP, 80, ECurrencySource::INIT_USER_BALANCE);
     game.advance(4);
-    EXPECT_EQ(game.popups(), 0) << "the package is not there";
+    EXPECT_EQ(game.popups(), 0) << "the popup must wait until its package is downloaded";
 
     std::filesystem::copy(inSource("/backend/content/files/whats_new_1"), folder);
     engine::testing::stepUntil([&] { return !news.isBasePackageAssetDownloading(); });
@@ -48,19 +48,19 @@ TEST(WhatsNew, TellsEachAnnouncementOnceAndLeadsThere) {
     game.savePicture("whats_new");
     game.tap("center_button");
     game.advance(5);
-    EXPECT_EQ(game.popups(), 1) << "the buy-in of Blackjack";
+    EXPECT_EQ(game.popups(), 1) << "the button must open the buy-in of Blackjack";
     game.savePicture("whats_new_led_here");
     game.clear();
     game.advance(10);
-    EXPECT_EQ(game.popups(), 0) << "it was told";
+    EXPECT_EQ(game.popups(), 0) << "an announcement must be shown only once";
 
     announce(game, now - 1, "3");
     game.advance(5);
-    EXPECT_FALSE(news.qualifiesForPopupShow()) << "older than what he has read";
+    EXPECT_FALSE(news.qualifiesForPopupShow()) << "older announcements than the last one must not be shown";
     GameRig::setServerTime(now + 100);
     announce(game, now + 50, "3");
     game.advance(4);
-    EXPECT_EQ(game.popups(), 1) << "newer";
+    EXPECT_EQ(game.popups(), 1) << "a newer announcement must be shown";
     EXPECT_EQ(news.getPopupButtonDestination(), 3);
 
     announce(game, now + 50, "far away", "../../etc");
@@ -68,5 +68,5 @@ TEST(WhatsNew, TellsEachAnnouncementOnceAndLeadsThere) {
     EXPECT_EQ(news.getPathForBasePackage(), "");
     EXPECT_FALSE(news.isBasePackageAssetDownloaded());
     AppConfig::Ins().app_id = 9;
-    EXPECT_FALSE(news.sanityCheck()) << "another edition";
+    EXPECT_FALSE(news.sanityCheck()) << "other editions must not show the announcement";
 }

@@ -11,7 +11,7 @@ namespace {
 using EShader = ShaderTesting::EShader;
 
 // Draws a picture of a single colour with each shader and reads it back.
-TEST(ShaderTesting, ChangesTheColoursThatItPromises) {
+TEST(ShaderTesting, EachShaderDrawsTheExpectedColour) {
     struct Case {
         EShader shader;
         engine::Color picture;
@@ -44,7 +44,7 @@ TEST(ShaderTesting, ChangesTheColoursThatItPromises) {
     }
 }
 
-TEST(ShaderTesting, ChangesTheFirstPictureOrAll) {
+TEST(ShaderTesting, ChangesTheFirstMatchingPictureOrAll) {
     ScreenRig rig({.draws = true});
     std::vector<engine::RefPtr<engine::Sprite>> sprites;
     const auto text = engine::Text::create("icon");
@@ -60,7 +60,7 @@ TEST(ShaderTesting, ChangesTheFirstPictureOrAll) {
     EXPECT_TRUE(sprites[0]->program());
     EXPECT_FALSE(sprites[1]->program());
     shaders.applyShaderToImages(rig.scene(), "icon", EShader::GREY_SCALE, true);
-    EXPECT_EQ(sprites[1]->program(), sprites[0]->program()) << "one program for all";
+    EXPECT_EQ(sprites[1]->program(), sprites[0]->program()) << "all pictures must share one program";
 }
 
 } // namespace

@@ -62,7 +62,7 @@ void playInApp(const std::string& steps, const std::function<void(const backend:
 
 } // namespace
 
-TEST(FirstHand, ChangesTheChipsByWhatTheTableShowed) {
+TEST(FirstHand, WalletChangesByTheChipsWonOrLostAtTheTable) {
     std::string folder = "/tmp/marigold-first-hand-XXXXXX";
     engine::files::setWritablePath(mkdtemp(folder.data()));
     engine::files::setPackagePath(inSource("/assets"));

@@ -6,7 +6,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(AppVersionUpdateNotifier, ComparesWithItsOwnVersion) {
+TEST(AppVersionUpdateNotifier, RequiresAnUpdateOnlyBelowTheMinimumVersion) {
     GameRig game;
     const int installed = Utils::appVersionToInt(engine::appVersion());
     const AppVersionUpdateNotifier& notifier = AppVersionUpdateNotifier::getInstance();

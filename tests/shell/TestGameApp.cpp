@@ -20,7 +20,7 @@ TEST(GameApp, WidensTheDesignForLongScreensOnly) {
     }
 }
 
-TEST(GameApp, LoadsWhatTheSizeOfTheScreenAsksFor) {
+TEST(GameApp, LoadingScreenIsCentredOnAWideScreen) {
     GameRig game({2400, 1080});
     game.launch();
     game.advance(0.1);
@@ -29,7 +29,7 @@ TEST(GameApp, LoadsWhatTheSizeOfTheScreenAsksFor) {
     EXPECT_EQ(game.node("LoadingLayer_chips_node")->position().x, AppConfig::Ins().screenSize.width / 2);
 }
 
-TEST(GameApp, TellsOfComingAndGoingAndKeepsTheTrack) {
+TEST(GameApp, ReportsTheBackgroundAndKeepsTheMusic) {
     GameRig game;
     game.launch();
     game.advance(0.1);
@@ -45,5 +45,5 @@ TEST(GameApp, TellsOfComingAndGoingAndKeepsTheTrack) {
     engine::testing::toForeground();
     EXPECT_FALSE(engine::isLoopStopped());
     EXPECT_EQ(heard, (std::vector<std::string>{"left", "back"}));
-    EXPECT_EQ(engine::testing::sounds().size(), played) << "the music began anew";
+    EXPECT_EQ(engine::testing::sounds().size(), played) << "the music must not start again";
 }

@@ -58,7 +58,7 @@ class LoadingTime : public Loading, public testing::WithParamInterface<Start> {}
 
 } // namespace
 
-TEST_P(LoadingTime, DependsOnWhatIsKnown) {
+TEST_P(LoadingTime, DependsOnMissingData) {
     launch(GetParam());
     EXPECT_NEAR(secondsOfLoading(), GetParam().seconds, 0.3);
     EXPECT_EQ(GameRig::scene(), GetParam().nextScene);
@@ -79,7 +79,7 @@ INSTANTIATE_TEST_SUITE_P(
                           .network = false}),
     [](const auto& test) { return test.param.name; });
 
-TEST_F(Loading, StopsForGoodWhenTheAppIsTooOld) {
+TEST_F(Loading, StopsIfTheAppIsTooOld) {
     launch({});
     AppConfig::Ins().min_appversion_forceupdate = 99999;
     AppConfig::Ins().google_playstore_url = "market://details?id=marigold";
@@ -88,16 +88,16 @@ TEST_F(Loading, StopsForGoodWhenTheAppIsTooOld) {
         game.tap("center_button");
     EXPECT_EQ(engine::testing::openedUrls().size(), 2);
     game.back();
-    EXPECT_EQ(game.popups(), 1) << "the question went away";
+    EXPECT_EQ(game.popups(), 1) << "the popup must stay open";
 }
 
-TEST_F(Loading, GoesOnWhenTheUpdateIsPutOff) {
+TEST_F(Loading, ContinuesIfThePlayerPostponesTheUpdate) {
     launch({});
     AppConfig::Ins().min_appversion_prompt = 99999;
     AppConfig::Ins().google_playstore_url = "file:///etc/passwd";
     EXPECT_FALSE(goesOn());
     game.tap("left_button");
-    EXPECT_TRUE(engine::testing::openedUrls().empty()) << "the address comes from outside";
+    EXPECT_TRUE(engine::testing::openedUrls().empty()) << "an address from the server must not open a file";
     game.tap("right_button");
     EXPECT_TRUE(goesOn());
     EXPECT_EQ(GameRig::scene(), SceneEnum::LOGIN);

@@ -6,7 +6,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(LoadingTables, RankingRewardsKeepTheirOddAmounts) {
+TEST(LoadingTables, RankingRewardsHaveTheirExactAmounts) {
     const auto specs = LoadingTables::rankingRewards();
     ASSERT_EQ(specs.size(), 34);
     const auto pays = [&](int64_t buyIn, EScoreDurationType period, int64_t place) {
@@ -28,7 +28,7 @@ TEST(LoadingTables, RankingRewardsKeepTheirOddAmounts) {
         EXPECT_EQ(pays(buyIn, period, place), amount) << buyIn << " place " << place;
 }
 
-TEST(LoadingTables, EditionsDiffer) {
+TEST(LoadingTables, EditionsHaveDifferentBonuses) {
     EXPECT_EQ(LoadingTables::entryBonus(9).size(), 2);
     EXPECT_EQ(LoadingTables::entryBonus(6).back().chipAmount, 50'000);
     EXPECT_EQ(LoadingTables::piggyBank(9).oneTimeAdditions.front(), 7'500'000);
@@ -36,7 +36,7 @@ TEST(LoadingTables, EditionsDiffer) {
     EXPECT_EQ(LoadingTables::levelBenefits().size(), 25);
 }
 
-TEST(LoadingTables, PlacesFollowEachOtherAndHaveTheirPictures) {
+TEST(LoadingTables, EachBuyInHasALocationWithAPicture) {
     GameRig game;
     for (const TableLocationSpec& location : LoadingTables::tableLocations()) {
         TableLocationManager::getInstance().addTableLocation(location);

@@ -43,7 +43,7 @@ class ServersOfEdition : public LocalServers, public testing::WithParamInterface
 
 } // namespace
 
-TEST_P(ServersOfEdition, AreThoseOfItsOfflineTables) {
+TEST_P(ServersOfEdition, ExistForItsOfflineGames) {
     AppConfig::Ins().app_id = GetParam().appId;
     AppConfig::Ins().env = GetParam().env;
     manager().checkAndInitServers();
@@ -61,7 +61,7 @@ INSTANTIATE_TEST_SUITE_P(, ServersOfEdition,
                                          Edition{7, "prod", {BLACKJACK}}, Edition{8, "prod", {BLACKJACK, POKER}},
                                          Edition{9, "prod", {BLACKJACK, TEENPATTI}}, Edition{5, "prod", {}}));
 
-TEST_F(LocalServers, StartOnceAndKnowTheBalances) {
+TEST_F(LocalServers, StartOnceAndKnowThePlayersBalances) {
     manager().startServers();
     manager().startServers();
     HostedServer* poker = serverOf(EGameId::POKER);
@@ -82,7 +82,7 @@ TEST_F(LocalServers, StartOnceAndKnowTheBalances) {
 }
 
 // Two copies of the game may run on the same machine.
-TEST_F(LocalServers, TakeAnotherPortWhereTheUsualOneIsTaken) {
+TEST_F(LocalServers, UseAnotherPortIfTheUsualOneIsTaken) {
     AppConfig& config = AppConfig::Ins();
     config.app_id = Editions::teenPatti;
     const int usual = config.local_teenpatti_server_port;

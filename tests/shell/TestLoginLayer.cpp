@@ -24,14 +24,14 @@ protected:
 
 } // namespace
 
-TEST_F(SignIn, AGuestWalksIn) {
+TEST_F(SignIn, AGuestCanEnterTheLobby) {
     open();
     EXPECT_FALSE(game.shows("apple_login"));
     game.tap("as_guest");
     EXPECT_EQ(GameRig::scene(), SceneEnum::MAIN_MENU);
 }
 
-TEST_F(SignIn, EachEditionHasItsOwnScreens) {
+TEST_F(SignIn, WorksInEachEdition) {
     for (const int edition : {7, 8, 9}) {
         AppConfig::Ins().app_id = edition;
         GameRig::open(SceneEnum::LOADING);
@@ -43,13 +43,13 @@ TEST_F(SignIn, EachEditionHasItsOwnScreens) {
     }
 }
 
-TEST_F(SignIn, WhoIsSignedInGoesOnAtOnce) {
+TEST_F(SignIn, IsSkippedIfThePlayerIsSignedIn) {
     engine::java::answer("FacebookNativeHelperInJava", "isLoggedIn", [](const auto&) { return true; });
     GameRig::open(SceneEnum::LOGIN);
     EXPECT_EQ(GameRig::scene(), SceneEnum::MAIN_MENU);
 }
 
-TEST_F(SignIn, AFailedLoginLeavesTheOtherWay) {
+TEST_F(SignIn, AGuestCanEnterAfterAFailedLogin) {
     open();
     game.tap("fb_login");
     EXPECT_TRUE(waits());
@@ -62,7 +62,7 @@ TEST_F(SignIn, AFailedLoginLeavesTheOtherWay) {
     EXPECT_EQ(GameRig::scene(), SceneEnum::MAIN_MENU);
 }
 
-TEST_F(SignIn, SilenceEndsAfterTwentySeconds) {
+TEST_F(SignIn, StopsWaitingForTheLoginAfterTwentySeconds) {
     open();
     game.tap("fb_login");
     game.advance(19);

@@ -2,7 +2,7 @@
 #include "tests/lobby/LobbyRig.h"
 
 // A button whose destination isn't registered would do nothing.
-TEST(Destinations, AllHaveTheirWay) {
+TEST(Destinations, AreAllRegistered) {
     LobbyRig game;
     game.enterAndClear();
     const EDestination events[] = {EDestination::SITNGO_EVENT, EDestination::WORLD_TOUR, EDestination::MINI_GAME};

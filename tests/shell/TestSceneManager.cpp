@@ -41,7 +41,7 @@ void openTable(EGameId game, std::vector<std::string>& notes) {
 
 } // namespace
 
-TEST(SceneManager, ATableIsLeftOnceAndBeforeTheNextScreen) {
+TEST(SceneManager, ATableIsLeftOnceBeforeTheNextScreenOpens) {
     GameRig game;
     game.launchIntoLobby();
     std::vector<std::string> notes;
@@ -53,10 +53,11 @@ TEST(SceneManager, ATableIsLeftOnceAndBeforeTheNextScreen) {
     SceneManager::getInst()->disconnectBeforeSceneChage();
     GameRig::open(SceneEnum::MAIN_MENU);
     EXPECT_EQ(notes, (std::vector<std::string>{"made", "shown", "connects", "back", "left", "gone"}));
-    EXPECT_EQ(SceneManager::getInst()->getCurrentGameId(), EGameId::INVALID) << "the context is cleared";
+    EXPECT_EQ(SceneManager::getInst()->getCurrentGameId(), EGameId::INVALID)
+        << "leaving the table must clear the chosen game";
 }
 
-TEST(SceneManager, PlaysByGame) {
+TEST(SceneManager, PlaysTheMusicOfEachGame) {
     GameRig game;
     game.launchIntoLobby();
     std::vector<std::string> notes;
@@ -69,7 +70,7 @@ TEST(SceneManager, PlaysByGame) {
     EXPECT_EQ(musicPlayed(), (std::vector<std::string>{menuTrack, light, jazz, light}));
 }
 
-TEST(SceneManager, TellsFromWhereToWhere) {
+TEST(SceneManager, ReportsTheOldAndTheNewScene) {
     std::vector<std::pair<int, int>> started;
     std::vector<std::pair<int, int>> ended;
     const ScopedConnection start =
@@ -84,7 +85,7 @@ TEST(SceneManager, TellsFromWhereToWhere) {
     EXPECT_EQ(ended, expected);
 }
 
-TEST(SceneManager, LeavesPopupsBehind) {
+TEST(SceneManager, ClosesPopupsWhenTheSceneChanges) {
     GameRig game;
     game.launchIntoLobby();
     zvui::GenericTwoButtonPopupV2::show({.title = "Old", .text = "Of the scene before"});
@@ -94,7 +95,7 @@ TEST(SceneManager, LeavesPopupsBehind) {
     EXPECT_FALSE(game.shows("center_button"));
 }
 
-TEST(SceneManager, NothingOpensOnTheScreenThatIsLeft) {
+TEST(SceneManager, PopupsDoNotOpenDuringASceneChange) {
     GameRig game;
     game.launchIntoLobby();
     // The lobby calls this while it's being built.
@@ -106,10 +107,10 @@ TEST(SceneManager, NothingOpensOnTheScreenThatIsLeft) {
     });
     GameRig::open(SceneEnum::MAIN_MENU);
     EXPECT_TRUE(asked);
-    EXPECT_EQ(game.popups(), 0) << "it would hold back all others";
+    EXPECT_EQ(game.popups(), 0) << "a hidden popup would block all others";
 }
 
-TEST(SceneManager, AScreenThatCannotBeBuiltChangesNothing) {
+TEST(SceneManager, AnUnavailableSceneChangesNothing) {
     GameRig game;
     game.launch();
     GameRig::open(SceneEnum::LOGIN);
@@ -121,10 +122,10 @@ TEST(SceneManager, AScreenThatCannotBeBuiltChangesNothing) {
     GameRig::open(SceneEnum::IN_GAME);
     game.advance(1);
     game.tap("as_guest");
-    EXPECT_EQ(GameRig::scene(), SceneEnum::MAIN_MENU) << "the screen no longer takes touches";
+    EXPECT_EQ(GameRig::scene(), SceneEnum::MAIN_MENU) << "the old screen must still react to touches";
 }
 
-TEST(SceneManager, PlaysTheMenuTrackOnce) {
+TEST(SceneManager, StartsTheMenuMusicOnlyOnce) {
     GameRig game;
     game.launchIntoLobby();
     GameRig::open(SceneEnum::MAIN_MENU);
@@ -134,5 +135,5 @@ TEST(SceneManager, PlaysTheMenuTrackOnce) {
     SceneManager::getInst()->checkAndPlayBGMusic(false);
     AppSettings::getInstance().setBGMusicOn(true);
     SceneManager::getInst()->checkAndPlayBGMusic(false);
-    EXPECT_EQ(musicPlayed().size(), 2) << "switched off and on again";
+    EXPECT_EQ(musicPlayed().size(), 2) << "the music must start again after it was switched off and on";
 }

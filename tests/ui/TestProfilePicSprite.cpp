@@ -29,7 +29,7 @@ int ticks() {
 
 } // namespace
 
-TEST(ProfilePicSprite, ShowsTheFirstPictureThatIsSetAndTrustsNoId) {
+TEST(ProfilePicSprite, DownloadsOnlyPicturesWithValidIds) {
     ScreenRig rig;
     engine::http().setAnswer([](const engine::RefPtr<engine::HttpRequest>& request) {
         return engine::make<engine::HttpResponse>(request, -1);
@@ -48,7 +48,7 @@ TEST(ProfilePicSprite, ShowsTheFirstPictureThatIsSetAndTrustsNoId) {
         {"a way out of the folder", "", "../../secret", "", false},
         {"an absolute path", "", "/etc/passwd", "", false},
         {"another address", "", "a?b=c", "", false},
-        {"an enciphered slash", "", "%2e%2e/a", "", false},
+        {"an encoded slash", "", "%2e%2e/a", "", false},
         {"a path as a social id", "", "", "../x", false},
         {"a query as a social id", "", "", "1?a=b", false},
     };
@@ -66,7 +66,7 @@ TEST(ProfilePicSprite, ShowsTheFirstPictureThatIsSetAndTrustsNoId) {
 TEST(ProfilePicSprite, RedrawsOnlyWhatChanges) {
     ScreenRig rig;
     const auto avatar = rig.add(ProfilePicSprite::create(900));
-    EXPECT_EQ(avatar->builtInPicId, 1) << "there is no such picture";
+    EXPECT_EQ(avatar->builtInPicId, 1) << "an unknown id must show the first picture";
     const engine::RefPtr<ZvSprite> first = picture(*avatar);
     avatar->setBundledProfilePicID(900);
     EXPECT_EQ(picture(*avatar), first.get());
@@ -80,12 +80,12 @@ TEST(ProfilePicSprite, RedrawsOnlyWhatChanges) {
     EXPECT_FLOAT_EQ(tag->scale(), 0.85f);
     avatar->setUserNameOrState("", ActionType::CALL);
     rig.advance(0.1);
-    EXPECT_FLOAT_EQ(tag->scale(), 0.85f) << "the same action again";
+    EXPECT_FLOAT_EQ(tag->scale(), 0.85f) << "a repeated action must not be animated again";
     EXPECT_EQ(avatar->userName, "Maximiliane Musterfrau");
     avatar->setUserNameOrState("", ActionType::ALLIN);
     EXPECT_TRUE(rig.shows("ring"));
     avatar->setUserNameOrState("", ActionType::CALL);
-    EXPECT_FALSE(rig.shows("ring")) << "the states between two hands may have been skipped";
+    EXPECT_FALSE(rig.shows("ring")) << "the ring must disappear even if the states between two hands were skipped";
     avatar->setUserNameOrState("", ActionType::NONE);
     EXPECT_EQ(tag->opacity(), 0);
 
@@ -102,7 +102,7 @@ TEST(ProfilePicSprite, RedrawsOnlyWhatChanges) {
     EXPECT_EQ(badges(), 0);
 }
 
-TEST(ProfilePicSprite, ThePlateFitsTheChips) {
+TEST(ProfilePicSprite, ChipLabelFitsItsText) {
     ScreenRig rig;
     const auto avatar = ProfilePicSprite::create(1);
     avatar->setBottomLabelBGMinSize({150, 0});
@@ -122,7 +122,7 @@ TEST(ProfilePicSprite, ThePlateFitsTheChips) {
     }
 }
 
-TEST(ProfilePicSprite, NothingShinesThroughWhoIsOutOfTheHand) {
+TEST(ProfilePicSprite, FoldedPlayersAndCardsAreNotTransparent) {
     ScreenRig rig({.draws = true});
     rig.scene()->addChild(engine::ColorLayer::create({0, 255, 0, 255}));
     // Returns the highest green value near the centre of the screen.
@@ -151,7 +151,7 @@ TEST(ProfilePicSprite, NothingShinesThroughWhoIsOutOfTheHand) {
     EXPECT_LT(green(), 60);
 }
 
-TEST(ProfilePicSprite, TheRingTellsTheTimeAndTicksForThePlayerOnly) {
+TEST(ProfilePicSprite, TimerTicksOnlyForTheLocalPlayer) {
     ScreenRig rig;
     const auto own = ProfilePicSprite::create(1);
     rig.add(own);
@@ -162,11 +162,11 @@ TEST(ProfilePicSprite, TheRingTellsTheTimeAndTicksForThePlayerOnly) {
     rig.advance(4.9);
     EXPECT_EQ(ticks(), 0);
     rig.advance(5);
-    EXPECT_EQ(ticks(), 1) << "once, from the middle on";
+    EXPECT_EQ(ticks(), 1) << "the ticking must start once, in the second half";
     own->removeFromParent();
     rig.scene()->addChild(own);
     rig.advance(0.1);
-    EXPECT_EQ(ticks(), 2) << "it fell silent outside of the scene";
+    EXPECT_EQ(ticks(), 2) << "the ticking stopped outside the scene, so it must start again";
     own->stopTimer();
     EXPECT_FALSE(own->isTimerRunning);
 

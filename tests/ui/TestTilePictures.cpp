@@ -6,7 +6,7 @@
 
 namespace {
 
-TEST(TilePictures, RefreshTheTilesWhenTheyArrive) {
+TEST(TilePictures, RefreshTheTilesOnceTheyAreDownloaded) {
     ScreenRig rig;
     int refreshed = 0;
     // Tiles request their pictures each time they are filled.
@@ -29,7 +29,7 @@ TEST(TilePictures, RefreshTheTilesWhenTheyArrive) {
     SignalManager::onSceneChangeStart(0, 0);
     ScreenRig::file("cdn/third.png", "picture");
     rig.advance(3);
-    EXPECT_EQ(refreshed, 2) << "the next lobby asks anew";
+    EXPECT_EQ(refreshed, 2) << "requests must be dropped when the scene changes";
 }
 
 } // namespace

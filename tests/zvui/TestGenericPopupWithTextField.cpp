@@ -17,7 +17,7 @@ public:
     std::string taken;
 };
 
-TEST(GenericPopupWithTextField, RisesAboveTheKeyboardAndChecksTheText) {
+TEST(GenericPopupWithTextField, MovesAboveTheKeyboardAndChecksTheInput) {
     ScreenRig rig;
     engine::TextField::setKeyboardTakesRoom(true);
     const auto popup = engine::make<CodePopup>();
@@ -45,7 +45,7 @@ TEST(GenericPopupWithTextField, RisesAboveTheKeyboardAndChecksTheText) {
     EXPECT_EQ(rig.toasts().size(), 1u);
 }
 
-TEST(GenericPopupWithTextField, TakesFifteenLetters) {
+TEST(GenericPopupWithTextField, LimitsItsTextToFifteenCharacters) {
     ScreenRig rig;
     const auto popup = zvui::GenericPopupWithTextField::show();
     rig.advance(0.4);

@@ -27,7 +27,7 @@ protected:
     ScreenRig rig;
 };
 
-TEST_F(TwoButtonPopupTest, EveryFormPutsItsTextsInPlace) {
+TEST_F(TwoButtonPopupTest, EachOverloadShowsItsTextsInTheRightPlaces) {
     using P = GenericTwoButtonPopupV2;
     const std::string file = "csd_resources/GenericTwoButtonPopup.csb";
     EXPECT_EQ(layout(P::show("T", "x", "l", "r")), "T x l r - ");
@@ -52,7 +52,7 @@ TEST_F(TwoButtonPopupTest, EveryFormPutsItsTextsInPlace) {
     EXPECT_EQ(rig.popups(), 9);
 }
 
-TEST_F(TwoButtonPopupTest, TellsWhichButtonWasTapped) {
+TEST_F(TwoButtonPopupTest, ReportsWhichButtonWasTapped) {
     struct Owner : engine::Ref {
         void onButton(engine::Widget* button) { tags += std::to_string(button->tag()) + " "; }
         std::string tags;
@@ -82,20 +82,20 @@ TEST_F(TwoButtonPopupTest, TellsWhichButtonWasTapped) {
     rig.tap("close_button");
     rig.advance(0.4);
     EXPECT_EQ(rig.popups(), 0);
-    EXPECT_EQ(clicks, 2) << "the close button tells too";
+    EXPECT_EQ(clicks, 2) << "the close button must call the callback too";
 }
 
-TEST_F(TwoButtonPopupTest, ClosesItself) {
+TEST_F(TwoButtonPopupTest, ClosesAutomatically) {
     const auto popup = GenericTwoButtonPopupV2::show("T", "x", "l", "r");
     rig.advance(2);
     popup->enableAutoClose(3);
     rig.advance(0.9);
     EXPECT_EQ(rig.popups(), 1);
     rig.advance(0.5);
-    EXPECT_EQ(rig.popups(), 0) << "counted from the beginning";
+    EXPECT_EQ(rig.popups(), 0) << "the time must count from the opening";
 }
 
-TEST(TwoButtonPopup, LongGermanTextsStayInTheirPlaces) {
+TEST(TwoButtonPopup, LongGermanTextsFitTheirPlaces) {
     ScreenRig rig({.language = ELanguage::GERMAN});
     const std::string sentence = "Möchtest du den Tisch wirklich schon verlassen und alle Einsätze verlieren? ";
     const auto popup = GenericTwoButtonPopupV2::show({.title = "Verbindungsunterbrechung beim Spielen",
@@ -118,7 +118,7 @@ TEST(TwoButtonPopup, LongGermanTextsStayInTheirPlaces) {
         EXPECT_LE(text.right(), button->size().width - 12);
     }
     popup->setLeftButtonText("OK");
-    EXPECT_EQ(left->child("text")->scaleX(), 1) << "a short text after a long one is not small";
+    EXPECT_EQ(left->child("text")->scaleX(), 1) << "a short text after a long one must have its full size";
 }
 
 TEST_F(TwoButtonPopupTest, GrowsForTheNoteBelowItsText) {

@@ -26,14 +26,14 @@ TEST(ToastUtils, ShowsMovesAndRemovesAToast) {
     zvui::ToastUtils::addToastToLayer(nullptr, zvui::ToastUtils::getDefaultToastConfig("nowhere"));
 }
 
-TEST(ToastUtils, ANoticeTakesThePlaceOfTheOneBefore) {
+TEST(ToastUtils, ANewNoticeReplacesTheLastOne) {
     ScreenRig rig;
     for (const char* text : {"Coming Soon", "Coming Soon", "Emojis : Off"})
         zvui::ToastUtils::show(text);
     EXPECT_EQ(ScreenRig::textsOn(rig.toastLayer()), std::vector<std::string>{"Emojis : Off"});
 }
 
-TEST(ToastUtils, ShortWordsAreInThePlayersLanguage) {
+TEST(ToastUtils, TranslatesShortTexts) {
     ScreenRig rig({.language = ELanguage::GERMAN});
     zvui::ToastUtils::show("Coming Soon");
     EXPECT_EQ(ScreenRig::textsOn(rig.toastLayer()), std::vector<std::string>{"Kommt bald"});
@@ -43,7 +43,7 @@ TEST(ToastUtils, ShortWordsAreInThePlayersLanguage) {
     EXPECT_EQ(ScreenRig::textsOn(indicator), std::vector<std::string>{"Einen Moment …"});
 }
 
-TEST(ToastUtils, ALongTextStaysWithinItsSize) {
+TEST(ToastUtils, ALongTextIsShrunkToFit) {
     ScreenRig rig;
     zvui::_toastConfig config = zvui::ToastUtils::getDefaultToastConfig(
         "A text that is far too long for one line of a toast in this size, so it shrinks");

@@ -7,7 +7,7 @@
 
 namespace {
 
-TEST(ZvSpinWheelControllerNode, RestsOnTheSliceThatWon) {
+TEST(ZvSpinWheelControllerNode, StopsAtTheWinningSlice) {
     ScreenRig rig;
     const auto root = engine::Node::create();
     for (const char* name : {"panel_wheel", "pointer_sprite"}) {
@@ -40,12 +40,12 @@ TEST(ZvSpinWheelControllerNode, RestsOnTheSliceThatWon) {
         rig.advance(c.seconds + 0.1);
         EXPECT_FLOAT_EQ(root->child("panel_wheel")->rotation(), c.rest);
         EXPECT_EQ(told, "0:0 1:" + std::to_string(c.slices == 7 ? 0 : 3) + " ");
-        EXPECT_GT(engine::testing::sounds().size(), 5u) << "the pointer clicks over the pegs";
+        EXPECT_GT(engine::testing::sounds().size(), 5u) << "the pointer must click at the pegs";
         wheel->removeFromParent();
     }
 }
 
-TEST(ZvSpinWheelControllerNode, DrawsByWeight) {
+TEST(ZvSpinWheelControllerNode, ChoosesTheSliceByWeight) {
     ScreenRig rig;
     const auto draw = [](int64_t slices, const std::vector<int32_t>& weights, uint32_t chance) {
         const auto wheel = ZvSpinWheelControllerNode::create(2, 3, slices, weights, "", "", "");
@@ -56,7 +56,7 @@ TEST(ZvSpinWheelControllerNode, DrawsByWeight) {
     EXPECT_EQ(draw(3, {1, 2, 1}, 0x40000000), 1);
     EXPECT_EQ(draw(3, {1, 2, 1}, 0xbfffffff), 1);
     EXPECT_EQ(draw(3, {1, 2, 1}, 0xffffffff), 2);
-    EXPECT_EQ(draw(4, {1, 2}, 0xffffffff), 3) << "weights that don't fit: even chances";
+    EXPECT_EQ(draw(4, {1, 2}, 0xffffffff), 3) << "if the number of weights is wrong, all slices must be equally likely";
     EXPECT_EQ(draw(2, {0, 0}, 0x80000000), 1);
 
     const auto none = ZvSpinWheelControllerNode::create(0);

@@ -19,7 +19,7 @@ protected:
     SocialLogin login;
 };
 
-TEST_F(AccountStories, ANewDeviceGetsTheOldTrophiesBack) {
+TEST_F(AccountStories, OnlyTheOwnAccountIsRestoredOnANewDevice) {
     login.id = "fb7";
     inEarlierRun([this] {
         launch();
@@ -54,7 +54,7 @@ TEST_F(AccountStories, ANewDeviceGetsTheOldTrophiesBack) {
     EXPECT_FALSE(restore.restoreAnswer->isEligibleForRestore);
 }
 
-TEST_F(AccountStories, ADeletedAccountIsForgotten) {
+TEST_F(AccountStories, BackendDeletesTheAccountOnRequest) {
     launch();
     const int64_t player = UserDetailManager::localUserId();
     EXPECT_EQ(backend::Records(players).deviceOf(player), deviceId);
@@ -64,7 +64,7 @@ TEST_F(AccountStories, ADeletedAccountIsForgotten) {
     EXPECT_EQ(backend::Records(players).deviceOf(player), "");
 }
 
-TEST_F(AccountStories, ThereIsCompanyToLookAt) {
+TEST_F(AccountStories, SimulatedPlayersHaveProfilesAndStatistics) {
     launch();
     UserFullProfileDataManager::getInstance().checkAndRefreshData(900001);
     UserPublicStatsManager::getInstance().refreshStatsForUserIfNeeded(900005);

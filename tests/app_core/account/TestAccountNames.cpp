@@ -11,7 +11,7 @@
 namespace {
 
 // The server and saved files use these names, so their misspellings must stay.
-TEST(AccountNames, SourcesOfCurrency) {
+TEST(EnumNames, CurrencySourcesKeepTheirSpelling) {
     for (int32_t number = 0; number <= 56; ++number) {
         const auto source = static_cast<ECurrencySource>(number);
         EXPECT_EQ(ECurrencySource_fromString(ECurrencySource_toString(source)), source) << number;
@@ -27,7 +27,7 @@ TEST(AccountNames, SourcesOfCurrency) {
         EXPECT_EQ(static_cast<int32_t>(ECurrencySource_fromString(text)), number) << text;
 }
 
-TEST(AccountNames, TypesOfCollectables) {
+TEST(EnumNames, CollectableTypesKeepTheirSpelling) {
     EXPECT_EQ(ECollectableTypeV2_toDisplayString(ECollectableTypeV2::CHAADAR_RING), "Match3 Trophy");
     EXPECT_EQ(ECollectableTypeV2_toString(ECollectableTypeV2::LINEAR_MAIN), "UNKNOWN");
     EXPECT_EQ(ECollectableTypeV2_fromString("PROFILE_TAG"), ECollectableTypeV2::PROFILE_TAG);
@@ -43,7 +43,7 @@ TEST(AccountNames, TypesOfCollectables) {
     EXPECT_EQ(ECollectable_fromString("profile_border_store_1"), ECollectable::UNKNOWN);
 }
 
-TEST(AccountNames, PersistentStatistics) {
+TEST(EnumNames, PersistentStatisticsKeepTheirSpelling) {
     EXPECT_EQ(EPersistentStatType_toVisibleText(EPersistentStatType::POKER_ONLINE_HANDS_PLAYED), "Hand Played");
     EXPECT_EQ(EPersistentStatType_fromString("POKER_ONLINE_NUM_OF_ALLINS"),
               EPersistentStatType::POKER_ONLINE_NUM_OF_ALLINS);
@@ -52,7 +52,7 @@ TEST(AccountNames, PersistentStatistics) {
         EXPECT_EQ(EPersistentStatType_toString(static_cast<EPersistentStatType>(number)), "UNKNOWN") << number;
 }
 
-TEST(AccountNames, APersistentStatisticIsReadUpToItsFirstGap) {
+TEST(EnumNames, PersistentStatisticIsReadUpToTheFirstMissingField) {
     rapidjson::Document json;
     json.Parse(R"({"userPersistentStatsId":9,"type":51,"value":3})");
     const auto record = UserPersistentStats::createFromJsonObject(json);

@@ -3,7 +3,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(UnicodeUtil, AcceptsNamesOfEveryScript) {
+TEST(UnicodeUtil, ValidatesNamesInAnyScript) {
     const std::string fifty = "a b c d e f" + std::string(39, 'x');
     for (const std::string& name : {std::string("Asha"), std::string("Ελένη"), std::string("Дмитрий"),
                                     std::string("नेहा"), std::string("J. de Vries"), std::string("a-b_c"), fifty})
@@ -15,7 +15,7 @@ TEST(UnicodeUtil, AcceptsNamesOfEveryScript) {
         EXPECT_FALSE(UnicodeUtil::utf8_isValidUserName(name)) << name;
 }
 
-TEST(UnicodeUtil, KnowsWhatAFontCanShow) {
+TEST(UnicodeUtil, DetectsArabicAndCharactersOutsideARange) {
     EXPECT_TRUE(UnicodeUtil::utf8_hasArabicChars("x ا"));
     EXPECT_TRUE(UnicodeUtil::utf8_hasArabicChars("Ẁ"));
     EXPECT_FALSE(UnicodeUtil::utf8_hasArabicChars("\xd8\x80\xd8\x8b"));
@@ -27,7 +27,7 @@ TEST(UnicodeUtil, KnowsWhatAFontCanShow) {
     EXPECT_EQ(UnicodeUtil::utf8To32String("aé😀\xff z"), U"aé😀");
 }
 
-TEST(UserNameUtil, TellsWhatIsWrong) {
+TEST(UserNameUtil, ReturnsTheErrorOfAnInvalidName) {
     const std::pair<const char*, int> cases[] = {
         {"", 1},      {"ab", 1},   {"abcdefghijklmnop", 2},
         {" abc", 3},  {"1abc", 5}, {"\tabc", 5},

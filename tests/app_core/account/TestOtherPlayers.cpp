@@ -49,7 +49,7 @@ TEST_F(OtherPlayers, ProfilesAreFetchedAtMostOnceAMinute) {
     EXPECT_EQ(profiles.getNumLikes(7), 1);
 }
 
-TEST_F(OtherPlayers, ProfilesAreReadByTypeAndEmptyWithoutAnAnswer) {
+TEST_F(OtherPlayers, CollectablesOfAProfileAreFilteredByType) {
     EXPECT_EQ(profiles.getNumFriends(7), 0);
     EXPECT_EQ(profiles.getUserCurrency(7, ECurrency::GEMS), nullptr);
     EXPECT_TRUE(profiles.getUserCollectableIDs(7, ECollectableTypeV2::SITNGO_RING).empty());
@@ -64,7 +64,7 @@ TEST_F(OtherPlayers, ProfilesAreReadByTypeAndEmptyWithoutAnAnswer) {
     EXPECT_EQ(profiles.getUserCurrency(7, ECurrency::GEMS)->getBalance(), 5);
 }
 
-TEST_F(OtherPlayers, AnotherPlayersProfileIsNotTheOneThatWasAskedFor) {
+TEST_F(OtherPlayers, ResponseWithAnotherPlayersProfileIsAnError) {
     for (const std::string& body : {profileOf(8, 1), profileOf(0, 1), std::string("[]"), std::string("{}")}) {
         answer("getFullProfileInfo", body);
         profiles.checkAndRefreshData(7);
@@ -75,7 +75,7 @@ TEST_F(OtherPlayers, AnotherPlayersProfileIsNotTheOneThatWasAskedFor) {
     EXPECT_NE(profiles.getUserFullProfile(8), nullptr);
 }
 
-TEST_F(OtherPlayers, StatisticsStayOnTheScreenWhileNewOnesCome) {
+TEST_F(OtherPlayers, OldStatisticsAreKeptUntilNewOnesArrive) {
     answer("publicStats", R"({"userId":8,"userKeyValueDatas":[{"fieldName":"num_round_wins","fieldNumericValue":3},
                               {"fieldName":"num_round_wins","fieldNumericValue":4}]})");
     stats.refreshStatsForUserIfNeeded(7);
@@ -100,7 +100,7 @@ TEST_F(OtherPlayers, StatisticsStayOnTheScreenWhileNewOnesCome) {
     EXPECT_EQ(stats.getUKVCollectionForUserId(7), collection);
 }
 
-TEST_F(OtherPlayers, ARestoreAsksForTheProfilesOfConnectedAccounts) {
+TEST_F(OtherPlayers, RestoreFetchesTheProfilesOfConnectedAccounts) {
     auto& restore = UserDataRestoreManager::getInstance();
     answer("getAllConnectedAccountsForRestore",
            R"({"isEligibleForRestore":true,"userList":[{"userId":5},{"userId":4}],"connectedAccountIdList":[50,40]})");

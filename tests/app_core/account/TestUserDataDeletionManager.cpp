@@ -18,7 +18,7 @@ protected:
     UserDataDeletionManager& deletion = UserDataDeletionManager::getInstance();
 };
 
-TEST_F(Deletion, AcceptedRefusedOrFailed) {
+TEST_F(Deletion, ReportsWhetherTheServerAcceptedIt) {
     const std::tuple<const char*, int, bool, bool> cases[] = {
         {R"({"success":true})", 200, true, false},
         {R"({"success":"yes"})", 200, false, false},
@@ -38,11 +38,12 @@ TEST_F(Deletion, AcceptedRefusedOrFailed) {
     }
     const std::string token =
         Utils::hashUserID(42 + Utils::stringToInt64(ProtectedSettings::get("deletion_token_offset")));
-    EXPECT_EQ(sent("?secret=" + token + "&").size(), std::size(cases) + 1) << "what fails is asked twice";
+    EXPECT_EQ(sent("?secret=" + token + "&").size(), std::size(cases) + 1)
+        << "only the failed request must be sent twice";
     EXPECT_FALSE(engine::testing::logged(token));
 }
 
-TEST_F(Deletion, AListenerThatThrowsMakesItAFailure) {
+TEST_F(Deletion, ReportsAnErrorIfAListenerThrows) {
     answer("submitUserDataDeletionRequest", R"({"success":true})");
     bool thrown = false;
     const ScopedConnection listener = SignalManager::onRestServerDataChange.connect([&](const RestAPIDataState&) {
@@ -55,7 +56,7 @@ TEST_F(Deletion, AListenerThatThrowsMakesItAFailure) {
     EXPECT_TRUE(announced[1].didErrorOccur());
 }
 
-TEST_F(Deletion, WipedDataDoesNotComeBack) {
+TEST_F(Deletion, DeletedDataIsNotSavedAgain) {
     engine::java::answer("PlatformUtilities", "clearAllPreferences", [](const auto&) {
         engine::store().wipe();
         return engine::java::Value();

@@ -15,7 +15,7 @@ protected:
     SocialLogin login;
 };
 
-TEST_F(Identity, FirstStartMakesAGuestAndRegistersHim) {
+TEST_F(Identity, FirstStartRegistersAGuest) {
     answer("createOrUpdateV2", R"({"userId":42,"existingUser":false})");
     engine::java::answer("PlatformUtilities", "getDeviceId1", [](const auto&) { return "device-of-the-test"; });
     engine::testing::nextRandom({24821});
@@ -32,7 +32,7 @@ TEST_F(Identity, FirstStartMakesAGuestAndRegistersHim) {
         EXPECT_NE(sent("createOrUpdateV2")[0].find(parameter), std::string::npos) << parameter;
 }
 
-TEST_F(Identity, ATypedNameComesBackAfterALogout) {
+TEST_F(Identity, FacebookLogoutRestoresTheGuestName) {
     answer("createOrUpdateV2", R"({"userId":42})");
     user().setNameInPreferences("Ana");
     user().setPreviousGuestName("Ana");
@@ -58,7 +58,7 @@ TEST_F(Identity, ATypedNameComesBackAfterALogout) {
     EXPECT_NE(calls[3].find("facebookId=&"), std::string::npos);
 }
 
-TEST_F(Identity, AnInvalidNameGivesWayToTheGuest) {
+TEST_F(Identity, AnInvalidNameIsReplacedWithAGuestName) {
     for (const std::string& name : {std::string("   "), std::string("\x01"), std::string("'\xff'")}) {
         user().setNameInPreferences(name);
         EXPECT_TRUE(user().getName().starts_with("Guest"));
@@ -66,7 +66,7 @@ TEST_F(Identity, AnInvalidNameGivesWayToTheGuest) {
 }
 
 // Other players see the name of the social account.
-TEST_F(Identity, ANameLosesOnlyWhatIsNotAllowedInIt) {
+TEST_F(Identity, RemovesOnlyForbiddenCharactersFromNames) {
     const std::pair<std::string, std::string> cases[] = {
         {"Kevin O'Brien", "Kevin OBrien"},
         {"Zoë \"Ace\"\t\xff", "Zoë Ace"},
@@ -79,7 +79,7 @@ TEST_F(Identity, ANameLosesOnlyWhatIsNotAllowedInIt) {
     }
 }
 
-TEST_F(Identity, KeepsOnlyReferralCodesThatLookLikeOne) {
+TEST_F(Identity, IgnoresMalformedReferralCodes) {
     const std::pair<const char*, const char*> cases[] = {
         {"ab-12", ""}, {"aB3xZ9", "aB3xZ9"}, {"abc", "aB3xZ9"}, {"abcdefghijk", "aB3xZ9"}, {"", "aB3xZ9"},
     };

@@ -24,7 +24,7 @@ protected:
     static void fail() { manager().OnUserSelectionsFromServer(rapidjson::Document(), false, me); }
 };
 
-TEST_F(Selections, SurviveAStartWithoutTheServer) {
+TEST_F(Selections, SurviveARestartWithoutTheServer) {
     inEarlierRun([] {
         register_(me);
         manager().addOrUpdateUserSelectionToServer(SELECTION_TYPE_BANNER, 2005);
@@ -47,7 +47,7 @@ TEST_F(Selections, SurviveAStartWithoutTheServer) {
     EXPECT_EQ(worn(), "3:6001 1:4001 2:2010 ");
 }
 
-TEST_F(Selections, TheServersListReplacesAndItsRecordsStay) {
+TEST_F(Selections, TheServersListReplacesTheLocalOne) {
     register_(me);
     manager().addOrUpdateUserSelectionInMemory(SELECTION_TYPE_TAG, 4001);
     manager().OnUserSelectionsFromServer(json(R"([

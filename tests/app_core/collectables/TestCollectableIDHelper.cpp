@@ -6,7 +6,7 @@ namespace {
 
 const CollectableIDHelper& ids = CollectableIDHelper::getInstance();
 
-TEST(CollectableIDHelper, TellsTheTypeOfAnIdByItsRange) {
+TEST(CollectableIDHelper, DerivesTheTypeFromTheRangeOfTheId) {
     const std::pair<int32_t, int32_t> cases[] = {
         {1000, -1},   {1001, 1001}, {1100, 1001}, {1101, 1002}, {1300, -1},   {1501, 1005}, {1700, 1006},  {2001, 1080},
         {4000, 1080}, {4001, 1020}, {6001, 1050}, {8010, 1090}, {9094, 1100}, {10050, -1},  {10120, 1200}, {10121, -1},
@@ -17,7 +17,7 @@ TEST(CollectableIDHelper, TellsTheTypeOfAnIdByItsRange) {
               (std::vector<int32_t>{4001, 4005, 4001}));
 }
 
-TEST(CollectableIDHelper, FallsBackToTheFirstTrophyButToNoPassLevel) {
+TEST(CollectableIDHelper, InvalidTrophyIndexReturnsTheFirstTrophy) {
     EXPECT_EQ(ids.getSitNGoTrophyIDForIndex(2), 1003);
     EXPECT_EQ(ids.getSitNGoTrophyIDForIndex(5), 1001);
     EXPECT_EQ(ids.getSitNGoTrophyIDForIndex(-1), 1001);
@@ -31,7 +31,7 @@ TEST(CollectableIDHelper, FallsBackToTheFirstTrophyButToNoPassLevel) {
     EXPECT_EQ(ids.getBattlePassCollectableID(3), -1);
 }
 
-TEST(CollectableIDHelper, KnowsWhatFillsAPlaceOnTheProfile) {
+TEST(CollectableIDHelper, ReturnsTheFreeProfileItems) {
     EXPECT_EQ(ids.getFirstComplementaryCollectableIDForSelectionType(EUserSelectionType::SELECTION_TYPE_BANNER), 2001);
     EXPECT_EQ(ids.getFirstComplementaryCollectableIDForSelectionType(static_cast<EUserSelectionType>(4)), -1);
     EXPECT_EQ(ids.getFirstComplementaryCollectableID(ECollectableTypeV2::SITNGO_RING), -1);

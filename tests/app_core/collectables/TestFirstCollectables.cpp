@@ -8,9 +8,9 @@ namespace {
 
 constexpr int64_t me = 42;
 
-class FirstCollectables : public AccountTest {
+class CollectablesV1 : public AccountTest {
 protected:
-    FirstCollectables() {
+    CollectablesV1() {
         UserDetailManager::initSharedInstance(nullptr);
         register_(me);
     }
@@ -24,7 +24,7 @@ protected:
     UserCollectableManager& manager = UserCollectableManager::getInstance();
 };
 
-TEST_F(FirstCollectables, CatalogueAnswersMergeAndListsReplace) {
+TEST_F(CollectablesV1, MergesCataloguesButReplacesOwnedItems) {
     manager.OnCollectablesFromServer(
         json(R"([{"collectableId":"a"},{"collectableId":"b","type":"SAGA_MAP_ALBUM_PIC"},{"collectableId":7}])"), true);
     manager.OnCollectablesFromServer(
@@ -46,7 +46,7 @@ TEST_F(FirstCollectables, CatalogueAnswersMergeAndListsReplace) {
     EXPECT_EQ(owned(), "b3 ");
 }
 
-TEST_F(FirstCollectables, StatesAreHandedOutAsCopies) {
+TEST_F(CollectablesV1, ReturnsCopiesOfDataStates) {
     manager.OnCollectablesFromServer(json("{}"), true);
     EXPECT_TRUE(announced.empty());
     manager.OnUserCollectablesFromServer(json("[]"), true, me);

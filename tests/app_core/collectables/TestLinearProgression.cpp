@@ -44,7 +44,7 @@ private:
     ScopedConnection completeConnection;
 };
 
-TEST_F(LinearProgression, PotsFillTheChunkWithGrowingMomentum) {
+TEST_F(LinearProgression, EachPotDoublesThePointsForTheNext) {
     const std::pair<bool, int64_t> pots[] = {{true, 1}, {true, 3}, {false, 7}, {true, 10}, {true, 10}};
     for (const auto& [won, total] : pots) {
         (won ? SignalManager::onPotWin : SignalManager::onPotLose)(EGameId::POKER, 1000);
@@ -58,7 +58,7 @@ TEST_F(LinearProgression, PotsFillTheChunkWithGrowingMomentum) {
     EXPECT_EQ(momentum.back(), (std::pair<int64_t, int64_t>(1, 1)));
 }
 
-TEST_F(LinearProgression, ChunksAreClaimedInOrderAndGiveTheMainCollectable) {
+TEST_F(LinearProgression, ClaimingAllChunksUnlocksTheMainCollectable) {
     wallet.setUserBalance(GEMS, 0, ECurrencySource::INIT_USER_BALANCE);
     for (const int32_t chunkId : {9001, 9002, 9003, 9004}) {
         EXPECT_EQ(track.getCurrentChunkID(), chunkId);
@@ -83,7 +83,7 @@ TEST_F(LinearProgression, ChunksAreClaimedInOrderAndGiveTheMainCollectable) {
     EXPECT_EQ(wallet.getUserBalance(COIN), -1);
 }
 
-TEST_F(LinearProgression, AChunkIsWrittenTogetherWithItsRewardAndCost) {
+TEST_F(LinearProgression, AChunkIsSavedAtomicallyWithItsRewardAndCost) {
     wallet.setUserBalance(GEMS, 0, ECurrencySource::INIT_USER_BALANCE);
     track.addPoints(10);
     const auto onDisk = [] { return engine::files::readText(engine::files::writablePath() + "store.json"); };
@@ -92,7 +92,7 @@ TEST_F(LinearProgression, AChunkIsWrittenTogetherWithItsRewardAndCost) {
     const ScopedConnection chunkNoted =
         SignalManager::onUserCollectableAddedV2.connect([&](int64_t, int64_t, int, int64_t) {
             ++noted;
-            EXPECT_EQ(onDisk(), before) << "a kill now would leave the reward without the chunk";
+            EXPECT_EQ(onDisk(), before) << "if the app were killed now, the reward would be saved without the chunk";
         });
     track.claimCurrentChunk();
     EXPECT_GT(noted, 0);

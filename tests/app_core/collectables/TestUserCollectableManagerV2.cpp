@@ -48,7 +48,7 @@ private:
     ScopedConnection addedConnection;
 };
 
-TEST_F(Collectables, CatalogueTakesWhatAFileGivesAndTellsWhenItIsWhole) {
+TEST_F(Collectables, OnlyAFullyValidFileMakesTheCatalogueReady) {
     struct Case {
         const char* file;
         const char* catalogue;
@@ -77,7 +77,7 @@ TEST_F(Collectables, CatalogueTakesWhatAFileGivesAndTellsWhenItIsWhole) {
     }
 }
 
-TEST_F(Collectables, EntriesKeepTheirDefaultsWhereTheFileIsWrong) {
+TEST_F(Collectables, InvalidFieldsOfAnEntryKeepTheirDefaults) {
     load(R"({"collectables":[{"collectableId":3001,"type":1080,"name":"Sea","costAmount":"5"},
                              {"collectableId":3002,"type":1080.0}]})");
     const auto entry = manager.getCollectableById(3001);
@@ -91,7 +91,7 @@ TEST_F(Collectables, EntriesKeepTheirDefaultsWhereTheFileIsWrong) {
     EXPECT_EQ(manager.getCollectableById(1), nullptr);
 }
 
-TEST_F(Collectables, AdditionsCountByThreeRules) {
+TEST_F(Collectables, AddingACollectableUpdatesItsCount) {
     struct Case {
         const char* what;
         std::function<void()> add;
@@ -103,7 +103,7 @@ TEST_F(Collectables, AdditionsCountByThreeRules) {
         {"no id", [&] { manager.addMyUserCollectable(0, true, false); }, -1, false},
         {"a count of 0 for something new", [&] { manager.addMyUserCollectable(trophy, int64_t{0}, false); }, 1, true},
         {"one more", [&] { manager.addMyUserCollectable(trophy, true, false); }, 2, true},
-        {"only when it is new", [&] { manager.addMyUserCollectable(trophy, false, false); }, 2, false},
+        {"only if it is new", [&] { manager.addMyUserCollectable(trophy, false, false); }, 2, false},
         {"a count", [&] { manager.addMyUserCollectable(trophy, int64_t{5}, false); }, 5, true},
         {"a count of 0", [&] { manager.addMyUserCollectable(trophy, int64_t{0}, false); }, 0, true},
     };
@@ -140,7 +140,7 @@ TEST_F(Collectables, AFetchedListNeverChangesALocalCount) {
 
 // The server must learn of an item only after it's saved together with its cause. Otherwise the player would get it
 // twice if the app is killed in between.
-TEST_F(Collectables, TheServerHearsOfAnItemOnceItIsWritten) {
+TEST_F(Collectables, AnItemIsReportedOnlyAfterItIsSaved) {
     answer("userCollectable/add", "{}");
     manager.OnUserCollectablesFromServer(json("[]"), true, me);
     {

@@ -47,7 +47,7 @@ protected:
 
 } // namespace
 
-TEST_F(PackageQueue, StartsTheMostImportantAndSkipsWhatCannotStart) {
+TEST_F(PackageQueue, StartsTasksByPriorityAndSkipsIncompleteOnes) {
     const TaskPtr incomplete = makeTask("incomplete", 200);
     incomplete->versionFileURL.clear();
     for (const TaskPtr& task : {makeTask("a", 5), makeTask("b", 100), incomplete, makeTask("c", 22)})
@@ -76,7 +76,7 @@ TEST_F(PackageQueue, StartsTheMostImportantAndSkipsWhatCannotStart) {
     EXPECT_TRUE(queue.checkAndAddTask(makeTask("incomplete")));
 }
 
-TEST_F(PackageQueue, StartsATaskThreeTimesAndAnAddressSixTimes) {
+TEST_F(PackageQueue, TriesATaskThreeTimesAndAnAddressSixTimes) {
     const TaskPtr task = makeTask("a");
     for (size_t i = 1; i <= 4; ++i) {
         EXPECT_TRUE(queue.checkAndAddTask(task));
@@ -122,7 +122,7 @@ TEST_F(PackageQueue, WritesAndDeletesOnlyBelowTheWritableDirectory) {
     EXPECT_FALSE(engine::files::exists(root + "cdn_others/y"));
 }
 
-TEST_F(PackageQueue, EmptiesNothingThatBelongsToThePlayer) {
+TEST_F(PackageQueue, NeverEmptiesFoldersWithPlayerData) {
     const std::pair<std::string, bool> paths[] = {
         {"cdn_others", false},
         {"cdn_others/", false},
@@ -140,7 +140,7 @@ TEST_F(PackageQueue, EmptiesNothingThatBelongsToThePlayer) {
     }
 }
 
-TEST_F(PackageQueue, ForgetsWhatNobodyAskedForInAWeek) {
+TEST_F(PackageQueue, ForgetsPackagesNotRequestedForAWeek) {
     AssetDownloadHistoryJsonWrapper& history = AssetDownloadHistoryJsonWrapper::getInstance();
     for (const std::string name : {"old", "Newer"}) {
         queue.checkAndAddTask(makeTask(name));

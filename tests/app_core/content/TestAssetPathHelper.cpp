@@ -6,7 +6,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(AssetPathHelper, HeapsGrowWithTheAmount) {
+TEST(AssetPathHelper, PackPicturesDependOnAmountAndEdition) {
     engine::testing::startTest();
     const std::string folder = "csd_resources/feature_adaptive_purchase/images/";
     const std::tuple<int, ECurrency, int64_t, const char*> packs[] = {
@@ -29,7 +29,7 @@ TEST(AssetPathHelper, HeapsGrowWithTheAmount) {
     EXPECT_EQ(AssetPathHelper::getCurrencyPackImagePath(ECurrency::LINEAR_COLLECTABLE_POINTS1, 1), "");
 }
 
-TEST(AssetPathHelper, TheSeasonBringsItsOwnPoints) {
+TEST(AssetPathHelper, BattlePassPointsHaveTheIconOfTheSeason) {
     using Paths = AssetPathHelper;
     const ECurrency points = ECurrency::BATTLE_PASS_POINTS;
     Paths::setBPPSingleCurrencyCDNPath("cdn_others/season.png");
@@ -42,7 +42,7 @@ TEST(AssetPathHelper, TheSeasonBringsItsOwnPoints) {
               "csd_resources/ui/single_currency_icons/gem.png");
 }
 
-TEST(AssetPathHelper, NamesFilesByNumber) {
+TEST(AssetPathHelper, ReturnsThePathsOfNumberedFiles) {
     const std::pair<std::string, const char*> paths[] = {
         {AssetPathHelper::getPathForCollectableV2Main(2001), "cdn_others/collectablev2/coll_img_main_2001.png"},
         {AssetPathHelper::getPathForProfileTag(7), "cdn_others/collectablev2/coll_img_main_7.png"},

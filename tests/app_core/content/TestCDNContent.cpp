@@ -130,7 +130,7 @@ protected:
 
 } // namespace
 
-TEST_F(Content, ReachesTheGameAndStaysCurrent) {
+TEST_F(Content, IsDownloadedAndKeptUpToDate) {
     const std::string portFile = engine::files::writablePath() + "port";
     inEarlierRun([&] {
         const auto server = startApp(0);
@@ -195,7 +195,7 @@ TEST_F(Content, ReachesTheGameAndStaysCurrent) {
     engine::http().stop();
 }
 
-TEST_F(Content, WhatIsNotPublishedIsNotAskedFor) {
+TEST_F(Content, UnpublishedTypesAreNotRequested) {
     fs::remove_all(root + "configs/piggy_bank_config");
     const auto server = startApp(0);
     EXPECT_EQ(std::ranges::count(newsUntilQuiet(), "failed piggy_bank_config"), 1);
@@ -205,7 +205,7 @@ TEST_F(Content, WhatIsNotPublishedIsNotAskedFor) {
     engine::http().stop();
 }
 
-TEST_F(Content, WithoutAServerTheOldFilesStay) {
+TEST_F(Content, OldFilesAreKeptIfTheServerIsUnreachable) {
     AppConfig::Ins().setValueForKey("cdn_other_assets_url_prefix", "http://127.0.0.1:1/content/");
     // Nothing is fetched until the server's time is known.
     EXPECT_FALSE(manager().checkAndDownloadConfig(ECDNConfigType::QUEST_CONFIG));
@@ -228,7 +228,7 @@ TEST_F(Content, WithoutAServerTheOldFilesStay) {
     engine::http().stop();
 }
 
-TEST_F(Content, TablesGetTheirBackgrounds) {
+TEST_F(Content, TableBackgroundsAreDownloaded) {
     const auto server = startApp(0);
     TableAssetManager& tables = TableAssetManager::getInstance();
     tables.initializeAssetDownload();

@@ -54,7 +54,7 @@ protected:
 
 } // namespace
 
-TEST_F(SingleFiles, ComeFromWhereTheirFirstFolderSays) {
+TEST_F(SingleFiles, FirstFolderDecidesTheDownloadAddress) {
     elsewhere = R"({"data":{"url":"https://pictures.invalid/1"}})";
     const std::pair<std::string, std::vector<std::string>> cases[] = {
         {"cdn_others/collectablev2/a b?.png",
@@ -75,7 +75,7 @@ TEST_F(SingleFiles, ComeFromWhereTheirFirstFolderSays) {
         EXPECT_EQ(files::readText(path), "picture " + path);
 }
 
-TEST_F(SingleFiles, HostileAndEmptyAnswersWriteNothing) {
+TEST_F(SingleFiles, InvalidPathsAndResponsesWriteNothing) {
     elsewhere = "evil";
     for (const std::string path : {"../x.png", "facebook/../../x", "a/../x.png", "/tmp/marigold_x.png", ""})
         EXPECT_EQ(fetch(path), std::vector<std::string>{}) << path;
@@ -91,7 +91,7 @@ TEST_F(SingleFiles, HostileAndEmptyAnswersWriteNothing) {
     }
 }
 
-TEST_F(SingleFiles, AreLeftAloneAfterAFailureUntilTheConnectionIsBack) {
+TEST_F(SingleFiles, FailedDownloadsAreRetriedOnceTheConnectionIsBack) {
     const std::string path = "cdn_others/shop_v2_images/missing.png";
     backend.hold("/content/" + path);
     downloads.downloadFileTakeURLFromPath(path);
@@ -110,7 +110,7 @@ TEST_F(SingleFiles, AreLeftAloneAfterAFailureUntilTheConnectionIsBack) {
     EXPECT_EQ(fetch(path).size(), 1U);
 }
 
-TEST_F(SingleFiles, AreFetchedAfreshNowAndThen) {
+TEST_F(SingleFiles, DownloadedFoldersAreDeletedAfterSomeDays) {
     const std::string own = files::writablePath();
     const auto isThereAfter = [&](int64_t seconds, const char* folder) {
         engine::testing::moveClocks(static_cast<double>(seconds));
@@ -136,7 +136,7 @@ TEST_F(SingleFiles, AreFetchedAfreshNowAndThen) {
     EXPECT_TRUE(isThereAfter(1, "cdn"));
 }
 
-TEST_F(SingleFiles, ThatCanWaitGoOneAtATime) {
+TEST_F(SingleFiles, AtMostTwoQueuedFilesAreDownloadedAtOnce) {
     bool isFast = true;
     engine::java::answer("PlatformUtilities", "isConnectedFast",
                          [&](const auto&) -> engine::java::Value { return isFast; });

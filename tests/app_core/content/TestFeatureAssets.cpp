@@ -45,7 +45,7 @@ protected:
 
 } // namespace
 
-TEST_F(FeatureAssets, TablesOfTheEditionGetTheirBackgrounds) {
+TEST_F(FeatureAssets, PicksOnlyDownloadedTableBackgrounds) {
     TableAssetManager& tables = TableAssetManager::getInstance();
     const auto pick = [&](int seed) {
         return tables.getRandomTableImagePath(EGameId::POKER, EGameVariation::NONE, 0, 0, seed);
@@ -66,7 +66,7 @@ TEST_F(FeatureAssets, TablesOfTheEditionGetTheirBackgrounds) {
     EXPECT_EQ(all.back(), "table_bg_TEENPATTI_5.jpg.zip");
 }
 
-TEST_F(FeatureAssets, BuyInsHaveTheirPlaceInTheWorld) {
+TEST_F(FeatureAssets, BuyInDecidesTheLocationOfTheTable) {
     TableLocationManager& places = TableLocationManager::getInstance();
     EXPECT_EQ(places.getTableSpecForBuyIn(500).maxBuyIn, 501);
     EXPECT_EQ(places.getTableSpecForBuyIn(500).locationName, "Paris");
@@ -79,7 +79,7 @@ TEST_F(FeatureAssets, BuyInsHaveTheirPlaceInTheWorld) {
         EXPECT_EQ(places.getTableImagePathForBuyIn(buyIn), picture) << buyIn;
 }
 
-TEST_F(FeatureAssets, DownloadedArtTakesThePlaceOfThePackaged) {
+TEST_F(FeatureAssets, DownloadedPicturesReplacePackagedOnes) {
     CDNAssetManager& art = CDNAssetManager::getInstance();
     const std::string back = "csd_resources/ui/cards/back.png";
     EXPECT_EQ(art.replacePathWithDownloadedPath(back), back);
@@ -91,7 +91,7 @@ TEST_F(FeatureAssets, DownloadedArtTakesThePlaceOfThePackaged) {
     EXPECT_EQ(askedAfter(2), (std::vector<std::string>{"dashboard_assets.zip", "spinwheel_assets.zip"}));
 }
 
-TEST_F(FeatureAssets, AFeatureShowsItselfOnceItsPackageIsComplete) {
+TEST_F(FeatureAssets, AFeatureIsReadyOnceItsPackageIsComplete) {
     using enum ECDNConfigType;
     CDNCentralConfigAssetDownloadHelper& helper = CDNCentralConfigAssetDownloadHelper::getInstance();
     config.setValueForKey("server_unix_timestamp", "1700000000000");
@@ -143,7 +143,7 @@ TEST_F(FeatureAssets, AFeatureShowsItselfOnceItsPackageIsComplete) {
     EXPECT_FALSE(helper.isBasePackageAssetDownloaded(SITNGO_EVENT_CONFIG));
 }
 
-TEST_F(FeatureAssets, TestersFetchAllResourcesFromTheirOwnMachine) {
+TEST_F(FeatureAssets, TestersDownloadResourcesFromTheirOwnComputer) {
     FullResourceDownloadManager& resources = FullResourceDownloadManager::getInstance();
     EXPECT_EQ(resources.createDownloadTask()->zipURL, "http://127.0.0.1:8888/resources.zip");
     resources.setPortInPreferences("1");

@@ -66,7 +66,7 @@ protected:
 
 } // namespace
 
-TEST_F(FeatureConfig, HoldsOnlyWhenEveryConditionDoes) {
+TEST_F(FeatureConfig, AppliesOnlyIfAllConditionsAreMet) {
     const auto config = configWith();
     ASSERT_TRUE(config);
     EXPECT_TRUE(config->allConditionsSatisfied());
@@ -99,7 +99,7 @@ TEST_F(FeatureConfig, HoldsOnlyWhenEveryConditionDoes) {
     EXPECT_FALSE(config->allConditionsSatisfied());
 }
 
-TEST_F(FeatureConfig, IsNothingWithoutWhatIsRequired) {
+TEST_F(FeatureConfig, IsRejectedIfARequiredFieldIsMissing) {
     for (const char* name : {"isActive", "endTime", "maxCurrency2", "strConfigMap", "numberConfigList2"}) {
         EXPECT_FALSE(configWith(name, "")) << name;
         EXPECT_TRUE(engine::testing::logged("JSON: \"" + std::string(name) + "\" is missing in {"));
@@ -117,7 +117,7 @@ TEST_F(FeatureConfig, IsNothingWithoutWhatIsRequired) {
     EXPECT_FALSE(GenericFeatureConfig::createFromJsonObject(rapidjson::Value()));
 }
 
-TEST_F(FeatureConfig, IsFetchedOnceAndKeptWhenTheNextIsUnusable) {
+TEST_F(FeatureConfig, IsKeptIfTheNextOneIsInvalid) {
     constexpr auto feature = EAppFeature::SAGA_MAP;
     constexpr const char* path = "/genericfeatureconfig/getconfig?";
     FakeBackend backend;

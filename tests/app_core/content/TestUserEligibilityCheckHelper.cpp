@@ -6,7 +6,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(UserEligibility, EachBoundHasTwoSides) {
+TEST(UserEligibility, ChecksEachMinimumAndMaximum) {
     engine::testing::startTest();
     const UserEligibilityCheckHelper& helper = UserEligibilityCheckHelper::getInstance();
     // The balances of a new player are -1.

@@ -43,7 +43,7 @@ protected:
 
 } // namespace
 
-TEST_F(FutureEvents, SurviveTheEndOfTheProcess) {
+TEST_F(FutureEvents, SurviveARestart) {
     inEarlierRun([] {
         EXPECT_EQ(store().createFutureEvent(101)->futureEventID, 2);
         const auto event = store().createFutureEvent(230);
@@ -66,7 +66,7 @@ TEST_F(FutureEvents, SurviveTheEndOfTheProcess) {
 }
 
 // Two events with the same id would be removed together.
-TEST_F(FutureEvents, GetNewIdsWhenTheLastOneIsLost) {
+TEST_F(FutureEvents, GetUnusedIdsIfTheLastIdIsLost) {
     inEarlierRun([] {
         store().generateNewFutureEventID();
         store().addFutureEvent(store().createFutureEvent(1));
@@ -76,7 +76,7 @@ TEST_F(FutureEvents, GetNewIdsWhenTheLastOneIsLost) {
     EXPECT_EQ(store().createFutureEvent(1)->futureEventID, 4);
 }
 
-TEST_F(FutureEvents, AreThereWhenTheirFileIsCutShort) {
+TEST_F(FutureEvents, SurviveATruncatedFile) {
     inEarlierRun([] {
         for (int i = 0; i < 2; ++i) {
             store().addFutureEvent(store().createFutureEvent(602));
@@ -88,7 +88,7 @@ TEST_F(FutureEvents, AreThereWhenTheirFileIsCutShort) {
     EXPECT_EQ(store().getFutureEventsByType(602).size(), 2);
 }
 
-TEST_F(FutureEvents, StartEmptyFromADamagedFile) {
+TEST_F(FutureEvents, AreEmptyIfTheirFileIsDamaged) {
     const std::string folder = engine::files::writablePath() + "cdn_others/future_events";
     engine::files::makeDirectory(folder);
     engine::files::writeText(folder + "/future_events.json", "damaged");
@@ -97,7 +97,7 @@ TEST_F(FutureEvents, StartEmptyFromADamagedFile) {
     EXPECT_EQ(store().getFutureEventsByType(1).size(), 1);
 }
 
-TEST_F(FutureEvents, MergeRewardsWithoutTouchingTheConfiguration) {
+TEST_F(FutureEvents, MergingRewardsLeavesTheConfigurationUnchanged) {
     const auto configured = coins(100);
     std::vector<int> told;
     const ScopedConnection listening =
@@ -123,7 +123,7 @@ TEST_F(FutureEvents, MergeRewardsWithoutTouchingTheConfiguration) {
     EXPECT_EQ(told.back(), 4);
 }
 
-TEST_F(FutureEvents, ExpireByTheServersTimeAndNeverWhenTheyWereEarned) {
+TEST_F(FutureEvents, ExpireByServerTimeUnlessTheyWereEarned) {
     constexpr int miniGameKeys = 602;
     const int64_t now = Utils::getTimeInSecs();
     inEarlierRun([&] {
@@ -147,7 +147,7 @@ TEST_F(FutureEvents, ExpireByTheServersTimeAndNeverWhenTheyWereEarned) {
     EXPECT_EQ(leftOf(xpLevelUp), 4);
 }
 
-TEST_F(FutureEvents, RewardLevelsUntilTheyWereSeen) {
+TEST_F(FutureEvents, CollectTheRewardsOfNewLevels) {
     FutureEventHelper::getInstance();
     levelUp(XP, 3, 5);
     EXPECT_EQ(pendingCoins(xpLevelUp), rewardOf(4) + rewardOf(5));
@@ -166,7 +166,7 @@ TEST_F(FutureEvents, RewardLevelsUntilTheyWereSeen) {
     EXPECT_GT(pendingCoins(1), 0);
 }
 
-TEST_F(FutureEvents, BadgeNewCollectablesOnce) {
+TEST_F(FutureEvents, BadgesCountEachNewCollectableOnce) {
     FutureEventHelper& helper = FutureEventHelper::getInstance();
     constexpr auto banner = static_cast<int>(ECollectableTypeV2::PROFILE_BANNER);
     for (const int collectableId : {7, 7, 8})
@@ -185,7 +185,7 @@ TEST_F(FutureEvents, BadgeNewCollectablesOnce) {
     EXPECT_EQ(store().getFutureEventsByType(101).size(), 1);
 }
 
-TEST_F(FutureEvents, AreWrittenWithThePreferencesOrNotAtAll) {
+TEST_F(FutureEvents, AreSavedAtomicallyWithThePreferences) {
     const auto change = [](const std::function<void()>& written) {
         const GameUserPreferences::OneWrite together;
         GameUserPreferences::OneWrite::whenWritten(written);
@@ -201,7 +201,7 @@ TEST_F(FutureEvents, AreWrittenWithThePreferencesOrNotAtAll) {
     EXPECT_EQ(store().getFutureEventsByType(230).size(), 2);
 }
 
-TEST_F(FutureEvents, TakesTheLaterOfTwoCopies) {
+TEST_F(FutureEvents, LoadTheNewerOfTwoCopies) {
     inEarlierRun([] {
         {
             const GameUserPreferences::OneWrite together;
@@ -214,7 +214,7 @@ TEST_F(FutureEvents, TakesTheLaterOfTwoCopies) {
     EXPECT_TRUE(store().getFutureEventsByType(230).empty());
 }
 
-TEST_F(FutureEvents, StayWhenTheirFileCannotBeWritten) {
+TEST_F(FutureEvents, AreKeptIfTheirFileCannotBeWritten) {
     inEarlierRun([] {
         {
             const GameUserPreferences::OneWrite together;

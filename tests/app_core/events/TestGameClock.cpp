@@ -25,7 +25,7 @@ void set(const Clocks& clocks) {
 
 } // namespace
 
-TEST(GameClock, GoesByTheServerAndEndsNothingForGoodWithoutIt) {
+TEST(GameClock, UsesTheServersTimeIfItIsKnown) {
     engine::testing::startTest();
     const Clocks cases[] = {
         {"the server's time is not known yet", now, -1},
@@ -47,7 +47,7 @@ TEST(GameClock, GoesByTheServerAndEndsNothingForGoodWithoutIt) {
     }
 }
 
-TEST(GameClock, MendsWhatAWrongClockWrote) {
+TEST(GameClock, CorrectsATimeStoredWithAWrongClock) {
     engine::testing::startTest();
     // The moment is stored while the device's date is a month ahead. Until the server's time is known, this can't be
     // detected.
@@ -65,7 +65,7 @@ TEST(GameClock, MendsWhatAWrongClockWrote) {
     EXPECT_EQ(GameClock::getMoment("never"), -1);
 }
 
-TEST(GameClock, ForgetsAPeriodThatAWrongClockNoted) {
+TEST(GameClock, ForgetsAPeriodStoredWithAWrongClock) {
     engine::testing::startTest();
     set({"", now, now});
     struct Case {

@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 // Popups and layers can be created and destroyed while a signal is being sent to them.
-TEST(SignalManager, SlotsMayComeAndGoDuringAnEmission) {
+TEST(SignalManager, SlotsCanConnectAndDisconnectWhileASignalIsSent) {
     auto& signal = SignalManager::showToast;
     signal("nobody listens");
 

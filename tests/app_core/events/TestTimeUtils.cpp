@@ -5,7 +5,7 @@
 using enum TimeUtils::FIRST_DAY_OF_WEEK;
 
 // The calendar uses UTC, so the device's time zone must not matter.
-TEST(TimeUtils, FindsDaysAndWeeksInAnyZone) {
+TEST(TimeUtils, DaysAndWeeksDoNotDependOnTheTimeZone) {
     constexpr int64_t day = 86400;
     constexpr int64_t sunday = 1691280000; // 6 August 2023
     struct Case {

@@ -6,7 +6,7 @@ using engine::HttpResponse;
 
 namespace {
 
-class Queues : public BackendTest {
+class HttpQueue : public BackendTest {
 protected:
     engine::RefPtr<ZvTxHttpRequest> makeCall(const std::string& path, EHttpRequestType type = EHttpRequestType::REST) {
         auto request = engine::make<ZvTxHttpRequest>(type);
@@ -21,7 +21,7 @@ protected:
 
 } // namespace
 
-TEST_F(Queues, GoOnWhateverACallbackThrows) {
+TEST_F(HttpQueue, ContinuesAfterACallbackThrows) {
     const char* path = "/appconfig/getall";
     const auto throwing = [this, path](EHttpRequestType type) {
         const auto request = makeCall(path, type);
@@ -44,7 +44,7 @@ TEST_F(Queues, GoOnWhateverACallbackThrows) {
         EXPECT_TRUE(engine::testing::logged(std::string("GameHttpHelper : Exception in ") + block)) << block;
 }
 
-TEST_F(Queues, SendTheMostUrgentFirstThenTheOldest) {
+TEST_F(HttpQueue, SendsByPriorityThenByAge) {
     const std::string first = "/appconfig/getall";
     backend.hold(first);
     GameHttpHelper::inst().submitRequest(makeCall(first), false);
@@ -78,7 +78,7 @@ TEST_F(Queues, SendTheMostUrgentFirstThenTheOldest) {
 }
 
 // When the player leaves the app, there may be several reports to send (wallet, quests and more), but no more frames.
-TEST_F(Queues, AllGoOutInTheBackground) {
+TEST_F(HttpQueue, SendsAllRequestsInTheBackground) {
     engine::stopLoop();
     const std::vector<std::string> paths{"/userCurrency/COIN", "/userCurrency/GEMS", "/userCurrency/XP"};
     for (const std::string& path : paths) {
@@ -90,7 +90,7 @@ TEST_F(Queues, AllGoOutInTheBackground) {
 }
 
 // The lobby repeats some calls every ten seconds until they succeed.
-TEST_F(Queues, AskAServerLessOftenThatRefuses) {
+TEST_F(HttpQueue, SendsFewerCallsWhileTheServerReturnsErrors) {
     const std::string path = "/appconfig/getall";
     const std::string other = "/appconfig/getplayagesignalpolicy";
     int errors = 0;
@@ -121,8 +121,8 @@ TEST_F(Queues, AskAServerLessOftenThatRefuses) {
     // The longest pause is two minutes.
     refuse(9, path);
     EXPECT_EQ(ask(54, path), 10U);
-    EXPECT_EQ(done.size(), 3U) << "the last one";
-    EXPECT_EQ(errors, 10 + 53) << "each caller hears of it";
+    EXPECT_EQ(done.size(), 3U) << "only the last call must succeed";
+    EXPECT_EQ(errors, 10 + 53) << "each caller must be notified of its error";
     EXPECT_EQ(ask(6, path), 6U);
 
     refuse(5, path);
@@ -140,7 +140,7 @@ TEST_F(Queues, AskAServerLessOftenThatRefuses) {
     EXPECT_EQ(ask(1, other), 1U);
 }
 
-TEST_F(Queues, ASlowDownloadHoldsUpNoCall) {
+TEST_F(HttpQueue, SlowDownloadsDoNotDelayCalls) {
     backend.hold("/content/large");
     const auto download = makeCall("/content/large", EHttpRequestType::RAW);
     download->priority = ZvTxHttpRequest::downloadPriority;

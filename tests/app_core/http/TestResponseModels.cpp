@@ -32,7 +32,7 @@ protected:
 
 } // namespace
 
-TEST_F(ResponseModels, RefuseWhatIsMalformedAndKeepDefaults) {
+TEST_F(ResponseModels, RejectMalformedResponses) {
     expectRefused<GenericRestResponse>({"[]", "no JSON"});
     expectRefused<User>({"[]", R"({"profilePicId":null})", R"({"userId":"12"})", R"({"name":3})"});
     expectRefused<AllConnectedAccountsResponse>({"[]", R"({"userList":{}})"});
@@ -58,7 +58,7 @@ TEST_F(ResponseModels, RefuseWhatIsMalformedAndKeepDefaults) {
     EXPECT_EQ(range->n2, 3);
 }
 
-TEST_F(ResponseModels, APlayerHasOneOfTheBuiltInPictures) {
+TEST_F(ResponseModels, ProfilePictureFallsBackToABuiltInOne) {
     const std::pair<const char*, int64_t> cases[] = {
         {"{}", 3},
         {R"({"name":null,"profilePicId2":0})", 0},
@@ -71,7 +71,7 @@ TEST_F(ResponseModels, APlayerHasOneOfTheBuiltInPictures) {
         EXPECT_EQ(read<User>(text)->getFinalProfilePicIDToDisplay(), picture) << text;
 }
 
-TEST_F(ResponseModels, AProfileGivesTheFirstMatch) {
+TEST_F(ResponseModels, ProfileReturnsTheFirstMatchingRecord) {
     const auto profile = read<UserFullProfileInfoResponse>(R"({
         "user": {"userId": 7, "name": "Ann"}, "userSocialStats": [],
         "userCurrencies": [{"currencyId": "GEMS", "balance": 1}, {"currencyId": "GEMS", "balance": 2}],
@@ -118,7 +118,7 @@ TEST_F(ResponseModels, RankingsAreFoundByPeriodAndPlayer) {
     EXPECT_EQ(RankingResponse::createTestData()->getUserDetails(54)->getUserId(), 54);
 }
 
-TEST_F(ResponseModels, AConnectionStatusComesBackAsItWasWritten) {
+TEST_F(ResponseModels, ConnectionStatusIsReadAsItWasWritten) {
     const UserConnectionStatus status(5, 6, 100, 200, true, "10.0.0.1", 5013, "TEENPATTI", EGameVariation::TPT_AK47);
     const std::string text = status.getJsonString();
     EXPECT_EQ(text, R"({"userId":5,"roomId":6,"connected":true,"roomMinBuyIn":100,"roomMaxBuyIn":200,)"

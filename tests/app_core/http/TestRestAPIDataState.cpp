@@ -7,7 +7,7 @@ class Freshness : public AccountTest {};
 
 } // namespace
 
-TEST_F(Freshness, OfFetchedData) {
+TEST_F(Freshness, FetchedDataExpiresAfterItsInterval) {
     RestAPIDataState state(RestAPIDataState::RANKINGS, 5000);
     const auto expect = [&](const char* when, bool needed, bool ready, size_t announcements) {
         EXPECT_EQ(state.refreshNeeded(), needed) << when;
@@ -33,7 +33,7 @@ TEST_F(Freshness, OfFetchedData) {
     EXPECT_TRUE(announced.back().didErrorOccur());
     EXPECT_EQ(state.lastFetchTimeMs, success);
     state.updateTimeStampOnDataChange();
-    expect("changed here", false, false, 3);
+    expect("changed locally", false, false, 3);
 
     RestAPIDataState other = state;
     other.dataType = RestAPIDataState::FRIENDS;
@@ -42,7 +42,7 @@ TEST_F(Freshness, OfFetchedData) {
     EXPECT_TRUE(state.userData.empty());
 }
 
-TEST_F(Freshness, ABucketSavesUpItsBurst) {
+TEST_F(Freshness, TokenBucketRefillsUpToItsLimit) {
     engine::testing::setBootMicros(0);
     TokenBucket bucket(1'000'000, 3);
     const auto taken = [&] {

@@ -33,39 +33,39 @@ std::vector<std::pair<const char*, int>> times(int count, const char* path, int 
 }
 
 const Script scripts[] = {
-    {"FirstCallLeadsToALogin", 4, {}, "", {{rankings}}, "rankings login rankings+", {"rankings ok"}},
-    {"LoginOvertakesWhatWaits",
+    {"FirstCallTriggersALogin", 4, {}, "", {{rankings}}, "rankings login rankings+", {"rankings ok"}},
+    {"LoginIsSentBeforeQueuedCalls",
      4,
      {},
      "",
      {{rankings, abuse}, {abuse}},
      "rankings login rankings+ abuse+ abuse+",
      {"rankings ok", "abuse ok", "abuse ok"}},
-    {"LoginsThatFailEndEveryCall",
+    {"AllCallsFailIfEveryLoginFails",
      4,
      times(9, login, 401),
      "",
      {{rankings}, {abuse}},
      "rankings login rankings login rankings login rankings login rankings",
      {"rankings 401", "abuse 401"}},
-    {"AForbiddenCallEndsAndOthersGoOn",
+    {"OtherCallsSucceedAfterAForbiddenOne",
      4,
      times(9, rankings, 401),
      "",
      {{rankings, abuse}},
      "rankings login rankings+ login rankings+ login rankings+ login rankings+ abuse+",
      {"rankings 401", "abuse ok"}},
-    {"NoRetriesNoLogin", 0, {}, "", {{rankings}, {abuse}}, "rankings", {"rankings 401", "abuse 401"}},
-    {"ABodyThatIsNoJson", 4, {{rankings, 200}}, "<html>", {{rankings}}, "rankings", {"rankings no object"}},
-    {"ABodyOfBrackets",
+    {"NoLoginIfRetriesAreDisabled", 0, {}, "", {{rankings}, {abuse}}, "rankings", {"rankings 401", "abuse 401"}},
+    {"BodyIsNotJson", 4, {{rankings, 200}}, "<html>", {{rankings}}, "rankings", {"rankings no object"}},
+    {"BodyIsNestedTooDeeply",
      4,
      {{rankings, 200}},
      R"({"deep":)" + std::string(150'000, '[') + std::string(150'000, ']') + "}",
      {{rankings}},
      "rankings",
      {"rankings no object"}},
-    {"AnErrorOfTheServer", 4, {{rankings, 500}}, "{}", {{rankings}}, "rankings", {"rankings 500"}},
-    {"ABrokenConnection", 4, {{rankings, 0}}, "", {{rankings}}, "rankings", {"rankings -1"}},
+    {"ServerError", 4, {{rankings, 500}}, "{}", {{rankings}}, "rankings", {"rankings 500"}},
+    {"BrokenConnection", 4, {{rankings, 0}}, "", {{rankings}}, "rankings", {"rankings -1"}},
 };
 
 class RestCalls : public BackendTest, public testing::WithParamInterface<Script> {
@@ -97,7 +97,7 @@ protected:
 
 } // namespace
 
-TEST_P(RestCalls, EndInOneCallback) {
+TEST_P(RestCalls, GetExactlyOneCallback) {
     const Script& script = GetParam();
     AppConfig::Ins().rest_401_max_retries = script.maxRetries;
     for (const auto& [path, status] : script.answers) {
@@ -125,7 +125,7 @@ TEST_P(RestCalls, EndInOneCallback) {
 INSTANTIATE_TEST_SUITE_P(, RestCalls, testing::ValuesIn(scripts),
                          [](const auto& tested) { return std::string(tested.param.name); });
 
-TEST_F(BackendTest, ACallHasItsMethodAndOneAnswer) {
+TEST_F(BackendTest, RestCallReportsWrongMethodsAndExceptions) {
     // The backend accepts balances only by POST.
     const std::string path = "/user/42/userCurrency/COIN";
     for (const auto& [method, works] : {std::pair{engine::HttpRequest::GET, false},
@@ -147,7 +147,7 @@ TEST_F(BackendTest, ACallHasItsMethodAndOneAnswer) {
     EXPECT_EQ(outcomes, (std::vector{true, false}));
 }
 
-TEST_F(BackendTest, LoginsAreTriedAgainAfterAPause) {
+TEST_F(BackendTest, LoginsAreRetriedAfterAPause) {
     const auto works = [] {
         bool isAnswered = false;
         restCall(engine::HttpRequest::GET, "rankings", rankings, {},
@@ -159,12 +159,12 @@ TEST_F(BackendTest, LoginsAreTriedAgainAfterAPause) {
     for (int i = 0; i < 4; ++i)
         backend.answerNext(login, 401);
     EXPECT_FALSE(works());
-    EXPECT_FALSE(works()) << "too many have failed";
+    EXPECT_FALSE(works()) << "after too many failures, the app must pause its logins";
     engine::testing::moveClocks(31);
     EXPECT_TRUE(works());
 }
 
-TEST_F(BackendTest, WhoHasNoIdIsRegisteredAndNotLoggedIn) {
+TEST_F(BackendTest, PlayersWithoutAnIdAreRegisteredBeforeTheLogin) {
     register_(-1);
     // Each call triggers a registration. The first two fail.
     for (int i = 0; i < 2; ++i)

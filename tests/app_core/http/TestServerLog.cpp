@@ -3,7 +3,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(ServerLog, DropsWhatLiesAboveItsLevel) {
+TEST(ServerLog, DropsMessagesAboveItsLevel) {
     engine::testing::startTest();
     ServerLog::setLogLevel(2);
     ServerLog::log(LOGLEVEL::TRACE, "a step");

@@ -38,15 +38,15 @@ protected:
 
 using Told = std::vector<std::string>;
 
-TEST_F(Reports, AreToldUntilTheNewestStateIsHeard) {
+TEST_F(Reports, AreRepeatedUntilTheServerHasTheNewestState) {
     inEarlierRun([&] {
         start();
         wear("red");
         wear("blue");
         reports().tellAll();
-        EXPECT_EQ(told, (Told{"head=red", "head=blue"})) << "what is under way is not told again";
+        EXPECT_EQ(told, (Told{"head=red", "head=blue"})) << "a report that is being sent must not be sent again";
         answers[0](true);
-        EXPECT_EQ(unheard(), "blue") << "the answer was for the red one";
+        EXPECT_EQ(unheard(), "blue") << "the response was for the red one";
         answers[1](false);
         SignalManager::OnInternetConnectionStateChanged(true);
         EXPECT_EQ(told.size(), 3U);
@@ -65,7 +65,7 @@ TEST_F(Reports, AreToldUntilTheNewestStateIsHeard) {
     EXPECT_EQ(told.size(), 1U);
 }
 
-TEST_F(Reports, BelongToTheirAccount) {
+TEST_F(Reports, AreSentOnlyForTheirAccount) {
     start();
     wear("red");
     answers[0](false);
@@ -113,7 +113,7 @@ TEST_F(Reports, AreHeardUnlessALoginPageComesBack) {
 }
 
 // The data folder contains reports in the format of older versions.
-TEST_F(Reports, OfAnOldDataFolderCount) {
+TEST_F(Reports, AreReadFromTheFormatOfOlderVersions) {
     inEarlierRun([] {
         register_(42);
         FutureEventsManager& events = FutureEventsManager::getInstance();

@@ -50,7 +50,7 @@ protected:
 
 } // namespace
 
-TEST_F(Endpoints, AskInTheServersWords) {
+TEST_F(Endpoints, RequestsHaveTheExpectedAddresses) {
     register_(42);
     bool told = false;
     const struct {
@@ -117,7 +117,7 @@ TEST_F(Endpoints, FetchTheConfigurationEveryHalfHour) {
     EXPECT_EQ(sentBy(check), all);
 }
 
-TEST_F(Endpoints, RegisterAStrangerFirstAndHearNothingOfADeletedPlayer) {
+TEST_F(Endpoints, RegisterNewPlayersFirstAndSendNothingIfBlocked) {
     register_(-1);
     EXPECT_EQ(
         sentBy([this] { api.getSaleDataFromServer(); }),
@@ -130,7 +130,7 @@ TEST_F(Endpoints, RegisterAStrangerFirstAndHearNothingOfADeletedPlayer) {
                 }).empty());
 }
 
-TEST_F(Endpoints, ApplyAConfigurationWholeOrNotAtAll) {
+TEST_F(Endpoints, ApplyAConfigurationCompletelyOrNotAtAll) {
     int updates = 0;
     const ScopedConnection counting = SignalManager::onConfigUpdateFromServer.connect([&] { ++updates; });
     const std::tuple<const char*, int, std::string> cases[] = {
@@ -156,7 +156,7 @@ TEST_F(Endpoints, ApplyAConfigurationWholeOrNotAtAll) {
     EXPECT_EQ(policies, std::vector<std::string>{R"({"error_policy":[],"user_status_policy":[1]})"});
 }
 
-TEST_F(Endpoints, ListenersHearOfFailuresAndMayThrow) {
+TEST_F(Endpoints, ListenersAreNotifiedOfFailuresAndMayThrow) {
     register_(42);
     std::vector<bool> heard;
     const ScopedConnection rankings = api.onRankings.connect([&](const rapidjson::Document& document, bool success) {
@@ -173,7 +173,7 @@ TEST_F(Endpoints, ListenersHearOfFailuresAndMayThrow) {
     EXPECT_EQ(heard, (std::vector<bool>{true, false, false}));
 }
 
-TEST_F(Endpoints, ARegistrationBringsBackWhatTheServerKnows) {
+TEST_F(Endpoints, RegistrationRestoresBalancesFromTheServer) {
     struct Case {
         const char* answer;
         int64_t localBefore[5];
@@ -221,7 +221,7 @@ TEST_F(Endpoints, ARegistrationBringsBackWhatTheServerKnows) {
 }
 
 // The lobby then offers to restore the old account.
-TEST_F(Endpoints, AKnownDeviceWithoutAnIdHasLostItsData) {
+TEST_F(Endpoints, DetectAKnownDeviceThatLostItsData) {
     // If the response has no coin balance, an earlier registration succeeded, but its response was lost.
     const struct {
         int64_t localId;

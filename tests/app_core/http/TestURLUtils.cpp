@@ -19,7 +19,7 @@ TEST(URLUtils, BuildsAddresses) {
     EXPECT_EQ(URLUtils::addParamsToURL("/p?k=1", params), "/p?k=1&a=x%20y&b=2");
 }
 
-TEST(URLUtils, FindsTheToken) {
+TEST(URLUtils, FindsTheTokenInAHeader) {
     const std::pair<const char*, const char*> cases[] = {
         {"HTTP/1.1 200 OK\r\nx-auth-token: abc\r\nx-auth-token: second\r\n", "abc"},
         {"x-auth-token:: abc", "abc"},
@@ -33,7 +33,7 @@ TEST(URLUtils, FindsTheToken) {
         EXPECT_EQ(URLUtils::getXAuthTokenFromHeader(header), token) << header;
 }
 
-TEST(HTTPHeader, KeepsEachNameOnce) {
+TEST(HTTPHeader, NewFieldReplacesOneWithTheSameName) {
     HTTPHeader header;
     header.addHeaderField("x-auth-token", "old");
     header.addHeaderField("Content-Type", "J");

@@ -43,7 +43,7 @@ void answerAs(const char* method, const std::string& text) {
 
 } // namespace
 
-TEST_F(Config, LaysTheServerOverTheEnvironmentOverTheBase) {
+TEST_F(Config, ServerOverridesEnvironmentWhichOverridesBase) {
     std::string locales = "IN";
     while (locales.size() < 5000)
         locales += ",de" + std::to_string(locales.size());
@@ -91,7 +91,7 @@ TEST_F(Config, LaysTheServerOverTheEnvironmentOverTheBase) {
     EXPECT_TRUE(AppConfig::isPurchaseBannedInLocale());
 }
 
-TEST_F(Config, GivesNobodyItsSecrets) {
+TEST_F(Config, SecretsComeOnlyFromTheProtectedFile) {
     write("protected.ini", "file_key=right key\nadmin_access_code=\nqa_device_ids=,d1\n");
     write("appconfig.base.ini", "file_key=wrong\nfileKey=wrong\nadmin_access_code=wrong\n");
     AppConfig& config = AppConfig::Ins();
@@ -117,7 +117,7 @@ TEST_F(Config, GivesNobodyItsSecrets) {
     EXPECT_FALSE(config.qaInterfaceEnabled());
 }
 
-TEST_F(Config, KeepsTheServersTime) {
+TEST_F(Config, ServerTimeDoesNotDependOnTheDevicesClock) {
     AppConfig& config = AppConfig::Ins();
     EXPECT_EQ(config.getCurrentServerTimeMs(), -1);
     EXPECT_EQ(config.getCurrentServerTimeSecs(), -1);
@@ -129,7 +129,7 @@ TEST_F(Config, KeepsTheServersTime) {
     EXPECT_EQ(config.getCurrentServerTimeSecs(), 1'700'000'090);
 }
 
-TEST_F(Config, ComparesVersions) {
+TEST_F(Config, ChecksVersionRanges) {
     // The app has version 3.2.5.
     const std::pair<const char*, bool> cases[] = {
         {"325", true},        {"100-324,325", true}, {"325-", false},    {"-325", true},      {"-324", false},
@@ -144,7 +144,7 @@ TEST_F(Config, ComparesVersions) {
     EXPECT_FALSE(config.isCurrentVersionInZvRange({range(326, 400)}));
 }
 
-TEST_F(Config, KnowsWhereTheAgreementIsAsked) {
+TEST_F(Config, CountryDecidesIfTheUserAgreementIsShown) {
     struct Case {
         const char* locales;
         const char* country;
@@ -169,7 +169,7 @@ TEST_F(Config, KnowsWhereTheAgreementIsAsked) {
     EXPECT_EQ(AppConfig::getUserBillingLocale(), "DE");
 }
 
-TEST_F(Config, ScalesWithTheScreen) {
+TEST_F(Config, FontsAndPicturesDependOnTheScreenSize) {
     struct Case {
         float width;
         float height;
@@ -194,7 +194,7 @@ TEST_F(Config, ScalesWithTheScreen) {
 }
 
 // A misspelt key would be ignored without a warning.
-TEST(PackagedConfig, HoldsOnlyKeysThatAreKnown) {
+TEST(PackagedConfig, HasOnlyKnownKeys) {
     engine::testing::startTest();
     AppConfig& config = AppConfig::Ins();
     for (const int edition : {6, 7, 8, 9}) {

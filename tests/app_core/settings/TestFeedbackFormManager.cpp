@@ -44,18 +44,18 @@ protected:
 
 } // namespace
 
-TEST_F(FeedbackForm, InvitesWhenAllConditionsHold) {
+TEST_F(FeedbackForm, InvitesOnlyIfAllConditionsAreMet) {
     prepare();
     EXPECT_TRUE(form.needFeedbackFromUser());
     const std::pair<const char*, std::function<void()>> faults[] = {
         {"no server time", [&] { config.server_unix_timestamp = -1; }},
         {"switched off", [&] { config.feed_back_form_enabled = false; }},
-        {"answered", [&] { preferences.setInt64ForKey(FEEDBACK_FORM_SUBMITTED_VERSION, 3); }},
-        {"five days, not more", [&] { preferences.setFirstLaunchServerTimeStamp(now - 432000); }},
+        {"already answered", [&] { preferences.setInt64ForKey(FEEDBACK_FORM_SUBMITTED_VERSION, 3); }},
+        {"installed for only five days", [&] { preferences.setFirstLaunchServerTimeStamp(now - 432000); }},
         {"no address", [&] { config.feed_back_form_url = ""; }},
-        {"shown", [&] { form.onInternalPopupOpen(); }},
+        {"already shown", [&] { form.onInternalPopupOpen(); }},
         {"no version", [&] { config.feed_back_form_version = -1; }},
-        {"20 minutes, not more",
+        {"playing for only 20 minutes",
          [&] {
              SessionVariables::getInstance().onSessionStart();
              engine::testing::moveClocks(1200);
@@ -85,7 +85,7 @@ TEST_F(FeedbackForm, OpensWebAddressesOnly) {
     EXPECT_EQ(form.getPreviousFeedbackSubmitVersion(), 2);
 }
 
-TEST(FeatureLockManager, LocksByXPInOneEdition) {
+TEST(FeatureLockManager, LocksFeaturesByXPInOneEdition) {
     engine::testing::startTest();
     FeatureLockManager& locks = FeatureLockManager::getInstance();
     GameUserPreferences::getInstance().setInt64ForKey(

@@ -52,7 +52,7 @@ TEST_F(Preferences, SurviveARestart) {
     EXPECT_EQ(next.getint64VectorForKey(LAST_LEAF_NODES_IN_SAGAMAP, {}), (std::vector<int64_t>{3, 0, 4}));
 }
 
-TEST_F(Preferences, ReadAsAnotherTypeThanTheyWereWritten) {
+TEST_F(Preferences, CanBeReadAsAnotherType) {
     GameUserPreferences& preferences = GameUserPreferences::getInstance();
     preferences.setInt64ForKey(NUM_SAGAMAP_TUTORIAL_POPUP_SEEN, 1);
     EXPECT_EQ(preferences.getInt64ForKey(NUM_SAGAMAP_TUTORIAL_POPUP_SEEN, 0), 1);
@@ -63,7 +63,7 @@ TEST_F(Preferences, ReadAsAnotherTypeThanTheyWereWritten) {
     EXPECT_EQ(preferences.getIntegerForKey(NUM_SAGAMAP_TUTORIAL_POPUP_SEEN, 7), 0);
 }
 
-TEST_F(Preferences, KeepNoReadersDefault) {
+TEST_F(Preferences, ReadingADefaultDoesNotStoreIt) {
     GameUserPreferences& preferences = GameUserPreferences::getInstance();
     EXPECT_EQ(preferences.getIntegerForKey(NUM_FRIENDS, 5), 5);
     EXPECT_EQ(preferences.getIntegerForKey(NUM_FRIENDS, 6), 6);
@@ -81,7 +81,7 @@ TEST_F(Preferences, KnowTheVersionsOfEarlierLaunches) {
     EXPECT_EQ(GameUserPreferences::getInstance().getFirstLaunchAppVersion(), 325);
 }
 
-TEST_F(Preferences, RememberOnlyWhatCounts) {
+TEST_F(Preferences, KeepTheFirstLaunchAndTheHighestBalance) {
     GameUserPreferences& preferences = GameUserPreferences::getInstance();
     preferences.checkAndSetFirstLaunchServerTimeStamp(0);
     EXPECT_EQ(preferences.getFirstLaunchServerTimeStamp(), -1);
@@ -103,7 +103,7 @@ TEST_F(Preferences, RememberOnlyWhatCounts) {
     EXPECT_EQ(preferences.getTimeFromLastMainMenuVisit(), 30);
 }
 
-TEST_F(Preferences, CountTheWinsOfTheEditionsGame) {
+TEST_F(Preferences, CountTheWinsOfEachEditionsMainGame) {
     AppConfig::Ins().app_id = 7;
     GameUserPreferences::getInstance().setIntegerForKey(NUM_TIMES_BLACKJACK_WIN, 4);
     EXPECT_EQ(GameSpecificUserPrefences::getNumberOfMainGameWins(), 4);
@@ -157,7 +157,7 @@ private:
 
 } // namespace
 
-TEST_F(SecuredPreferences, NoticeAnEditedBalance) {
+TEST_F(SecuredPreferences, DetectAnEditedBalance) {
     EXPECT_EQ(verify(), (Errors{NONE, NONE, NONE}));
     play();
     startAgain();
@@ -185,7 +185,7 @@ TEST_F(SecuredPreferences, NoticeAnEditedBalance) {
     EXPECT_EQ(GameUserPreferences::getInstance().getSecurityManager().getDecipheredValue(shadow), "");
 }
 
-TEST_F(SecuredPreferences, MissShadowsOfValuesWrittenBeforeRegistration) {
+TEST_F(SecuredPreferences, MissingCopiesAreIgnoredAfterAnUpdate) {
     play();
     EXPECT_EQ(verify(), (Errors{CIPHER_VALUE_NOT_PRESENT, CIPHER_VALUE_NOT_PRESENT, CIPHER_VALUE_NOT_PRESENT}));
     // Missing copies aren't reported, since an earlier version may not have written any.

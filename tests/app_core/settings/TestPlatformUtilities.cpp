@@ -18,7 +18,7 @@ std::string text(bool value) {
 
 } // namespace
 
-TEST(PlatformUtilities, EachQuestionHasItsMethodAndItsDefault) {
+TEST(PlatformUtilities, AsksJavaAndReturnsADefaultWithoutAnAnswer) {
     using Platform = PlatformUtilities;
     engine::testing::startTest();
     struct Question {
@@ -52,7 +52,7 @@ TEST(PlatformUtilities, EachQuestionHasItsMethodAndItsDefault) {
     }
 }
 
-TEST(PlatformUtilities, RequestsReachTheMethodsThatJavaCallsOtherwise) {
+TEST(PlatformUtilities, RequestsCallTheirJavaMethods) {
     using Platform = PlatformUtilities;
     engine::testing::startTest();
     const std::pair<const char*, void (*)()> requests[] = {
@@ -75,7 +75,7 @@ TEST(PlatformUtilities, RequestsReachTheMethodsThatJavaCallsOtherwise) {
     EXPECT_EQ(engine::store().getInt("forgotten", 0), 0);
 }
 
-TEST(PlatformUtilities, WhatJavaTellsArrivesOnTheMainThread) {
+TEST(PlatformUtilities, EventsFromJavaArriveOnTheMainThread) {
     engine::testing::startTest();
     PlatformUtilities::listenToJava();
     std::string heard;

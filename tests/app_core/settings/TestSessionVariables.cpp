@@ -15,7 +15,7 @@ namespace java = engine::java;
 using engine::testing::advance;
 using engine::testing::moveClocks;
 
-TEST(SessionVariables, WatchTheConnection) {
+TEST(SessionVariables, ReportChangesOfTheConnection) {
     engine::testing::startTest();
     bool isOnline = false;
     int asked = 0;
@@ -38,7 +38,7 @@ TEST(SessionVariables, WatchTheConnection) {
     EXPECT_EQ(told, (std::vector{true, false}));
 }
 
-TEST(SessionVariables, LimitFriendRequestsByTheHalfHour) {
+TEST(SessionVariables, LimitFriendRequestsPerHalfHour) {
     engine::testing::startTest();
     SessionVariables& session = SessionVariables::getInstance();
     moveClocks(100);
@@ -58,7 +58,7 @@ TEST(SessionVariables, LimitFriendRequestsByTheHalfHour) {
     EXPECT_EQ(session.getSessionLength(), 5);
 }
 
-TEST(AppSettings, KeepThePlayersSwitches) {
+TEST(AppSettings, SurviveARestart) {
     engine::testing::startTest();
     inEarlierRun([] {
         AppSettings& settings = AppSettings::getInstance();
@@ -81,7 +81,7 @@ TEST(AppSettings, KeepThePlayersSwitches) {
     EXPECT_TRUE(settings.isVibrationOn());
 }
 
-TEST(AppSettings, TellTheServerWhetherStatisticsArePublic) {
+TEST(AppSettings, PrivacyOfStatisticsIsReportedToTheServer) {
     engine::testing::startTest();
     FakeBackend backend;
     UserDetailManager::initSharedInstance(nullptr);

@@ -24,7 +24,7 @@ protected:
 
 } // namespace
 
-TEST_F(AbusiveWords, AreFoundAnywhere) {
+TEST_F(AbusiveWords, AreFoundAnywhereInAText) {
     write(R"({"abusive_words": ["abcd", 5, "Xy", "", "गाली"]})");
     for (const char* text : {"abcd", "zzabcdzz", "ABcD", "x XY", "a गाली b"})
         EXPECT_TRUE(isAbusive(text)) << text;
@@ -38,7 +38,7 @@ TEST_F(AbusiveWords, AreFoundAnywhere) {
     EXPECT_FALSE(trie.search("abcde"));
 }
 
-TEST_F(AbusiveWords, StayWhenTheFileIsBroken) {
+TEST_F(AbusiveWords, AreKeptIfTheFileIsDamaged) {
     write(R"({"abusive_words": ["first"]})");
     EXPECT_TRUE(isAbusive("first"));
     for (const char* broken : {"", "no json", "[]", R"({"abusive_words": "first"})"}) {
@@ -52,7 +52,7 @@ TEST_F(AbusiveWords, StayWhenTheFileIsBroken) {
     EXPECT_TRUE(isAbusive("second"));
 }
 
-TEST_F(AbusiveWords, AreSearchedWhileTheyAreReloaded) {
+TEST_F(AbusiveWords, AreFoundWhileTheListIsReloaded) {
     write(R"({"abusive_words": ["always"]})");
     std::atomic<bool> stop{false};
     std::atomic<int> missed{0};
@@ -73,7 +73,7 @@ TEST_F(AbusiveWords, AreSearchedWhileTheyAreReloaded) {
 }
 
 // Words are also found within others, so a careless entry would block harmless messages.
-TEST(PackagedAbusiveWords, LeaveHarmlessTalkAlone) {
+TEST(PackagedAbusiveWords, DoNotBlockHarmlessMessages) {
     engine::testing::startTest();
     const auto list = AbusiveWordList::getInstance();
     for (const char* text :

@@ -4,7 +4,7 @@
 
 using Cards = Algorithms::Cards;
 
-TEST(Algorithms, CountsCards) {
+TEST(Algorithms, ReturnsTheRankOfACard) {
     const std::pair<int, std::pair<int, int>> ranks[] = {
         {1, {1, 1}}, {9, {9, 9}}, {10, {10, 10}}, {13, {10, 13}}, {14, {1, 1}}, {26, {10, 13}},
     };

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(EncryptionUtils, CiphersInPieces) {
+TEST(EncryptionUtils, PiecesAreEncryptedLikeTheWholeText) {
     const std::string plain = "a text longer than the key";
     const std::string key = "key12";
     const auto xorWith = [&](std::string& text, size_t from, size_t count, const std::string& with, int start) {
@@ -26,7 +26,7 @@ TEST(EncryptionUtils, CiphersInPieces) {
     EXPECT_EQ(whole, plain);
 }
 
-TEST(EncryptionUtils, ReadsOnlyWhatItsKeyAndPrefixWrote) {
+TEST(EncryptionUtils, DecryptsOnlyWithTheSameKeyAndPrefix) {
     const std::string cipher = EncryptionUtils::getCipheredValue("नमस्ते", "secret", "v1:");
     EXPECT_EQ(cipher.find("v1"), std::string::npos);
     EXPECT_EQ(EncryptionUtils::getDecipheredValue(cipher, "secret", "v1:"), "नमस्ते");
@@ -38,7 +38,7 @@ TEST(EncryptionUtils, ReadsOnlyWhatItsKeyAndPrefixWrote) {
     EXPECT_EQ(EncryptionUtils::getDecipheredValue(cipher, "", ""), "");
 }
 
-TEST(EncryptionUtils, BothEndsAgreeOnOneSecret) {
+TEST(EncryptionUtils, BothSidesGetTheSameSecret) {
     constexpr uint64_t prime = EncryptionUtils::prime;
     const std::pair<uint64_t, uint64_t> secrets[] = {{1, 2}, {0x123456789abcdef0, 0xfedcba9876543210}, {prime, ~0ULL}};
     for (const auto& [a, b] : secrets) {

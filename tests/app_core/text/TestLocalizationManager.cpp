@@ -27,7 +27,7 @@ protected:
 
 } // namespace
 
-TEST_F(Localization, CountsPlacesAsTheLanguageDoes) {
+TEST_F(Localization, WritesOrdinalsInEachLanguage) {
     const std::tuple<ELanguage, const char*, const char*> cases[] = {
         {ELanguage::ENGLISH, "2nd", "18th"}, {ELanguage::GERMAN, "2.", "18."}, {ELanguage::HINDI, "दूसरा", "18वाँ"}};
     for (const auto& [language, second, eighteenth] : cases) {
@@ -78,7 +78,7 @@ TEST_F(Localization, TranslatesAScreen) {
     manager().translateNodeRecursive(nullptr);
 }
 
-TEST_F(Localization, FindsTheWayBackFromEveryLanguage) {
+TEST_F(Localization, FindsTheEnglishTextOfATranslation) {
     manager().setCurrentLanguageAndLoadData(ELanguage::GERMAN);
     manager().loadInverseTranslations();
     EXPECT_EQ(manager().getInverseTranslationFor("बंद करें"), "Close");
@@ -100,13 +100,13 @@ TEST_F(Localization, HasOneTranslationForEachPhrase) {
             const std::string phrase = member.name.GetString();
             const auto [place, isNew] =
                 places.emplace(std::pair(name.substr(0, name.find_first_of("+.")), phrase), name);
-            EXPECT_TRUE(isNew) << phrase << " stands in " << place->second << " and in " << name;
+            EXPECT_TRUE(isNew) << phrase << " is in " << place->second << " and in " << name;
         }
     }
     EXPECT_GT(places.size(), 1000U);
 }
 
-TEST_F(Localization, FindsPicturesWithTheirWordsTranslated) {
+TEST_F(Localization, UsesPicturesWithTranslatedWords) {
     const std::string tags = "csd_resources/ui/betaction_tags/";
     const std::tuple<ELanguage, const char*, const char*> cases[] = {
         {ELanguage::ENGLISH, "bet_action_tag_call.png", "bet_action_tag_call.png"},
@@ -122,7 +122,7 @@ TEST_F(Localization, FindsPicturesWithTheirWordsTranslated) {
     EXPECT_EQ(getLocalizedPicture(""), "");
 }
 
-TEST_F(Localization, SkipsWhatIsNoText) {
+TEST_F(Localization, IgnoresTranslationsThatAreNotText) {
     engine::files::addSearchPath(engine::files::writablePath(), true);
     engine::files::makeDirectory(engine::files::writablePath() + "translations");
     engine::files::writeText("translations/french.json", R"({"a": 5, "": "x", "b": "", "c": "C"})");
@@ -141,7 +141,7 @@ TEST_F(Localization, SkipsWhatIsNoText) {
     EXPECT_TRUE(engine::testing::logged("Language file parsing error!"));
 }
 
-TEST_F(Localization, KnowsWhatItsFontsCanShow) {
+TEST_F(Localization, ChoosesAFontThatHasTheCharacters) {
     const std::pair<const char*, size_t> counts[] = {
         {roboto, 4}, {oswald, 6}, {"csd_resources/fonts/Arimo-Bold.ttf", 10}, {hindiFont, 1}, {"", 1}};
     for (const auto& [font, count] : counts)

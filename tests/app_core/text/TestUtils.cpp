@@ -4,7 +4,7 @@
 
 using Texts = std::vector<std::string>;
 
-TEST(Utils, Formats) {
+TEST(Utils, FormatsTexts) {
     EXPECT_EQ(Utils::string_format("%s has %d", "Asha", 5), "Asha has 5");
     EXPECT_EQ(Utils::string_format("%s", std::string(5000, 'x').c_str()), std::string(5000, 'x'));
     EXPECT_EQ(Utils::string_format("a%cb", '\0'), "a");
@@ -34,7 +34,8 @@ TEST(Utils, CutsTextsByCodePoints) {
     EXPECT_EQ(Utils::truncateStringToMaxLength("अआइईउऊऋए", 15, true), "अआइईउऊऋए");
     EXPECT_EQ(Utils::truncateStringToMaxLength("अआइईउऊऋए", 2, true), "अआ...");
     EXPECT_EQ(Utils::truncateStringToMaxLength("ab\xff", 3, true), "ab\xff");
-    EXPECT_EQ(Utils::truncateStringToMaxLength("abcdefghijklmnopqrst\xff", 15, true), "...") << "nobody can tell where";
+    EXPECT_EQ(Utils::truncateStringToMaxLength("abcdefghijklmnopqrst\xff", 15, true), "...")
+        << "invalid UTF-8 can't be cut";
 
     EXPECT_EQ(Utils::utf8_substr("héllo", 1, 3), "éll");
     EXPECT_EQ(Utils::utf8_substr("héllo", 1), "éllo");
@@ -79,7 +80,7 @@ TEST(Utils, ChangesTexts) {
     EXPECT_EQ(Utils::bufferToString("\x01\xff", 2), "1-1");
 }
 
-TEST(Utils, JudgesNamesAndLetters) {
+TEST(Utils, ChecksNamesAndCharacters) {
     for (const char* name : {"Asha Rao", "J. Rao"})
         EXPECT_TRUE(Utils::isStringAppropriateName(name)) << name;
     for (const char* name : {"", "a b c", ".name", " name", "a.b."})

@@ -39,7 +39,7 @@ TEST(UtilsData, ReadsKeysAndValues) {
     EXPECT_TRUE(Utils::getFilesInDirectory(path).empty());
 }
 
-TEST(UtilsData, TakesPathsApart) {
+TEST(UtilsData, SplitsPaths) {
     EXPECT_EQ(Utils::getDirectoryPathFromFilePath("a/b/c.txt"), "a/b");
     EXPECT_EQ(Utils::getDirectoryPathFromFilePath("c.txt"), "");
     EXPECT_EQ(Utils::getFileNameFromPath("a\\b/c.txt"), "c.txt");
@@ -50,7 +50,7 @@ TEST(UtilsData, TakesPathsApart) {
     EXPECT_EQ(Utils::removeFileExtension(".hidden"), ".hidden");
 }
 
-TEST(UtilsData, EncodesForAddresses) {
+TEST(UtilsData, EncodesTextsForUrls) {
     EXPECT_EQ(Utils::url_encode("a b&c=d~"), "a%20b%26c%3Dd~");
     EXPECT_EQ(Utils::url_encode("é/\n"), "%C3%A9%2F%0A");
 }
@@ -94,7 +94,7 @@ TEST(UtilsData, ChoosesByWeight) {
     EXPECT_EQ(Utils::generateRandomString(4), "89AB");
 }
 
-TEST(UtilsData, HidesUserIdsInCodes) {
+TEST(UtilsData, ConvertsUserIdsToCodesAndBack) {
     engine::files::setPackagePath(inSource("/assets"));
     const std::pair<int64_t, const char*> codes[] = {
         {1, "XMKWBKZ4"},

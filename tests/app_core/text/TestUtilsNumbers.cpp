@@ -47,7 +47,7 @@ TEST(UtilsNumbers, ShortensAmounts) {
     EXPECT_EQ(Utils::getShortStringTupleFromInt64(99'999, 5, INDIAN), Utils::ShortAmount("99,999", 0.0F, -1, ""));
 }
 
-TEST(UtilsNumbers, WritesAmountsAsTheLanguageDoes) {
+TEST(UtilsNumbers, WritesAmountsInTheStyleOfTheLanguage) {
     struct Case {
         ELanguage language;
         ENumericSystem system;
@@ -68,7 +68,7 @@ TEST(UtilsNumbers, WritesAmountsAsTheLanguageDoes) {
     }
 }
 
-TEST(UtilsNumbers, ShortensOnlyWhatStaysExact) {
+TEST(UtilsNumbers, ShortensOnlyIfTheResultIsExact) {
     struct Case {
         int64_t amount;
         ENumericSystem system;
@@ -109,7 +109,7 @@ TEST(UtilsNumbers, GroupsDigits) {
     }
 }
 
-TEST(UtilsNumbers, RoundsAndCounts) {
+TEST(UtilsNumbers, RoundsAmountsAndCountsDigits) {
     EXPECT_EQ(Utils::roundOffInt64ToDivisibleBy100(1234, 0, 10000), 1300);
     EXPECT_EQ(Utils::roundOffInt64ToDivisibleBy100(1234, 0, 1300), 1234);
     EXPECT_EQ(Utils::roundOffInt64ToDivisibleBy100(1200, 1200, 5000), 1200);

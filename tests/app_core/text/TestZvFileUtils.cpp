@@ -6,7 +6,7 @@ namespace files = engine::files;
 
 namespace {
 
-class EncipheredFiles : public AccountTest {
+class EncryptedFiles : public AccountTest {
 protected:
     const ZvFileUtils& store = ZvFileUtils::getInstance();
     const std::string path = "one/two/three/file";
@@ -14,7 +14,7 @@ protected:
 
 } // namespace
 
-TEST_F(EncipheredFiles, ReadAsTheyWereWrittenAndElseAsNothing) {
+TEST_F(EncryptedFiles, ReadAsWrittenButEmptyIfDamaged) {
     EXPECT_EQ(store.getDecryptedStringFromEncryptedFile(path), "");
     for (const std::string text : {"old", "", "{\"a\": \"é\"}", "abc"}) {
         store.saveStringToEncryptedFile(path, text);
@@ -27,7 +27,7 @@ TEST_F(EncipheredFiles, ReadAsTheyWereWrittenAndElseAsNothing) {
     EXPECT_EQ(store.getDecryptedStringFromEncryptedFile(path), "");
 }
 
-TEST_F(EncipheredFiles, StayAsTheyAreWithoutAKey) {
+TEST_F(EncryptedFiles, AreNotOverwrittenWithoutAKey) {
     store.saveStringToEncryptedFile(path, "kept");
     const std::string key = std::exchange(AppConfig::Ins().fileKey, "");
     store.saveStringToEncryptedFile(path, "lost");

@@ -15,7 +15,7 @@ rapidjson::Document parse(const char* text) {
 
 } // namespace
 
-TEST(ZvJsonUtils, KeepsDefaultsWhereTheTypeIsAnother) {
+TEST(ZvJsonUtils, KeepsTheDefaultIfTheTypeIsWrong) {
     const rapidjson::Document json =
         parse(R"({"whole": 5, "fraction": 5.0, "big": 5000000000, "null": null, "yes": true, "cut": "a\u0000b"})");
     int32_t number = 7;
@@ -43,7 +43,7 @@ TEST(ZvJsonUtils, KeepsDefaultsWhereTheTypeIsAnother) {
         EXPECT_FALSE(ZvJsonUtils::extractInt32FromJson(parse(other), number, "whole"));
 }
 
-TEST(ZvJsonUtils, AddsToListsAndTellsWhatItSkipped) {
+TEST(ZvJsonUtils, AddsToListsAndReportsSkippedEntries) {
     const rapidjson::Document json = parse(R"({"mixed": [1, "x", 2.5, 2, "y"], "null": null})");
     std::vector<int32_t> numbers{9};
     EXPECT_FALSE(ZvJsonUtils::extractInt32VectorFromJson(json, numbers, "mixed"));

@@ -20,7 +20,7 @@ RestAPIDataState state(int32_t type, const std::string& what) {
     return data;
 }
 
-TEST(ServerActivityIndicator, TheFirstOutcomeCounts) {
+TEST(ServerActivityIndicator, ReportsOnlyTheFirstResult) {
     struct Case {
         std::vector<std::string> events;
         std::string results;
@@ -73,14 +73,14 @@ TEST(ServerActivityIndicator, TheFirstOutcomeCounts) {
     }
 }
 
-TEST(ActivityIndicator, OneAtATimeAndNoWayAround) {
+TEST(ActivityIndicator, ShowsOneAtATimeAndIgnoresTheBackKey) {
     ScreenRig rig;
     const auto below = PopupManager::open(TestPopup::create(), 1);
     rig.advance(0.5);
     engine::testing::sounds().clear();
 
     ActivityIndicator::show("Loading");
-    EXPECT_TRUE(engine::testing::sounds().empty()) << "the first one opens silently";
+    EXPECT_TRUE(engine::testing::sounds().empty()) << "the first indicator must open without a sound";
     ActivityIndicator::show("Still loading");
     EXPECT_EQ(engine::testing::sounds().size(), 1u);
     EXPECT_EQ(rig.popups(), 2);

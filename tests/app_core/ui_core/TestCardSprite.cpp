@@ -7,7 +7,7 @@
 
 namespace {
 
-TEST(CardSprite, KnowsItsPicture) {
+TEST(CardSprite, ReturnsThePictureOfACard) {
     const std::pair<int, const char*> files[] = {{0, "Joker"}, {1, "d1"},  {13, "d13"}, {14, "h1"},
                                                  {27, "c1"},   {40, "s1"}, {52, "s13"}, {53, "Joker"}};
     for (const auto& [id, name] : files)
@@ -30,7 +30,7 @@ protected:
     CardSprite* card = nullptr;
 };
 
-TEST_F(CardSpriteTest, MovesThenTurns) {
+TEST_F(CardSpriteTest, MovesBeforeItTurns) {
     card->finalZOrder = 9;
     card->setFinalPosition({500, 300}, 0.5f);
     card->setfinalFaceUp(true, 0.5f);
@@ -43,10 +43,10 @@ TEST_F(CardSpriteTest, MovesThenTurns) {
     EXPECT_FALSE(card->isCurrentlyFaceUp());
     rig.advance(0.4);
     EXPECT_EQ(card->position().x, 500);
-    EXPECT_FALSE(card->isCurrentlyFaceUp()) << "the flip waits for the move";
+    EXPECT_FALSE(card->isCurrentlyFaceUp()) << "the card must not turn before its move ends";
     rig.advance(0.4);
     EXPECT_TRUE(card->isCurrentlyFaceUp());
-    EXPECT_EQ(sounds(), 1u) << "a long move is heard";
+    EXPECT_EQ(sounds(), 1u) << "a long move must play a sound";
 
     // A short move makes no sound. If the target changes during a move, the card continues from its current position.
     card->setFinalPosition({580, 300});
@@ -61,7 +61,7 @@ TEST_F(CardSpriteTest, MovesThenTurns) {
     EXPECT_EQ(sounds(), 1u);
 }
 
-TEST_F(CardSpriteTest, EndsOnTheSideThatWasAskedForLast) {
+TEST_F(CardSpriteTest, EndsOnTheLastRequestedSide) {
     for (const double between : {0.0, 0.05, 0.25, 0.35}) {
         card->setfinalFaceUp(true);
         rig.advance(between + 0.02);
@@ -71,7 +71,7 @@ TEST_F(CardSpriteTest, EndsOnTheSideThatWasAskedForLast) {
     }
 }
 
-TEST_F(CardSpriteTest, ADragReordersItAndEndsAtItsPlace) {
+TEST_F(CardSpriteTest, ReturnsToItsPlaceAfterADrag) {
     std::string told;
     const ScopedConnection started =
         SignalManager::onCardTouchStarted.connect([&told](CardSprite*, auto*, auto*) { told += "start "; });
@@ -92,10 +92,10 @@ TEST_F(CardSpriteTest, ADragReordersItAndEndsAtItsPlace) {
         EXPECT_EQ(card->position().x, 300);
     }
     engine::testing::press(0, {600, 300});
-    EXPECT_EQ(told, "start tapped start moved start moved ") << "not beside the card";
+    EXPECT_EQ(told, "start tapped start moved start moved ") << "a touch next to the card must be ignored";
 }
 
-TEST_F(CardSpriteTest, TellsItsTableAndLetsItGo) {
+TEST_F(CardSpriteTest, CallsItsTargetWithoutKeepingItAlive) {
     struct Table : engine::Node {
         void onCard(CardSprite* card) { touched = card; }
         CardSprite* touched = nullptr;

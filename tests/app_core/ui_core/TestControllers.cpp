@@ -33,7 +33,7 @@ protected:
     ScreenRig rig;
 };
 
-TEST_F(ControllerTest, OneOfEachKindInATree) {
+TEST_F(ControllerTest, ANodeHasOneControllerOfEachKind) {
     const auto root = engine::Node::create();
     const auto first = ZvSampleNodeController::create();
     root->addChild(first);
@@ -77,13 +77,13 @@ TEST_F(ControllerTest, SignalsReachTheNodeOnTheMainThreadOnly) {
     EXPECT_EQ(heard, "");
 }
 
-TEST_F(ControllerTest, ANodeMayGoWhileItHearsASignal) {
+TEST_F(ControllerTest, ANodeCanBeDestroyedByItsOwnListener) {
     Signal<void()> signal;
     engine::RefPtr<engine::Node> node = engine::Node::create();
     const engine::NodeHandle handle(node);
     ZvSignalConnectionControllerNode::listen(node, signal, [&] {
         node = nullptr;
-        EXPECT_TRUE(handle.get()) << "what listens may still touch it";
+        EXPECT_TRUE(handle.get()) << "the node must live until its listener returns";
     });
     signal();
     EXPECT_FALSE(handle.get());
@@ -109,11 +109,11 @@ TEST_F(ControllerTest, CountsDownInEveryFormat) {
         ZvTimerControllerNode::run(root, "time", c.seconds, c.format, nullptr, false);
         EXPECT_EQ(shown(text), c.text);
         EXPECT_EQ(ZvUI::findNodeWithName(root, "timer_bg")->visible(), c.seconds > 0);
-        EXPECT_EQ(text->children().size(), 1u) << "the text keeps its timer";
+        EXPECT_EQ(text->children().size(), 1u) << "the text must have only one timer";
     }
 }
 
-TEST_F(ControllerTest, ATimerMayBeStartedAgainFromItsEnd) {
+TEST_F(ControllerTest, ATimerCanBeRestartedByItsEndCallback) {
     engine::Node* root = load(R"({ "type": "Text", "name": "time" })");
     const auto* text = ZvUI::find<engine::Text>(root, "time");
     int ends = 0;
@@ -161,7 +161,7 @@ TEST_F(ControllerTest, ACountdownWaitsForTheServersTime) {
     EXPECT_TRUE(ended);
 }
 
-TEST_F(ControllerTest, APopupMayCloseInTheFrameInWhichItsCountdownRunsOut) {
+TEST_F(ControllerTest, APopupCanCloseInTheFrameInWhichItsTimerEnds) {
     const auto popup = TestPopup::create();
     int ends = 0;
     ZvTimerControllerNode::run(
@@ -179,7 +179,7 @@ TEST_F(ControllerTest, APopupMayCloseInTheFrameInWhichItsCountdownRunsOut) {
     EXPECT_LE(ends, 1);
 }
 
-TEST_F(ControllerTest, ChangesATextAfterAWhile) {
+TEST_F(ControllerTest, ChangesATextAfterADelay) {
     engine::Node* root = load(R"({ "type": "Text", "name": "count", "string": "0" })");
     int ends = 0;
     const auto count = [&ends](ZvTextControllerNode*) { ++ends; };
@@ -227,7 +227,7 @@ TEST_F(ControllerTest, TabsShowTheirPanels) {
     rig.tap("tab_quests");
 }
 
-TEST_F(ControllerTest, OneCheckBoxIsSelected) {
+TEST_F(ControllerTest, OnlyOneCheckBoxIsSelected) {
     std::vector<engine::RefPtr<engine::CheckBox>> boxes;
     const auto controller = ZvSelectOneCheckboxController::create();
     for (int i = 0; i < 3; ++i) {
@@ -241,7 +241,7 @@ TEST_F(ControllerTest, OneCheckBoxIsSelected) {
             all += box->selected() ? "x" : "-";
         return all;
     };
-    EXPECT_EQ(selected(), "xxx") << "nothing was chosen yet";
+    EXPECT_EQ(selected(), "xxx") << "nothing has been selected yet";
     controller->selectCheckboxWithAssociatedString("pic1");
     EXPECT_EQ(selected(), "-x-");
     controller->selectCheckboxWithAssociatedInt(2);
@@ -249,10 +249,10 @@ TEST_F(ControllerTest, OneCheckBoxIsSelected) {
     EXPECT_EQ(selected(), "--x");
     EXPECT_EQ(engine::testing::sounds().size(), 1u);
     controller->selectCheckboxWithAssociatedString("pic0");
-    EXPECT_EQ(selected(), "--x") << "a number goes before a text";
+    EXPECT_EQ(selected(), "--x") << "a selection by number takes precedence over one by text";
 }
 
-TEST_F(ControllerTest, ATextFieldLiftsItsPopupAndChecksWhatWasTyped) {
+TEST_F(ControllerTest, ATextFieldMovesItsPopupUpAndChecksTheInput) {
     engine::Node* root =
         load(R"({ "type": "TextField", "name": "textfield_name", "position": [0, -100], "size": [300, 60] },
         { "type": "Text", "name": "text_finalvalue" })");
@@ -269,7 +269,7 @@ TEST_F(ControllerTest, ATextFieldLiftsItsPopupAndChecksWhatWasTyped) {
     const float rest = root->position().y;
 
     rig.tap("textfield_name");
-    EXPECT_EQ(root->position().y, rest) << "this machine's keyboard takes no room";
+    EXPECT_EQ(root->position().y, rest) << "this keyboard covers nothing, so the popup must not move";
     engine::testing::type("good");
     field->closeKeyboard();
     EXPECT_EQ(std::exchange(valid, ""), "good");

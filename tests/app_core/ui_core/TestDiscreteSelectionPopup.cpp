@@ -57,7 +57,7 @@ TEST(DiscreteSelectionPopup, SnapsToTheNearestAmount) {
     }
 }
 
-TEST(DiscreteSelectionPopup, TellsHowItWasClosed) {
+TEST(DiscreteSelectionPopup, ReportsHowItWasClosed) {
     ScreenRig rig;
     for (const bool ok : {true, false}) {
         const auto popup = engine::make<BuyIn>(std::vector<int64_t>{100, 5000});
@@ -73,7 +73,7 @@ TEST(DiscreteSelectionPopup, TellsHowItWasClosed) {
     }
 }
 
-TEST(DiscreteSelectionPopup, NeedsItsSliderAndMarkers) {
+TEST(DiscreteSelectionPopup, IsNotCreatedWithoutSliderOrMarkers) {
     ScreenRig rig;
     for (const char* name : {"bg", "slider", "sample_marker", "sample_marker_text"}) {
         std::string broken = scene;

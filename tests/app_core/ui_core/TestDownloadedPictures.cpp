@@ -23,7 +23,7 @@ void arrive(const std::string& path, bool damaged = false) {
 }
 
 // The picture is missing at first, then damaged, then complete.
-TEST(ZvSprite, ShowsItsPictureOnceItIsThere) {
+TEST(ZvSprite, ShowsItsPictureOnceItIsDownloaded) {
     ScreenRig rig;
     const auto sprite = ZvSprite::create(picture, fallback, true);
     ASSERT_TRUE(sprite);
@@ -32,7 +32,7 @@ TEST(ZvSprite, ShowsItsPictureOnceItIsThere) {
     rig.advance(1);
     EXPECT_TRUE(sprite->children().empty());
     rig.advance(1.1);
-    EXPECT_EQ(sprite->children().size(), 1u) << "the spinner";
+    EXPECT_EQ(sprite->children().size(), 1u) << "the spinner must be shown";
 
     arrive(picture, true);
     rig.advance(2.1);
@@ -44,7 +44,7 @@ TEST(ZvSprite, ShowsItsPictureOnceItIsThere) {
     EXPECT_TRUE(sprite->children().empty());
 }
 
-TEST(ZvSprite, ReplacesASpriteInItsPlace) {
+TEST(ZvSprite, ReplacesASpriteAtTheSamePlace) {
     ScreenRig rig;
     const auto root = ZvUI::createNodeFromTessel(ScreenRig::file("test.csb", R"({ "root": { "children": [
         { "type": "Sprite", "name": "trophy", "image": "ui/golden_coin.png", "position": [30, 40], "scale": [2, 0.5] } ] } })"));
@@ -75,7 +75,7 @@ TEST(CollectablePicture, WritesATitleInThePlayersLanguage) {
     EXPECT_FALSE(image->child("title_words"));
 }
 
-TEST(ZvDownloadableImageController, ShowsItsPictureOnceItIsThere) {
+TEST(ZvDownloadableImageController, ShowsItsPictureOnceItIsDownloaded) {
     using EState = ZvDownloadableImageController::EState;
     ScreenRig rig;
     const auto image = engine::ImageView::create(fallback);
@@ -91,7 +91,7 @@ TEST(ZvDownloadableImageController, ShowsItsPictureOnceItIsThere) {
     rig.advance(2.6);
     EXPECT_EQ(controller->getState(), EState::SHOWN);
     EXPECT_EQ(image->image(), picture);
-    EXPECT_EQ(image->size(), (engine::Size{50, 50})) << "the picture fills the place that the screen has for it";
+    EXPECT_EQ(image->size(), (engine::Size{50, 50})) << "the picture must keep the size that the screen has for it";
 
     const auto second = ZvDownloadableImageController::createAndAddChildToImage(image, picture, fallback);
     EXPECT_EQ(image->children().size(), 1u);

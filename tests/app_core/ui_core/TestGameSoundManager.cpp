@@ -14,7 +14,7 @@ protected:
     GameSoundManager& sounds = GameSoundManager::getInstance();
 };
 
-TEST_F(GameSoundManagerTest, DropsWhatComesAgainAtOnce) {
+TEST_F(GameSoundManagerTest, DropsASoundThatIsRepeatedTooSoon) {
     EXPECT_NE(sounds.playEffect("sounds/tap.wav"), 0u);
     EXPECT_EQ(engine::testing::sounds()[0].path, "sounds/tap.mp3");
     engine::testing::moveClocks(0.05);
@@ -29,10 +29,11 @@ TEST_F(GameSoundManagerTest, DropsWhatComesAgainAtOnce) {
     AppSettings::getInstance().setGameSoundOn(false);
     EXPECT_EQ(sounds.playEffect("sounds/tap2.mp3"), 0u);
     AppSettings::getInstance().setGameSoundOn(true);
-    EXPECT_EQ(sounds.playEffect("sounds/tap2.mp3"), GameSoundManager::dropped) << "the start was noted all the same";
+    EXPECT_EQ(sounds.playEffect("sounds/tap2.mp3"), GameSoundManager::dropped)
+        << "the start must be recorded even if sounds are off";
 }
 
-TEST_F(GameSoundManagerTest, APopupSilencesWhatAskedForIt) {
+TEST_F(GameSoundManagerTest, APopupStopsSoundsThatAreMarkedForIt) {
     constexpr int unflagged = 5;
     for (int i = 0; i < 12; ++i)
         sounds.doPlayEffect("sounds/tap.mp3", true, i != unflagged);
@@ -40,10 +41,10 @@ TEST_F(GameSoundManagerTest, APopupSilencesWhatAskedForIt) {
     std::string playing;
     for (size_t i = 0; i < 12; ++i)
         playing += engine::testing::sounds()[i].stopped ? '-' : 'x';
-    EXPECT_EQ(playing, "xx---x------") << "the last ten are remembered";
+    EXPECT_EQ(playing, "xx---x------") << "only the last ten sounds can be stopped";
 }
 
-TEST_F(GameSoundManagerTest, APopupCancelsWhatWaits) {
+TEST_F(GameSoundManagerTest, APopupCancelsDelayedSounds) {
     // The popup opens this many seconds after the delayed sound is requested (before it, if negative).
     for (const auto& [popupAt, heard] : {std::pair{-0.5, 1u}, {0.01, 1u}, {0.5, 0u}}) {
         engine::testing::sounds().clear();

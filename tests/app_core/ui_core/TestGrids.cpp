@@ -35,7 +35,7 @@ Places tilePlaces(const engine::ScrollView* view) {
     return places;
 }
 
-TEST(SimpleScrollViewWithCallbacks, SpreadsItsColumns) {
+TEST(SimpleScrollViewWithCallbacks, SpreadsItsColumnsEvenly) {
     struct Case {
         const char* direction;
         float width;
@@ -116,7 +116,7 @@ TEST_F(GridTest, PlacesTilesInRowsAndColumns) {
     EXPECT_EQ(tilePlaces(view), (Places{{50, 75}, {50, 25}, {150, 75}, {150, 25}, {250, 75}}));
 }
 
-TEST_F(GridTest, ShrinksToFewTilesAndGrowsAgain) {
+TEST_F(GridTest, FitsItsSizeToTheNumberOfTiles) {
     auto* grid = load("vertical", {400, 200}, {100, 50});
     int count = 2;
     int decorated = 0;
@@ -128,11 +128,11 @@ TEST_F(GridTest, ShrinksToFewTilesAndGrowsAgain) {
         grid->repopulateTiles();
         EXPECT_EQ(view->size().height, height) << tiles;
         EXPECT_EQ(tilePlaces(view).size(), static_cast<size_t>(tiles));
-        EXPECT_EQ(decorated, 3) << "what is no tile survives";
+        EXPECT_EQ(decorated, 3) << "children that aren't tiles must stay";
     }
 }
 
-TEST_F(GridTest, StaysWhereItWasScrolledTo) {
+TEST_F(GridTest, KeepsItsScrollPositionWhenRefilled) {
     for (const char* direction : {"vertical", "horizontal"}) {
         SCOPED_TRACE(direction);
         const bool vertical = direction[0] == 'v';
@@ -155,7 +155,7 @@ TEST_F(GridTest, StaysWhereItWasScrolledTo) {
     }
 }
 
-TEST_F(GridTest, TilesSpeakThePlayersLanguageAtEachFill) {
+TEST_F(GridTest, TilesAreTranslatedWheneverTheyAreFilled) {
     ScreenRig german({.language = ELanguage::GERMAN});
     auto* grid = load("vertical", {400, 200}, {100, 50});
     for (int fill = 0; fill < 2; ++fill) {
@@ -169,7 +169,7 @@ TEST_F(GridTest, TilesSpeakThePlayersLanguageAtEachFill) {
     grid->refreshAllExistingTiles();
 }
 
-TEST_F(GridTest, KeepsItsTilesWhileAFingerHoldsOne) {
+TEST_F(GridTest, DoesNotReplaceTilesWhileOneIsPressed) {
     auto* grid = load("vertical", {400, 200}, {100, 50});
     int fills = 0;
     int taps = 0;
@@ -190,7 +190,7 @@ TEST_F(GridTest, KeepsItsTilesWhileAFingerHoldsOne) {
     EXPECT_EQ(fills, 2);
 }
 
-TEST_F(GridTest, KeepsItsSampleWhenItMoves) {
+TEST_F(GridTest, KeepsItsSampleTileIfItIsRemovedAndAddedAgain) {
     engine::RefPtr<ZvScrollViewControllerNode> grid = load("vertical", {400, 200}, {100, 50});
     grid->removeFromParent();
     grid->repopulateTiles();
@@ -199,7 +199,7 @@ TEST_F(GridTest, KeepsItsSampleWhenItMoves) {
     EXPECT_EQ(tilePlaces(view).size(), 3u);
 }
 
-TEST(Containers, LineTheirChildrenUp) {
+TEST(Containers, AlignTheirChildrenWithPadding) {
     const auto fill = [](const auto& container, bool upright) {
         for (const float length : {10.f, 20.f, 30.f}) {
             const auto child = engine::Node::create();

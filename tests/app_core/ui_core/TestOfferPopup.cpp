@@ -14,11 +14,12 @@ std::string readSource(const std::string& path) {
 }
 
 // The README shows the code of OfferPopup.h, which is tested here.
-TEST(OfferPopup, WorksAsTheReadmeSays) {
+TEST(OfferPopup, MatchesTheExampleInTheReadme) {
     const std::string readme = readSource("app_core/ui_core/README.md");
     const std::string code = readSource("tests/app_core/ui_core/OfferPopup.h");
     EXPECT_NE(readme.find(code.substr(code.find("class OfferPopup"))), std::string::npos);
-    EXPECT_LE(std::count(code.begin(), code.end(), '\n'), 60 + 9) << "sixty lines and the includes";
+    EXPECT_LE(std::count(code.begin(), code.end(), '\n'), 60 + 9)
+        << "the example must have at most 60 lines, without its includes";
 
     ScreenRig rig;
     const size_t start = readme.find("```json\n") + 8;

@@ -25,7 +25,7 @@ protected:
     PanZoomLayerV2* map = nullptr;
 };
 
-TEST_F(PanZoomTest, NeverUncoversItsBounds) {
+TEST_F(PanZoomTest, AlwaysFillsItsBounds) {
     for (const engine::Vec2 far : {engine::Vec2{900, 500}, {-3000, -3000}, {0, 0}}) {
         map->setPosition(far);
         EXPECT_LE(map->position().x, 0);
@@ -57,7 +57,7 @@ TEST_F(PanZoomTest, APinchKeepsThePointUnderTheFingers) {
     lift(0, {380, 300});
 }
 
-TEST_F(PanZoomTest, FollowsTwoFingersAsFarAsTheyGo) {
+TEST_F(PanZoomTest, MovesAndZoomsExactlyWithTwoFingers) {
     press(0, {400, 300});
     press(1, {600, 300});
     const engine::Vec2 start = map->position();
@@ -83,7 +83,7 @@ TEST_F(PanZoomTest, TwoFingersOnOnePointChangeNothing) {
     EXPECT_TRUE(std::isfinite(map->position().x));
 }
 
-TEST_F(PanZoomTest, RunsOnAfterAThrowAndGlidesToAPoint) {
+TEST_F(PanZoomTest, KeepsMovingAfterASwipeAndZoomsToAPoint) {
     press(0, {600, 300});
     for (int i = 1; i <= 5; ++i) {
         move(0, {600 - 20.f * static_cast<float>(i), 300});

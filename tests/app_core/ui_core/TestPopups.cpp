@@ -45,14 +45,14 @@ protected:
 
 using Lines = std::vector<std::string>;
 
-TEST_F(PopupTest, OpenAndCloseInAnyOrder) {
+TEST_F(PopupTest, PopupsOpenAndCloseInAnyOrder) {
     const auto lower = PopupManager::open(TestPopup::create(), 7);
     const auto upper = PopupManager::open(TestPopup::create(), -1);
     EXPECT_EQ(takeTold(), (Lines{"open 7", "screen 7", "open -1"}));
     PopupManager::getInstance()->addPopup(upper);
-    EXPECT_EQ(rig.popups(), 2) << "one popup opens once";
+    EXPECT_EQ(rig.popups(), 2) << "a popup must open only once";
     rig.advance(0.5);
-    EXPECT_EQ(played("sounds/tap2.mp3"), 1) << "both opened at the same moment";
+    EXPECT_EQ(played("sounds/tap2.mp3"), 1) << "popups that open together must play only one sound";
 
     // The lower popup is removed from the middle of the stack, one frame after close().
     lower->close(false);
@@ -78,7 +78,7 @@ TEST_F(PopupTest, OpenAndCloseInAnyOrder) {
     EXPECT_EQ(played("sounds/tap.mp3"), 1);
 }
 
-TEST_F(PopupTest, TwoTapsOnCloseCloseOnce) {
+TEST_F(PopupTest, ASecondTapOnCloseDoesNothing) {
     const auto popup = PopupManager::open(TestPopup::create(), 7);
     rig.advance(0.5);
     EXPECT_TRUE(popup->slidIn);
@@ -87,14 +87,14 @@ TEST_F(PopupTest, TwoTapsOnCloseCloseOnce) {
     rig.tap("close_button");
     rig.tap("close_button");
     rig.tap("go");
-    EXPECT_EQ(popup->clicks, 1) << "no tap counts while the popup leaves";
+    EXPECT_EQ(popup->clicks, 1) << "taps must be ignored while the popup closes";
     rig.advance(0.5);
     EXPECT_EQ(takeTold(), (Lines{"open 7", "screen 7", "close 7", "screen -1"}));
     EXPECT_EQ(played("sounds/tap.mp3"), 1);
     EXPECT_EQ(popup->referenceCount(), 1);
 }
 
-TEST_F(PopupTest, SurvivesTheFrameThatClosedIt) {
+TEST_F(PopupTest, IsRemovedInTheFrameAfterClose) {
     const auto popup = PopupManager::open(TestPopup::create(), 7);
     // Taps and posted tasks are processed before the updates of the same frame.
     engine::onMainThread([popup] { popup->close(false); });
@@ -104,7 +104,7 @@ TEST_F(PopupTest, SurvivesTheFrameThatClosedIt) {
     EXPECT_EQ(rig.popups(), 0);
 }
 
-TEST_F(PopupTest, SlidesFromTheLeftWithoutAnimations) {
+TEST_F(PopupTest, SlidesInFromTheLeftIfItHasNoAnimations) {
     const auto popup = TestPopup::create();
     popup->specs = {};
     ASSERT_TRUE(popup->init());
@@ -121,7 +121,7 @@ TEST_F(PopupTest, SlidesFromTheLeftWithoutAnimations) {
     EXPECT_EQ(rig.popups(), 0);
 }
 
-TEST_F(PopupTest, IsThereAndGoneInTimeWhateverStopsItsAnimation) {
+TEST_F(PopupTest, OpensAndClosesEvenIfItsAnimationIsStopped) {
     for (const bool animated : {true, false}) {
         const auto popup = TestPopup::create();
         if (!animated)
@@ -134,17 +134,17 @@ TEST_F(PopupTest, IsThereAndGoneInTimeWhateverStopsItsAnimation) {
         popup->stopInOutAnims();
         rig.advance(0.6);
         EXPECT_EQ(slidIn, 1);
-        EXPECT_FLOAT_EQ(popup->getBgNode()->scaleX(), 1) << "nothing stays half-way";
+        EXPECT_FLOAT_EQ(popup->getBgNode()->scaleX(), 1) << "the popup must reach its full size";
 
         popup->slideOut();
         rig.advance(0.05);
         popup->stopInOutAnims();
         rig.advance(0.5);
-        EXPECT_EQ(rig.popups(), 0) << "a popup that waits for ever locks the game";
+        EXPECT_EQ(rig.popups(), 0) << "a popup that never closes would block the game";
     }
 }
 
-TEST_F(PopupTest, DropsWhatHoldsItWhenItLeaves) {
+TEST_F(PopupTest, IsNotKeptAliveByItsOwnCallbacks) {
     auto popup = TestPopup::create();
     PopupManager::open(popup, -1);
     popup->addTouchEventListener([popup](engine::Widget*, engine::ETouchPhase) {});
@@ -153,10 +153,10 @@ TEST_F(PopupTest, DropsWhatHoldsItWhenItLeaves) {
     rig.changeScene();
     EXPECT_EQ(rig.popups(), 0);
     EXPECT_EQ(popup->referenceCount(), 1);
-    EXPECT_EQ(takeTold(), Lines{"open -1"}) << "a scene change tells nobody";
+    EXPECT_EQ(takeTold(), Lines{"open -1"}) << "a scene change must not notify listeners";
 }
 
-TEST(WidePopup, LiesInTheMiddleOfEveryScreen) {
+TEST(WideScreen, PopupIsCentred) {
     ScreenRig rig({.screen = {1266, 585}});
     const auto popup = PopupManager::open(TestPopup::create(), -1);
     rig.advance(0.5);
@@ -164,7 +164,7 @@ TEST(WidePopup, LiesInTheMiddleOfEveryScreen) {
     EXPECT_FLOAT_EQ(popup->getBgNode()->position().x, rig.size().width / 2);
 }
 
-TEST_F(PopupTest, AnIncompleteSceneFileGivesNoPopup) {
+TEST_F(PopupTest, AnIncompleteSceneFileCreatesNoPopup) {
     for (const char* root : {"\"children\": []", "\"children\": [ { \"name\": \"bg\" } ]"})
         EXPECT_FALSE(TestPopup::create(ScreenRig::file("broken.csb", std::string("{ \"root\": { ") + root + " } }")));
     EXPECT_FALSE(TestPopup::create("missing.csb"));
@@ -172,7 +172,7 @@ TEST_F(PopupTest, AnIncompleteSceneFileGivesNoPopup) {
     rig.mayMiss("close_button");
 }
 
-TEST_F(PopupTest, AListenerThatWasTakenAwayMeanwhileHearsNothing) {
+TEST_F(PopupTest, ARemovedListenerIsNotNotified) {
     struct Remover : IPopupManagerEventListener {
         std::unique_ptr<Listener> other;
         void onPopupOpen(Popup*) override { other.reset(); }
@@ -187,7 +187,7 @@ TEST_F(PopupTest, AListenerThatWasTakenAwayMeanwhileHearsNothing) {
     PopupManager::getInstance()->unregisterListener(&remover);
 }
 
-TEST(PopupIDConverter, NamesPopups) {
+TEST(PopupIDConverter, ReturnsTheNameOfAPopupId) {
     struct Converter : PopupIDConverter {
         std::string gameSpecificConvertToString(PopupID id) override { return id == 10004 ? "SIT_N_GO_EVENT" : ""; }
     } converter;
@@ -199,7 +199,7 @@ TEST(PopupIDConverter, NamesPopups) {
         EXPECT_EQ(converter.convertToString(id), name) << id;
 }
 
-TEST_F(PopupTest, ThoseThatOpenByThemselvesComeOneByOne) {
+TEST_F(PopupTest, AutomaticPopupsOpenOneByOne) {
     PopupManager& popups = *PopupManager::getInstance();
     const auto openLater = [&](const std::string& name) {
         popups.whenNoneIsOpen([this, name] {
@@ -218,7 +218,7 @@ TEST_F(PopupTest, ThoseThatOpenByThemselvesComeOneByOne) {
     openLater("first");
     openLater("second");
     rig.advance(3);
-    EXPECT_EQ(looks, 0) << "the player's own popup is open";
+    EXPECT_EQ(looks, 0) << "automatic popups must wait until no other is open";
     EXPECT_EQ(takeTold(), Lines{});
 
     byHand->close(false);
@@ -232,11 +232,11 @@ TEST_F(PopupTest, ThoseThatOpenByThemselvesComeOneByOne) {
     openLater("third");
     rig.changeScene();
     rig.advance(3);
-    EXPECT_EQ(takeTold(), Lines{}) << "they ended with their scene";
+    EXPECT_EQ(takeTold(), Lines{}) << "waiting popups must be dropped when the scene changes";
     EXPECT_EQ(looks, 2);
 }
 
-TEST_F(PopupTest, DecorationRestsBelowAPopupAndAllElseGoesOn) {
+TEST_F(PopupTest, OnlyDecorationsPauseBelowAPopup) {
     const auto addMover = [](engine::Node* parent) {
         const auto node = engine::Node::create();
         parent->addChild(node);

@@ -33,7 +33,7 @@ TEST(ZvLayer, PlaysItsEnterAnimationsEachTime) {
     }
 }
 
-TEST(ZvScene, AsksItsPartsAboutAds) {
+TEST(ZvScene, ShowsNoAdsIfALayerForbidsThem) {
     struct Busy : ZvLayer {
         bool canAdsBeShown() override { return false; }
     };
@@ -63,7 +63,7 @@ TEST(ZvLabelWithBackground, GrowsWithItsText) {
     EXPECT_EQ(node->getLabel()->position(), (engine::Vec2{40 + text.width / 2, 5 + text.height / 2}));
 }
 
-TEST(ZvMenuItemWithTimer, EndsOnceAlsoAfterASleep) {
+TEST(ZvMenuItemWithTimer, EndsOnceEvenAfterTheDeviceSlept) {
     ScreenRig rig;
     int ends = 0;
     const auto button = ZvMenuItemWithTimer::create(

@@ -4,7 +4,7 @@
 namespace {
 
 // In whatever order they are requested at the end of a hand, they are shown in the same order and one at a time.
-TEST(UpperEdge, ShowsOneThingAtATime) {
+TEST(UpperEdge, ShowsOneMessageAtATime) {
     ScreenRig rig;
     engine::Node* asking = nullptr;
     std::vector<std::string> shown;
@@ -24,7 +24,7 @@ TEST(UpperEdge, ShowsOneThingAtATime) {
                 UpperEdge::whenFree(asking, UpperEdge::QUEST, 2, show("banner"));
         }
         rig.advance(2.9);
-        EXPECT_EQ(shown, std::vector<std::string>{}) << "the name of the hand";
+        EXPECT_EQ(shown, std::vector<std::string>{}) << "other messages must wait for the name of the hand";
         rig.advance(1.3);
         EXPECT_EQ(shown, std::vector<std::string>{"notice"});
         rig.advance(2.8);
@@ -40,11 +40,11 @@ TEST(UpperEdge, ShowsOneThingAtATime) {
     UpperEdge::whenFree(asking, UpperEdge::QUEST, 2, show("too late"));
     rig.changeScene();
     rig.advance(5);
-    EXPECT_EQ(shown.size(), 3U) << "what waited ended with its scene";
+    EXPECT_EQ(shown.size(), 3U) << "waiting messages must be dropped when the scene changes";
 }
 
 // Above a popup, players see how much time is left for their turn.
-TEST(UpperEdge, KeepsQuestBannersUntilThePopupsAreClosed) {
+TEST(UpperEdge, QuestBannersWaitUntilPopupsAreClosed) {
     ScreenRig rig;
     std::vector<std::string> shown;
     const auto popup = PopupManager::open(TestPopup::create(), PopupIDs::UNKNOWN);

@@ -51,10 +51,10 @@ TEST_F(WalletAnimationTest, CountsFromTheOldBalanceToTheNew) {
     EXPECT_EQ(fly({{EType::CURRENCY, 0}, {EType::CURRENCY, 2}}, 3), (Labels{flight, flight}));
     EXPECT_EQ(fly({{EType::COLLECTABLE, 0}, {EType::CURRENCY, 0}}, 3), Labels{});
     EXPECT_EQ(fly({{EType::CURRENCY, 0}, {EType::CURRENCY, 0}, {EType::CURRENCY, 0}}, 2).size(), 2u);
-    EXPECT_EQ(fly({{EType::CURRENCY, 1}}, 3), Labels{}) << "XP does not fly";
+    EXPECT_EQ(fly({{EType::CURRENCY, 1}}, 3), Labels{}) << "XP must not be animated";
 }
 
-TEST_F(WalletAnimationTest, EveryPieceLandsOnTheWalletAndNothingStays) {
+TEST_F(WalletAnimationTest, AllPiecesLandOnTheWalletAndDisappear) {
     const auto parent = engine::Node::create();
     rig.add(parent)->setPosition(0, 0);
     const engine::Vec2 wallet{900, 560};

@@ -16,7 +16,7 @@ int countBelow(const engine::Node* node) {
     return count;
 }
 
-TEST(ZvAnimationUtils, EffectsThatEndLeaveNothing) {
+TEST(ZvAnimationUtils, FinishedEffectsLeaveNoNodesBehind) {
     struct Case {
         const char* name;
         double seconds;
@@ -66,7 +66,7 @@ TEST(ZvAnimationUtils, EffectsThatEndLeaveNothing) {
     EXPECT_FALSE(node->parent());
 }
 
-TEST(ZvAnimationUtils, APulseStartsOnce) {
+TEST(ZvAnimationUtils, RepeatedCallsStartOnlyOnePulse) {
     ScreenRig rig;
     const auto node = engine::Node::create();
     rig.add(node);
@@ -78,7 +78,7 @@ TEST(ZvAnimationUtils, APulseStartsOnce) {
     EXPECT_EQ(node->runningActions(), 1);
 }
 
-TEST(ZvAnimationUtils, CutsACircleOutOfTheMiddle) {
+TEST(ZvAnimationUtils, CutsACircleOutOfAPicture) {
     ScreenRig rig({.draws = true});
     const auto texture = ZvAnimationUtils::createCircularTexture("csd_resources/ui/common/coin_pile2.png", 1);
     ASSERT_TRUE(texture);
@@ -98,8 +98,8 @@ TEST(ZvAnimationUtils, CutsACircleOutOfTheMiddle) {
     engine::testing::step();
     const engine::Pixels drawn = engine::testing::readPixels();
     const auto red = [&drawn](int x, int y) { return drawn.data[static_cast<size_t>((y * drawn.width + x) * 4)]; };
-    EXPECT_GT(red(520, 304), 250) << "the middle";
-    EXPECT_LT(red(511, 295), 5) << "the corner";
+    EXPECT_GT(red(520, 304), 250) << "the middle of the picture must be visible";
+    EXPECT_LT(red(511, 295), 5) << "the corner must be cut off";
 }
 
 TEST(ZvAnimationUtils, ShrinksATextUntilItFits) {
@@ -111,7 +111,7 @@ TEST(ZvAnimationUtils, ShrinksATextUntilItFits) {
     EXPECT_LT(text->size().width, width * 0.7f);
     EXPECT_GT(text->size().width, width * 0.55f);
     ZvAnimationUtils::changeFontSizeToFitRecursive(text, {1, 1});
-    EXPECT_GT(text->fontSize(), 30 * 0.2f) << "ten steps at most";
+    EXPECT_GT(text->fontSize(), 30 * 0.2f) << "a text is shrunk in at most ten steps";
 
     // A text in a box is wrapped before it's shrunk.
     const auto box = engine::Text::create("A long sentence that says very little", "", 30);
@@ -122,7 +122,7 @@ TEST(ZvAnimationUtils, ShrinksATextUntilItFits) {
     EXPECT_LT(box->fontSize(), 30);
 }
 
-TEST(ZvAnimationUtils, PointsAtTheSideOfANode) {
+TEST(ZvAnimationUtils, ArrowPointsAtTheSideOfANode) {
     ScreenRig rig;
     const auto node = engine::Node::create();
     node->setSize({200, 100});

@@ -23,7 +23,7 @@ protected:
     ScreenRig rig;
 };
 
-TEST_F(ZvUITest, TextsStayWithinTheirDesign) {
+TEST_F(ZvUITest, TextsShrinkToTheirDesignedWidth) {
     struct Case {
         const char* data;
         float laidOutWidth, laidOutScale;
@@ -66,7 +66,7 @@ TEST_F(ZvUITest, TextsStayWithinTheirDesign) {
     }
 }
 
-TEST_F(ZvUITest, LooksUpByLevelAndNotesWhatIsMissing) {
+TEST_F(ZvUITest, FindsNodesByNameAndRecordsMissingOnes) {
     engine::Node* root = load(R"({ "root": { "children": [
         { "name": "first", "children": [ { "name": "a", "tag": 1 } ] },
         { "name": "a", "tag": 2 },
@@ -116,7 +116,7 @@ TEST_F(ZvUITest, MovesBetweenVisualStates) {
     const engine::Node* light = ZvUI::findNodeWithName(root, "light");
     ZvUI::changeVisualStateWithAnimation(root, "test.csb", 2);
     rig.advance(0.1);
-    EXPECT_EQ(light->position().x, 0) << "nobody asked this node to have states";
+    EXPECT_EQ(light->position().x, 0) << "visual states aren't enabled for this node yet";
 
     ZvComExtensionData::of(root)->visualStateEnabled = true;
     ZvUI::changeVisualStateWithAnimation(root, "test.csb", 2);
@@ -139,7 +139,7 @@ TEST_F(ZvUITest, MovesBetweenVisualStates) {
     EXPECT_EQ(ZvComExtensionData::of(root)->currentVisualState, 9);
 }
 
-TEST_F(ZvUITest, PlaysOnceThenLoopsAndTellsBoth) {
+TEST_F(ZvUITest, PlaysAnAnimationOnceAndThenALoop) {
     engine::Node* root = load(states);
     int once = 0, loops = 0;
     std::vector<std::string> events;
@@ -156,7 +156,7 @@ TEST_F(ZvUITest, PlaysOnceThenLoopsAndTellsBoth) {
     EXPECT_FALSE(ZvUI::runRepeatOrNonRepeatAnim(root, "no such file.csb", true, false, "shake", ""));
 }
 
-TEST_F(ZvUITest, EndedAnimationsDoNotPileUp) {
+TEST_F(ZvUITest, FinishedAnimationsAreRemoved) {
     engine::Node* root = load(states);
     for (int i = 0; i < 100; ++i) {
         ZvUI::runRepeatOrNonRepeatAnim(root, "test.csb", true, false, "shake", "");
@@ -181,7 +181,7 @@ TEST_F(ZvUITest, PlaysTheAnimationsOfEmbeddedFiles) {
     EXPECT_EQ(ZvUI::findNodeWithName(root, "inner")->position().y, 50);
 }
 
-TEST_F(ZvUITest, RewritesKeysOfSomeNodes) {
+TEST_F(ZvUITest, ChangesTimelineKeysOfMatchingNodes) {
     load(R"({ "root": { "children": [ { "name": "chip_1" }, { "name": "chip" }, { "name": "big_chip" } ] },
         "timeline": { "animations": { "fly": [0, 20] }, "tracks": [
             { "node": "chip_1", "position": [[0, [0, 0]], [10, [1, 1]]] }, { "node": "chip", "position": [[10, [1, 1]]] },
@@ -195,7 +195,7 @@ TEST_F(ZvUITest, RewritesKeysOfSomeNodes) {
     EXPECT_EQ(places, "0991");
 }
 
-TEST_F(ZvUITest, LinesARowUpAroundOneChild) {
+TEST_F(ZvUITest, ArrangesARowAroundAnAnchorChild) {
     struct Case {
         int anchor;
         bool middleShown;
@@ -218,7 +218,7 @@ TEST_F(ZvUITest, LinesARowUpAroundOneChild) {
     }
 }
 
-TEST_F(ZvUITest, ChangesTheFirstTextOrAll) {
+TEST_F(ZvUITest, ChangesTheFirstMatchingTextOrAll) {
     engine::Node* root = load(R"({ "root": { "children": [
         { "type": "Text", "name": "amount", "string": "1" }, { "type": "ImageView", "name": "amount", "image": "ui/golden_coin.png" },
         { "type": "Text", "name": "amount", "string": "2" } ] } })");
@@ -227,10 +227,10 @@ TEST_F(ZvUITest, ChangesTheFirstTextOrAll) {
     ZvUI::setuiTextRecursive(root, "amount", "777777777777", true, true);
     EXPECT_EQ(ScreenRig::textsOn(root), (std::vector<std::string>{"777777777777", "777777777777"}));
     const auto* text = ZvUI::find<engine::Text>(root, "amount");
-    EXPECT_LT(text->size().width * text->scaleX(), 30) << "kept the room of the short text";
+    EXPECT_LT(text->size().width * text->scaleX(), 30) << "the long text must fit the width of the short one";
 }
 
-TEST_F(ZvUITest, ClipsAContentOnce) {
+TEST_F(ZvUITest, ANodeIsClippedOnlyOnce) {
     engine::Node* root =
         load(R"({ "root": { "children": [ { "name": "content", "children": [ { "name": "mask" } ] } ] } })");
     const engine::Node* content = ZvUI::findNodeWithName(root, "content");

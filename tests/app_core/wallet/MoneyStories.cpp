@@ -36,7 +36,7 @@ protected:
     }
 };
 
-TEST_F(MoneyStories, AnEveningAtTheTable) {
+TEST_F(MoneyStories, WalletFollowsTheChipsAtTheTable) {
     launch();
     std::vector<std::pair<int64_t, int64_t>> changes;
     const ScopedConnection listener = SignalManager::currencyBalanceChangedSignal.connect(
@@ -73,7 +73,7 @@ TEST_F(MoneyStories, AnEveningAtTheTable) {
     expectBackendAgrees();
 }
 
-TEST_F(MoneyStories, Killed) {
+TEST_F(MoneyStories, BalanceIsKeptIfTheAppIsKilledAtTheTable) {
     inEarlierRun([this] {
         launch();
         wallet().initializeInGameCurrency(COIN, 2000);
@@ -91,7 +91,7 @@ TEST_F(MoneyStories, Killed) {
 }
 
 // Kills the app during and after an atomic write that marks a reward as claimed and pays it.
-TEST_F(MoneyStories, KilledWithinAWriteAndBehindIt) {
+TEST_F(MoneyStories, RewardIsPaidOnceIfTheAppIsKilledWhileSaving) {
     const auto claim = [&](bool killedWithin) {
         inEarlierRun([&] {
             launch();
@@ -124,7 +124,7 @@ TEST_F(MoneyStories, KilledWithinAWriteAndBehindIt) {
     expectBackendAgrees();
 }
 
-TEST_F(MoneyStories, NoNetwork) {
+TEST_F(MoneyStories, BackendGetsTheBalanceAfterALostReport) {
     launch();
     wallet().initializeInGameCurrency(COIN, 2000);
     wallet().saveOnInGameAmountChange(COIN, 2600);
@@ -142,7 +142,7 @@ TEST_F(MoneyStories, NoNetwork) {
     expectBackendAgrees();
 }
 
-TEST_F(MoneyStories, TheBackendKnowsMore) {
+TEST_F(MoneyStories, HigherBalanceFromTheBackendIsAdopted) {
     launch();
     const auto answerWith = [this](int64_t coins) {
         backend->answerNext(registration, 200,
@@ -157,7 +157,8 @@ TEST_F(MoneyStories, TheBackendKnowsMore) {
         wallet().setUserBalance(COIN, local, ECurrencySource::SPIN_WHEEL);
         for (int time = 0; time < 2; ++time) {
             answerWith(reported);
-            EXPECT_EQ(wallet().getUserBalance(COIN), result) << local << " here, " << reported << " there";
+            EXPECT_EQ(wallet().getUserBalance(COIN), result)
+                << local << " on the device, " << reported << " at the backend";
         }
     }
 
@@ -169,7 +170,7 @@ TEST_F(MoneyStories, TheBackendKnowsMore) {
     EXPECT_EQ(wallet().getUserBalance(COIN), 50600);
 }
 
-TEST_F(MoneyStories, BoughtBeforeTheBackendNamesHim) {
+TEST_F(MoneyStories, PurchaseBeforeRegistrationAddsToTheOldBalance) {
     inEarlierRun([&] {
         launch();
         wallet().setUserBalance(COIN, 490'100, ECurrencySource::SPIN_WHEEL);
@@ -189,12 +190,12 @@ TEST_F(MoneyStories, BoughtBeforeTheBackendNamesHim) {
     for (int start = 0; start < 2; ++start) {
         launch();
         EXPECT_EQ(wallet().getUserBalance(COIN), 990'100);
-        EXPECT_EQ(wallet().getUserBalance(GEMS), 22) << "7 and the 15 that are left";
+        EXPECT_EQ(wallet().getUserBalance(GEMS), 22) << "7 from before, and 15 that are left of the 20 bought";
         expectBackendAgrees();
     }
 }
 
-TEST_F(MoneyStories, KilledAfterALoss) {
+TEST_F(MoneyStories, LossIsKeptIfTheAppIsKilledAfterIt) {
     const auto lose = [this] {
         wallet().setUserBalance(COIN, 60000, ECurrencySource::SPIN_WHEEL);
         settle();
@@ -218,7 +219,7 @@ TEST_F(MoneyStories, KilledAfterALoss) {
     EXPECT_EQ(wallet().getUserBalance(COIN), 60000);
 }
 
-TEST_F(MoneyStories, WhatIsSpentRightBeforeAKillStaysSpent) {
+TEST_F(MoneyStories, SpentGemsStaySpentIfTheAppIsKilled) {
     inEarlierRun([&] {
         launch();
         wallet().setUserBalance(GEMS, 10, ECurrencySource::SPIN_WHEEL);
@@ -233,7 +234,7 @@ TEST_F(MoneyStories, WhatIsSpentRightBeforeAKillStaysSpent) {
     }
 }
 
-TEST_F(MoneyStories, WhatIsSpentWhileTheBackendAnswersStaysSpent) {
+TEST_F(MoneyStories, SpendingWhileTheBackendRespondsIsKept) {
     launch();
     wallet().setUserBalance(COIN, 60000, ECurrencySource::SPIN_WHEEL);
     wallet().setUserBalance(GEMS, 10, ECurrencySource::SPIN_WHEEL);
@@ -247,7 +248,7 @@ TEST_F(MoneyStories, WhatIsSpentWhileTheBackendAnswersStaysSpent) {
     expectBackendAgrees();
 }
 
-TEST_F(MoneyStories, AListenerThatSpends) {
+TEST_F(MoneyStories, AListenerCanSpendDuringABalanceChange) {
     launch();
     const int64_t price = 100;
     const ScopedConnection listener = SignalManager::currencyBalanceChangedSignal.connect(
@@ -261,7 +262,7 @@ TEST_F(MoneyStories, AListenerThatSpends) {
     EXPECT_EQ(atBackend(COIN), 30900);
 }
 
-TEST_F(MoneyStories, TwoDaysAway) {
+TEST_F(MoneyStories, GemsAreGeneratedOnceAfterTwoDaysAway) {
     const auto start = [this] {
         launch();
         CurrencyGenerator::getInstance(GEMS).initialize(GEMS, 7200, 1, 3);
@@ -288,7 +289,7 @@ TEST_F(MoneyStories, TwoDaysAway) {
     expectBackendAgrees();
 }
 
-TEST_F(MoneyStories, TrophiesWonBeforeTheListOfOwnedOnesIsThere) {
+TEST_F(MoneyStories, TrophiesWonBeforeTheListIsLoadedAreAdded) {
     auto& collectables = UserCollectableManagerV2::getInstance();
     const auto countOf = [&](int32_t trophy) {
         const auto record = collectables.getUserCollectableById(UserDetailManager::localUserId(), trophy);
@@ -331,7 +332,7 @@ TEST_F(MoneyStories, TrophiesWonBeforeTheListOfOwnedOnesIsThere) {
     EXPECT_TRUE(ServerReports::getInstance().all(ServerReports::collectable).empty());
 }
 
-TEST_F(MoneyStories, TrophiesWithoutANetwork) {
+TEST_F(MoneyStories, TrophiesWonOfflineAreReportedLater) {
     const auto waiting = [] { return ServerReports::getInstance().all(ServerReports::collectable); };
     using Waiting = std::map<std::string, std::string>;
     const auto win = [](int32_t trophy) {

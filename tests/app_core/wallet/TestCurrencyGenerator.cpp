@@ -51,7 +51,7 @@ TEST_F(GemGenerator, CreditsFullIntervalsUpToTheCap) {
     }
 }
 
-TEST(CurrencyGenerator, AKillNeitherLosesNorDoublesAGem) {
+TEST(CurrencyGenerator, AGemIsCreditedOnceIfTheAppIsKilled) {
     engine::testing::startTest();
     const auto credit = [] {
         CurrencyGenerator& generator = CurrencyGenerator::getInstance(GEMS);
@@ -103,7 +103,7 @@ TEST_F(GemGenerator, RunsOnlyBelowTheCap) {
     EXPECT_EQ(engine::files::sizeOf(file), size);
 }
 
-TEST_F(GemGenerator, StartsFreshAfterItWasDeleted) {
+TEST_F(GemGenerator, DoesNothingAfterItWasDeleted) {
     CurrencyGenerator::deleteInstance(GEMS);
     EXPECT_FALSE(CurrencyGenerator::getInstance(GEMS).isInitialized());
     AppConfig::Ins().setValueForKey("server_unix_timestamp", "20000000");

@@ -54,7 +54,7 @@ TEST(DbCurrencyLevel, FindsTheLevelOfEachAmount) {
 
 class DbCurrencyLevelFault : public testing::TestWithParam<std::string> {};
 
-TEST_P(DbCurrencyLevelFault, LeavesLookUpsEmpty) {
+TEST_P(DbCurrencyLevelFault, LookUpsReturnNothing) {
     const std::string package = testing::TempDir() + "package_" + std::to_string(getpid()) + "/";
     files::makeDirectory(package);
     files::setPackagePath(package);

@@ -14,7 +14,7 @@ GenericPrize::Prizes read(const char* text) {
 
 } // namespace
 
-TEST(GenericPrize, ReadsWhatFits) {
+TEST(GenericPrize, ReadsPrizesAndDefaultsForInvalidValues) {
     const auto prizes = read(R"([
         {"type": "Currency", "prizeID": 2, "amount": 5000000000},
         {"type": 3, "prizeID": 1, "amount": 1.5},

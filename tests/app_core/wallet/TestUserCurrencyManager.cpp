@@ -43,7 +43,7 @@ protected:
     ScopedConnection listening;
 };
 
-TEST_F(Wallet, GivesANewPlayerHisStart) {
+TEST_F(Wallet, GivesNewPlayersTheirFirstBalances) {
     wallet.initUserBalanceForFirstTimeIfNeeded();
     EXPECT_EQ(changes.front(), (Change{COIN, -1, 30000, 0, 0, ECurrencySource::INIT_USER_BALANCE, 0}));
     const std::pair<ECurrency, int64_t> balances[] = {
@@ -61,7 +61,7 @@ TEST_F(Wallet, GivesANewPlayerHisStart) {
     EXPECT_TRUE(changes.empty());
 }
 
-TEST_F(Wallet, GivesTheSameStartWhenTheFirstOneWasKilled) {
+TEST_F(Wallet, GivesTheSameBalancesIfTheFirstStartIsKilled) {
     inEarlierRun([this] {
         const ScopedConnection kill =
             SignalManager::currencyBalanceChangedSignal.connect([status = 0](auto&&...) { _exit(status); });
@@ -72,7 +72,7 @@ TEST_F(Wallet, GivesTheSameStartWhenTheFirstOneWasKilled) {
     EXPECT_EQ(wallet.getUserBalance(GEMS), 0);
 }
 
-TEST_F(Wallet, TakesOverTheSilverOfAnEarlierStorage) {
+TEST_F(Wallet, AdoptsTheCoinsOfAnOlderVersion) {
     GameUserPreferences::Inst().setStringForKey(GameUserPreferencesKeys::KEY_USER_SILVER_AMOUNT, "12345");
     wallet.initUserBalanceForFirstTimeIfNeeded();
     EXPECT_EQ(wallet.getUserBalance(COIN), 12345);
@@ -83,7 +83,7 @@ TEST_F(Wallet, TakesOverTheSilverOfAnEarlierStorage) {
     EXPECT_EQ(wallet.getUserBalance(GEMS), 4);
 }
 
-TEST_F(Wallet, CapsTheCoinsOfABonusAndNothingElse) {
+TEST_F(Wallet, LimitsOnlyTheCoinsOfABonus) {
     const std::tuple<ECurrency, ECurrencySource, int64_t> cases[] = {
         {COIN, ECurrencySource::DAILY_BONUS, 1000000}, {COIN, ECurrencySource::SECRET_GIFT, 1000000},
         {COIN, ECurrencySource::SPIN_WHEEL, 2500000},  {GEMS, ECurrencySource::DAILY_BONUS, 2500000},
@@ -96,7 +96,7 @@ TEST_F(Wallet, CapsTheCoinsOfABonusAndNothingElse) {
     }
 }
 
-TEST_F(Wallet, NeverFallsBelowZeroAndRemembersTheHighestCoins) {
+TEST_F(Wallet, IsNeverNegativeAndRecordsTheHighestCoins) {
     wallet.setUserBalance(COIN, 5000, ECurrencySource::SPIN_WHEEL);
     wallet.changeUserBalance(COIN, -7000, ECurrencySource::UNKOWN, {}, 12);
     EXPECT_EQ(changes.back(), (Change{COIN, 5000, 0, 0, 0, ECurrencySource::UNKOWN, 12}));
@@ -104,7 +104,7 @@ TEST_F(Wallet, NeverFallsBelowZeroAndRemembersTheHighestCoins) {
     EXPECT_EQ(GameUserPreferences::Inst().getLifeTimeMaxCoinBalance(), 5000);
 }
 
-TEST_F(Wallet, StopsAtTheTop) {
+TEST_F(Wallet, DoesNotOverflow) {
     constexpr int64_t top = std::numeric_limits<int64_t>::max();
     for (const int64_t below : {0, 3, 20}) {
         wallet.setUserBalance(COIN, top - below, ECurrencySource::SPIN_WHEEL);
@@ -115,7 +115,7 @@ TEST_F(Wallet, StopsAtTheTop) {
     }
 }
 
-TEST_F(Wallet, BooksWhatTheTableChanged) {
+TEST_F(Wallet, CreditsWhatThePlayerWonAtTheTable) {
     wallet.setUserBalance(COIN, 5000, ECurrencySource::INIT_USER_BALANCE);
     wallet.initializeInGameCurrency(COIN, 2000);
     EXPECT_EQ(wallet.getOutsideGameCurrency(COIN), 3000);
@@ -129,7 +129,7 @@ TEST_F(Wallet, BooksWhatTheTableChanged) {
     EXPECT_EQ(changes, (std::vector{Change{COIN, 5000, 5600, 0, 0, ECurrencySource::INGAME_EARNING, 0}}));
 }
 
-TEST_F(Wallet, TellsTheLevelsOfOldAndNewBalance) {
+TEST_F(Wallet, ReportsTheOldAndNewLevel) {
     EXPECT_EQ(wallet.getUserLevelInteger(XP), -1);
     const auto second = DbCurrencyLevel::getLevelByLevelId(XP, 2);
     wallet.setUserBalance(XP, second->min - 1, ECurrencySource::INIT_USER_BALANCE);
@@ -140,7 +140,7 @@ TEST_F(Wallet, TellsTheLevelsOfOldAndNewBalance) {
     EXPECT_EQ(wallet.getUserLevel(XP)->levelId, 2);
 }
 
-TEST_F(Wallet, KnowsTheCheckpointOfALevel) {
+TEST_F(Wallet, DetectsTheCheckpointOfALevel) {
     const auto level = DbCurrencyLevel::getLevelByLevelId(FAMEPOINTS, 3);
     wallet.setUserBalanceToStartOfLevel(FAMEPOINTS, 99);
     EXPECT_TRUE(changes.empty());
@@ -152,7 +152,7 @@ TEST_F(Wallet, KnowsTheCheckpointOfALevel) {
     EXPECT_TRUE(wallet.hasUserReachedCheckPoint(FAMEPOINTS));
 }
 
-TEST_F(Wallet, ReportsAtOnceOrWhenTheTableIsLeftOrNever) {
+TEST_F(Wallet, SourceDecidesWhenAChangeIsReported) {
     using enum ECurrencySource;
     UserDetailManager::initSharedInstance(nullptr);
     register_(42);
@@ -187,7 +187,7 @@ TEST_F(Wallet, ReportsAtOnceOrWhenTheTableIsLeftOrNever) {
     EXPECT_EQ(sent("/userCurrency/XP?balance=5&delta=0&source=UNKOWN").size(), 1U);
 }
 
-TEST_F(Wallet, CreditsWhatIsPendingOnce) {
+TEST_F(Wallet, CreditsPendingAmountsOnce) {
     wallet.setUserBalance(COIN, 100, ECurrencySource::INIT_USER_BALANCE);
     wallet.addToPendingCurrency(COIN, 700);
     EXPECT_EQ(engine::store().getString("PENDING_AMOUNT_TO_ADD_IN_USER_BAL_COIN"), "700");
@@ -197,7 +197,7 @@ TEST_F(Wallet, CreditsWhatIsPendingOnce) {
     EXPECT_EQ(wallet.getPendingCurrency(COIN), 0);
 }
 
-TEST_F(Wallet, LetsOnlyFameAndPassPointsRunUpOnTheScreen) {
+TEST_F(Wallet, AnimatesOnlyFameAndBattlePassPoints) {
     for (const ECurrency currency : {COIN, FAMEPOINTS, BATTLE_PASS_POINTS})
         wallet.changeUserBalance(currency, 40, ECurrencySource::SPIN_WHEEL);
     wallet.saveOnInGameAmountChange(FAMEPOINTS, 2);

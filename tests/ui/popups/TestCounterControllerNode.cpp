@@ -9,14 +9,14 @@ namespace {
 
 using EFormatType = CounterControllerNode::EFormatType;
 
-TEST(CounterControllerNode, CountsInItsTime) {
+TEST(CounterControllerNode, StartsAfterItsDelayAndEndsInTime) {
     ScreenRig rig;
     const auto text = engine::Text::create();
     rig.add(text);
     int ends = 0;
     const auto counter = CounterControllerNode::create(1, 2, 0, 1000, EFormatType::COMMAS, [&](auto* self) {
         ++ends;
-        EXPECT_EQ(text->string(), "+1,000 chips") << "the end comes last";
+        EXPECT_EQ(text->string(), "+1,000 chips") << "the callback must come after the last number";
         self->removeFromParent();
     });
     counter->prefix = "+";
@@ -33,7 +33,7 @@ TEST(CounterControllerNode, CountsInItsTime) {
     EXPECT_TRUE(text->children().empty());
 }
 
-TEST(CounterControllerNode, GoesOnFromWhereItIs) {
+TEST(CounterControllerNode, ContinuesFromTheCurrentNumber) {
     ScreenRig rig;
     const auto text = engine::BitmapText::create();
     rig.add(text);
@@ -42,7 +42,7 @@ TEST(CounterControllerNode, GoesOnFromWhereItIs) {
     text->addChild(counter);
     counter->startCounter();
     engine::testing::step();
-    EXPECT_EQ(text->string(), "10") << "no duration: the end at once";
+    EXPECT_EQ(text->string(), "10") << "without a duration, the last number must be shown immediately";
     counter->to = 30;
     counter->startCounterFromCurrentNumber();
     counter->finishImmediately();
@@ -51,7 +51,7 @@ TEST(CounterControllerNode, GoesOnFromWhereItIs) {
     EXPECT_EQ(ends, 2);
 }
 
-TEST(CounterControllerNode, WritesNumbersInFourWays) {
+TEST(CounterControllerNode, WritesNumbersInEachFormat) {
     ScreenRig rig;
     const std::pair<EFormatType, const char*> formats[] = {{EFormatType::COMMAS, "1,234,567"},
                                                            {EFormatType::SHORT_ABOVE_5, "1.2M"},

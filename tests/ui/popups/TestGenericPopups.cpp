@@ -16,7 +16,7 @@
 
 namespace {
 
-TEST(GenericTextPopup, TellsItsOwnerAndCloses) {
+TEST(GenericTextPopup, OkButtonCallsTheCallbackAndCloses) {
     ScreenRig rig;
     std::string told;
     const auto popup =
@@ -38,7 +38,7 @@ TEST(GenericTextPopup, TellsItsOwnerAndCloses) {
     EXPECT_EQ(rig.popups(), 0);
 }
 
-TEST(GenericTwoButtonPopup, ACallbackKeepsItsTarget) {
+TEST(GenericTwoButtonPopup, ACallbackKeepsItsTargetAlive) {
     struct Owner : engine::Ref {
         explicit Owner(int& tapped) : last(tapped) {}
         void onButton(engine::Widget* button) { last = button->tag(); }
@@ -106,7 +106,7 @@ TEST(GenericRewardPopupWithTiles, GrantsItsPrizesOnce) {
     EXPECT_FLOAT_EQ(first.right(), second.x);
 
     rig.tap("collect_btn");
-    EXPECT_EQ(wallet.getUserBalance(chips), before) << "not before it is in";
+    EXPECT_EQ(wallet.getUserBalance(chips), before) << "prizes must not be paid before the popup has opened";
     rig.advance(0.4);
     rig.back();
     rig.tap("collect_btn");
@@ -120,11 +120,11 @@ TEST(GenericRewardPopupWithTiles, GrantsItsPrizesOnce) {
     rig.advance(0.4);
     rig.tap("collect_btn");
     EXPECT_EQ(calls, 1);
-    EXPECT_EQ(wallet.getUserBalance(chips), before + 501) << "its owner grants";
+    EXPECT_EQ(wallet.getUserBalance(chips), before + 501) << "if there's a callback, the popup must not pay the prizes";
     EXPECT_EQ(claimed, 33);
 }
 
-TEST(GameSpecificPopupIDConverter, KnowsTheGamesOwnPopups) {
+TEST(GameSpecificPopupIDConverter, ReturnsTheNamesOfTheGamesPopups) {
     auto* converter = GameSpecificPopupIDConverter::getInstance();
     EXPECT_FALSE(PopupIDConverter::getInstance());
     static_cast<GameSpecificPopupIDConverter*>(converter)->initialize();

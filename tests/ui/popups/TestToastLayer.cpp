@@ -24,22 +24,22 @@ protected:
 
 using Texts = std::vector<std::string>;
 
-TEST_F(ToastLayerTest, KeepsOneToastOfEachStyle) {
+TEST_F(ToastLayerTest, ANewToastReplacesTheLastOneOfItsStyle) {
     show("first", EToastStyle::NOTICE, false);
     show("alone", EToastStyle::NOTICE, true);
-    EXPECT_EQ(texts(), Texts{"alone"}) << "every call takes the kept one of its style away";
+    EXPECT_EQ(texts(), Texts{"alone"}) << "a new toast must replace the last one of its style";
     show("second", EToastStyle::NOTICE, false);
     show("ribbon", EToastStyle::WHITE_RIBBON, false);
     show("third", EToastStyle::NOTICE, true);
     EXPECT_EQ(texts(), (Texts{"alone", "ribbon", "third"}));
     rig.advance(3);
-    EXPECT_EQ(texts(), Texts{"ribbon"}) << "a kept one stays, but nobody sees it";
+    EXPECT_EQ(texts(), Texts{"ribbon"}) << "only standalone toasts must be removed when they end";
     EXPECT_EQ(layer().children()[0]->opacity(), 0);
     for (const int style : {3, 4, 99})
         EXPECT_FALSE(show("nothing", EToastStyle{style}, true));
 }
 
-TEST_F(ToastLayerTest, TheStripMakesRoomForANoticeAtTheSamePlace) {
+TEST_F(ToastLayerTest, TopStripDisappearsIfANoticeNeedsItsPlace) {
     const engine::Size screen = layer().size();
     const struct {
         engine::Vec2 notice;
@@ -50,13 +50,13 @@ TEST_F(ToastLayerTest, TheStripMakesRoomForANoticeAtTheSamePlace) {
         rig.advance(2);
         layer().showToastMessage("notice", 3, 1, EToastStyle::NOTICE, true, {}, one.notice);
         rig.advance(0.5);
-        EXPECT_EQ(strip->opacity(), 255) << "the notice is still to come";
+        EXPECT_EQ(strip->opacity(), 255) << "the strip must stay until the notice is shown";
         rig.advance(1);
         EXPECT_EQ(strip->opacity(), one.stripStays ? 255 : 0);
     }
 }
 
-TEST_F(ToastLayerTest, ATapGoesThroughAFadedToastWithCards) {
+TEST_F(ToastLayerTest, AnInvisibleToastDoesNotBlockTaps) {
     int taps = 0;
     const auto button = ZvMenuItem::create("csd_resources/ui/popup/button.png");
     button->onClick([&taps](engine::Widget*) { ++taps; });
@@ -82,7 +82,7 @@ TEST_F(ToastLayerTest, ATextFromAnotherThreadSurvivesASceneChange) {
     EXPECT_EQ(ScreenRig::textsOn(old), Texts{});
 }
 
-TEST_F(ToastLayerTest, TellsAboutPurchasedChips) {
+TEST_F(ToastLayerTest, AnnouncesPurchasedChips) {
     const auto change = [](int currency, int64_t before, int64_t after, ECurrencySource source) {
         SignalManager::currencyBalanceChangedSignal(ECurrency{currency}, before, after, 1, 1, source, 0);
     };
