@@ -11,7 +11,7 @@ namespace backend {
 
 namespace {
 
-// Kind of records, by currency or collectable: the start of the season in which the game reported it.
+// Records of this kind store the start of the season in which the game reported a currency or collectable.
 constexpr const char* seasons = "battlePassSeason";
 constexpr const char* points = "BATTLE_PASS_POINTS";
 

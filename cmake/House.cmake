@@ -49,7 +49,7 @@ if(HOUSE_SANITIZE)
 endif()
 include_directories(${CMAKE_SOURCE_DIR} ${HOUSE_GENERATED})
 
-# All targets share one precompiled header. The source file is written only once, since ninja would compile it again.
+# All targets share one precompiled header. Write its source file only once. Otherwise ninja would compile it each time.
 if(NOT EXISTS ${CMAKE_BINARY_DIR}/pch.cpp)
   file(WRITE ${CMAKE_BINARY_DIR}/pch.cpp "")
 endif()

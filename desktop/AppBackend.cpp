@@ -38,7 +38,8 @@ void AppBackend::start() {
     if (!server.start(portInPlaceOf(usualPort))) {
         engine::warn("Another copy of the game is open, so this one has its own players and tables. To play together, "
                      "start it with --no-backend.");
-        // The tables move, too. Each backend numbers its players from 1, so two of them can't share tables.
+        // This changes the ports of the tables, too. Each backend numbers its players from 1, so two of them can't
+        // share tables.
         takeOwnPorts();
         if (!server.start(portInPlaceOf(usualPort))) {
             engine::warn("desktop: cannot start the backend, so the game is offline");

@@ -384,7 +384,7 @@ void MainMenuLayer::tellGrownGems(float dt) {
 }
 
 void MainMenuLayer::tellExpiredQuests() {
-    // Don't wait for new chips, since this message explains them.
+    // Don't wait until new chips have been counted up, since this message explains them.
     if (!hasExpiredQuests || isAnyPopupOpen() || toastTimeLeft > 0)
         return;
     hasExpiredQuests = false;

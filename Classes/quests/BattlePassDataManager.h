@@ -66,8 +66,8 @@ public:
     // Return the battle pass points that come with a purchase, and with a Sit-and-Go buy-in.
     int64_t getBppRewardForInAppItem(const InAppItemV2* item) const;
     int64_t getBppRewardForSitngoBuyIn(int64_t buyIn) const;
-    // Returns the prizes, without battle pass points if the season has ended, or if they had to be earned before it
-    // began.
+    // Returns the prizes, without battle pass points if the season has ended. `deadline` is the last moment at which
+    // the prizes could be earned. If it was before the season began, the points are left out, too.
     GenericPrize::Prizes
     getFilteredRewardInCaseOfBattlePassSeasonOver(const GenericPrize::Prizes& prizes,
                                                   int64_t deadline = std::numeric_limits<int64_t>::max()) const;

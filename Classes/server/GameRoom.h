@@ -117,7 +117,7 @@ public:
     bool isBankRupt(const ClientInfo& client);
     bool isClientInBankruptList(int64_t participantId) const;
     std::vector<int64_t> clearBankRuptClientVector();
-    // Removes participants who missed too many turns. Those that a player misses while their seat is kept for a
+    // Removes participants who missed too many turns. Turns that a player misses while their seat is kept for a
     // reconnect don't count. Call it between two rounds.
     void kickOutIdle();
 
@@ -208,11 +208,12 @@ protected:
     // before closing a tournament's seats, since the app might miss that. It will soon either respond or be
     // disconnected. Always false if pings are disabled.
     bool isSomebodySilent(int64_t since) const;
-    // For tournaments whose table is full. Returns whether players have had enough time to respond since the first
-    // call. From then on, close the seats as soon as the table is full. Otherwise, unresponsive players who leave and
-    // come back could delay the start forever.
+    // Call this when a tournament's table is full. Returns true once the players have had enough time to respond since
+    // the first call. Then close the seats without waiting any longer, since unresponsive players who leave and come
+    // back could delay the start forever.
     bool isLockOverdue();
-    // Sets the ranks of the participants at the table. Those who have left keep their places behind them.
+    // Sets the ranks of the participants at the table. Those who have left rank behind them in the same order as
+    // before, and never move up.
     void setRanks(std::map<int64_t, int32_t> ranks);
     // Returns the participant's prize. Participants with the same rank share the prizes of all places that they occupy,
     // rounded down. For example, two winners share the prizes of places 1 and 2. The next rank is 2, since ranks have

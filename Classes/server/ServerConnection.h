@@ -63,7 +63,7 @@ public:
 
     EServerConnectionState state() const { return connectionState; }
     int getReConnectTimeout() const { return getReConnectTimeout(settings.gameId); }
-    // Returns for how many seconds a player of this game tries to reconnect.
+    // Returns the number of seconds for which the app tries to reconnect to a table of this game.
     static int getReConnectTimeout(EGameId game);
 
     // All in seconds. Tests shorten them before they connect.

@@ -26,7 +26,8 @@ void offerChips(const UserConnectionStatus& place, int64_t balance) {
         InsufficientFundToJoinPopup::show(place.roomMinBuyIn, place.roomMaxBuyIn);
         return;
     }
-    // Free chips are rarely enough. If the players know what the table takes, they can meet at a cheaper one.
+    // Replace the note about free chips, which are rarely enough. If the friends know how many chips the table
+    // requires, they can meet at a cheaper one.
     ZvUI::setuiTextRecursive(offer, "free_note", InsufficientFundToJoinPopup::describe(place.roomMinBuyIn));
     ZvUI::translateAndFit(offer);
 }

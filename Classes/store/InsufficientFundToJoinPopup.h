@@ -11,7 +11,7 @@ public:
     // These show the text as it is, without a translation.
     void setTitle(const std::string& title) override;
     void setDescription(const std::string& text);
-    // Returns the text in the player's language that names the chips a table takes at least.
+    // Returns a text in the player's language that says how many chips the table requires.
     static std::string describe(int64_t minimumChips);
 
     void click(engine::Widget* sender, engine::ETouchPhase phase) override;

@@ -13,14 +13,15 @@ public:
 
     // Called before a payment starts. Replaces the product's earlier note with this key.
     void write(const std::string& productId, const std::string& key, const std::vector<int64_t>& note);
-    // Called when a payment was cancelled or has failed. Restores the notes that it replaced, since an earlier order
-    // may still be delivered. If it replaced none, its own notes stay: stores sometimes report an error and deliver
-    // anyway.
+    // Called when a payment was cancelled or has failed. Restores the notes that were replaced before the payment,
+    // since an earlier order may still be delivered. If there were none, the new notes stay, since stores sometimes
+    // report an error and deliver anyway.
     void undo(const std::string& productId);
     // Called when an order is delivered.
     void settle(const std::string& productId) { replaced.erase(productId); }
 
 private:
-    // By product and key: the notes that were replaced by payments without a result. The latest comes last.
+    // By product and key: the notes that were replaced before payments whose result isn't known yet. The latest comes
+    // last. A note is empty if there was none to replace.
     std::map<std::string, std::map<std::string, std::vector<std::vector<int64_t>>>> replaced;
 };

@@ -121,6 +121,7 @@ private:
     // Each is shown once per table.
     bool locationCompleteShown = false;
     bool tutorialShownThisTable = false;
+    // Null unless the tutorial is open.
     engine::NodeHandle tutorialPopup;
 
     // The social connections end in onExit(), the others with the layer.

@@ -252,7 +252,7 @@ void CommonHUDLayer::checkAndShowSagamapTutorialPopup() {
     });
 }
 
-// The first points show what the tutorial explains, and it would cover them.
+// Called when the player gets points. They show what the tutorial explains, and it would cover them.
 void CommonHUDLayer::endSagamapTutorial() {
     GameUserPreferences::Inst().setIntegerForKey(GameUserPreferencesKeys::NUM_SAGAMAP_TUTORIAL_POPUP_SEEN, 1);
     if (auto* popup = static_cast<InfoPopup*>(tutorialPopup.get()))

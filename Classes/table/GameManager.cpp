@@ -34,7 +34,7 @@ constexpr size_t mostWaitingStates = 4;
 // Seconds after which the player's place is shown even if no further state has arrived.
 constexpr float longestWaitForPlace = 6;
 
-// The picture in apps that don't know profilePicIdV2.
+// The player's picture in older apps, which don't know profilePicIdV2.
 constexpr int64_t oldProfilePicId = 3;
 
 // Some servers send this type, which has no name. It's ignored.
@@ -151,7 +151,8 @@ void GameManager::connectThread() {
 void GameManager::introduce(const std::shared_ptr<ServerConnection>& connected) {
     if (isDetached || connected != connection || connected->state() != EServerConnectionState::CONNECTED)
         return;
-    // The server recognises a returning player by the record that it has sent them, and has kept their seat.
+    // A returning player sends the record that they got from the server, which recognises them by it. It has kept their
+    // seat, so they don't ask to join.
     ClientInfo player = *clientInfo;
     player.isReconnecting = isReconnecting;
     requestClientInfo(player);
@@ -211,7 +212,7 @@ void GameManager::pushGameStateToQueue(StatePtr state, int64_t arrivalMicros) {
     unbookedStates.push_back(state);
     gameStateQueue.push_back(std::move(state));
     hasNewGameState = true;
-    // Nothing is shown there, and the system may end the app at any moment.
+    // In the background, no state is shown, and the system may end the app at any moment.
     if (isInBackground)
         bookStatesUpTo(nullptr);
 }

@@ -109,8 +109,8 @@ public:
     // Returns the players in the room. Never null. A new list replaces the object.
     ClientListPtr getClientList() const { return clientList; }
 
-    // The state that the table shows, and the one before. Null until there is one. A HUD writes the player's action
-    // into the current state before the server confirms it.
+    // The state that the table shows, and the one that arrived before it. Null until there is one. A HUD writes the
+    // player's action into the current state before the server confirms it.
     StatePtr currentGameState;
     StatePtr previousGameState;
     // The player's seat in the last shown state in which they had one, or -1.
@@ -186,7 +186,7 @@ private:
     void onClientList(const FBSClientList& message);
     void onRoomRank(const FBSRoomRank& message);
     void onConnectionLost(MsgType type);
-    // Leads to the main menu and shows the reason.
+    // Opens the main menu and shows the reason.
     void showConnectionLoss(MsgType type);
     void onConnectionLostForNow();
     void onServerEnds();
@@ -228,7 +228,7 @@ private:
     std::mutex inboxMutex;
     std::deque<Message> inbox;
 
-    // The first one is the current state, unless none has been shown yet.
+    // The first one is the current state, unless none has been shown yet or states were skipped after it.
     std::deque<StatePtr> gameStateQueue;
     bool hasNewGameState = false;
     int shownStateCount = 0;
@@ -259,7 +259,7 @@ private:
         int rank;
         int64_t prize;
         int points;
-        // Phase and number of the last state that arrived before the place.
+        // Phase and number of the last state that arrived before the server reported the place.
         int32_t resultPhase;
         int64_t resultNumber;
         float secondsWaited = 0;

@@ -437,8 +437,8 @@ void UserSagaMapLocationManager::openOrRestartEvents(int64_t now) {
             continue;
         const RecordPtr record = currentEventLocation;
         if (record && record->locationId == location->locationId) {
-            // The record belongs to an earlier run only if that ended before this one began. The server may also
-            // prolong an event.
+            // A record that ended before this run began belongs to an earlier run. Don't compare the ends of the two,
+            // since the server may prolong an event.
             if (record->endTime > location->startTime) {
                 // If the record ends more than a whole run later, it was created while the clock was wrong. Use it for
                 // this run, since no other could begin until then.

@@ -14,7 +14,7 @@ inline constexpr int32_t piggyFillAnimation = 101;
 inline constexpr int32_t questTaskProgress = 102;
 inline constexpr int32_t questsCompleted = 201;
 inline constexpr int32_t newQuests = 202;
-// What completed quests have paid when they expired.
+// The rewards of a completed quest, which were paid when it expired.
 inline constexpr int32_t expiredQuestsPaid = 203;
 // Shows a badge until the player has seen the collectable.
 inline constexpr int32_t newCollectable = 220;

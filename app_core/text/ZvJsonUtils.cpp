@@ -13,8 +13,8 @@ void logMistake(const std::string& name, const char* mistake, const rapidjson::V
                 Utils::truncateStringToMaxLength(toJsonText(record), longestRecord, true).c_str());
 }
 
-// Returns false for null, which isn't logged. The name of an element of a list or map is "list[2]" or "map.name". Log
-// only the first of each, since writing a large record thousands of times would take seconds.
+// Returns false for null, which isn't logged. For an element of a list or map, the name is "list[2]" or "map.name". Log
+// only the first wrong element of a list or map, since writing a large record thousands of times would take seconds.
 bool logWrongType(const rapidjson::Value& value, const std::string& name, const rapidjson::Value& record) {
     if (value.IsNull())
         return false;

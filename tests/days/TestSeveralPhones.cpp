@@ -86,7 +86,7 @@ TEST(SeveralPhones, ShareOneAccountThatOnlyGrows) {
         const int64_t boughtChips = balance(ECurrency::COIN) - chips;
         const int64_t boughtExperience = balance(ECurrency::XP) - experience;
         EXPECT_TRUE(boughtChips > 0 && boughtExperience > 0);
-        // For the pack's XP, which end a level or two. The lobby pays it after the restoration.
+        // The player reaches a new level with the pack's XP. The lobby pays its reward after the restoration.
         constexpr int64_t levelUpReward = 7'000;
         visit.signIn();
         visit.restore();

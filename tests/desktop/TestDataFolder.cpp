@@ -72,7 +72,8 @@ TEST(DataFolder, LeavesForeignFoldersAlone) {
     EXPECT_EQ(fs::status(path).permissions(), fs::perms::owner_all);
 }
 
-// They would look damaged later, and the player would lose the account. A link to itself can't be opened, even by root.
+// Files that can't be opened would look damaged later, and the player would lose the account. A link to itself can't be
+// opened, even by root.
 TEST(DataFolder, MustHaveUsableFiles) {
     for (const std::string name : {"device_id", "store.json", "backend.db", "backend.db-wal"}) {
         engine::testing::startTest();

@@ -192,7 +192,7 @@ TEST_F(UserQuests, PayARewardOnceWhereverTheAppIsKilled) {
     EXPECT_EQ(events(UserQuestsDataManager::doneEvent), 0u) << "the lobby promises a reward";
 }
 
-// The player completes a quest and returns after forty days. The app is killed as above.
+// The player completes a quest and returns after forty days. The app is killed while it pays the reward.
 TEST_F(UserQuests, PayARewardOnceIfTheyExpireUncollected) {
     const auto comeBack = [] {
         PlayerAtScreen::setServerTime(wednesday + 40 * day);

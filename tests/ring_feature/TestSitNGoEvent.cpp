@@ -196,7 +196,7 @@ TEST(TournamentEvent, ExplainsWinsInARowOnceAndLeadsToItsTable) {
     EXPECT_EQ(GameRig::scene(), SceneEnum::IN_GAME);
 }
 
-// The name is a text in other languages than English, and can be longer than the frame is wide.
+// In English the name is a picture, in other languages a text that can be wider than the frame.
 TEST(TournamentEvent, FitsTheNameOfItsTrophyIntoTheFrame) {
     EventRig game;
     EventRig::startWeek(2901);

@@ -201,7 +201,7 @@ public:
     std::string name = "Player" + std::to_string(userId);
     int64_t money = 50000;
     int32_t appVersion = 400;
-    // The id that the player claims when they reconnect. -1 for their own.
+    // The id that the player claims when they reconnect, or -1 for their own.
     int64_t sidToClaim = -1;
     int64_t seatSecret = 0;
     std::shared_ptr<ServerConnection> connection;

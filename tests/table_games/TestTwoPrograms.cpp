@@ -335,7 +335,7 @@ TEST_P(TwoPrograms, HaveTheRightWalletsWhenOneLeaves) {
 
 using ServerEnds = TwoPrograms;
 
-// All players get their chips back, although the hand has begun.
+// Although the hand has begun, all players get their bets back, or what they have already won.
 TEST_P(ServerEnds, CostsNobodyABet) {
     {
         Table table(c.game, c.configuration);

@@ -72,7 +72,8 @@ TEST(WorldTourTable, ExplainsItselfBetweenTheTurns) {
     rig.advance(1);
     EXPECT_EQ(rig.popups(), 0);
 
-    // A pot shows what the hint explains. So it makes room for the first points, and doesn't return after a turn.
+    // The first pot that the player wins shows what the hint explains. So the hint closes, and doesn't return after a
+    // turn.
     for (const bool isOpen : {true, false}) {
         SCOPED_TRACE(isOpen);
         GameUserPreferences::Inst().setIntegerForKey(GameUserPreferencesKeys::NUM_SAGAMAP_TUTORIAL_POPUP_SEEN, 0);
