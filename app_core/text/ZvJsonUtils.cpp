@@ -128,10 +128,11 @@ bool extractMapOfVectors(const rapidjson::Value& json, std::map<std::string, std
     const rapidjson::Value* member = memberOf(json, key, &rapidjson::Value::IsObject);
     if (!member)
         return true;
+    bool isLogged = false;
     for (const auto& [name, value] : member->GetObject()) {
         const std::string path = key + "." + name.GetString();
         if (!value.IsArray()) {
-            logWrongType(value, path, json);
+            isLogged = isLogged || logWrongType(value, path, json);
             continue;
         }
         std::vector<T> elements;
