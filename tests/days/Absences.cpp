@@ -89,7 +89,7 @@ public:
     void playIntoARound() {
         for (double passed = 0; passed < longestWait; passed += pace) {
             pass(pace);
-            ASSERT_TRUE(table()) << "he was thrown out";
+            ASSERT_TRUE(table()) << "the player was removed from the table";
             if (sid < 0 && table()->canSend())
                 sid = table()->getClientInfo()->sid;
             if (answered && table()->ledger().getLossOnLeaving() > 0)
@@ -97,7 +97,7 @@ public:
             act();
         }
         player.savePicture("absences_failed");
-        FAIL() << "no round begins";
+        FAIL() << "no round has begun";
     }
 
     void pass(double seconds) {
@@ -124,7 +124,7 @@ public:
             }
             pass(0.5);
         }
-        ADD_FAILURE() << when << " he has " << chipsInWallet() << " in place of " << expected();
+        ADD_FAILURE() << when << " the player has " << chipsInWallet() << " instead of " << expected();
     }
 
 private:
@@ -235,7 +235,7 @@ void play(const Absence& absence) {
 
 } // namespace
 
-TEST(BadDay, WithAnAbsenceFromTheTable) {
+TEST(BadDay, LosesNoChipsByAnAbsenceFromTheTable) {
     std::vector<Absence> absences;
     for (const Game& game : games)
         for (const int seconds : {5, 60, 600})

@@ -211,7 +211,7 @@ void play(const Day& day, const std::string& folder) {
         std::vector<size_t> all(plans().size());
         std::iota(all.begin(), all.end(), size_t{0});
         const auto undone = carryOut(all, visit);
-        EXPECT_TRUE(hasGoneWrong || !day.mishap) << "nothing went wrong";
+        EXPECT_TRUE(hasGoneWrong || !day.mishap) << "the planned mishap never happened";
         std::string text;
         for (const auto& call : visit.server().calls())
             text += kindOf(call.method, call.address) + "\n";
@@ -271,7 +271,7 @@ std::string difference(const Belongings& found, const Belongings& one, const Bel
         const auto [low, high] = std::minmax({std::atoll(in(one).c_str()), std::atoll(in(other).c_str())});
         const int64_t number = std::atoll(in(found).c_str());
         if (in(found) != in(one) && in(found) != in(other) && (number <= low || number >= high))
-            lines += fmt::format("  {}: {} in place of {}{}\n", name, in(found), in(one),
+            lines += fmt::format("  {}: {} instead of {}{}\n", name, in(found), in(one),
                                  in(one) == in(other) ? "" : " or " + in(other));
     }
     return lines;
@@ -321,9 +321,9 @@ void letMidnightPass(Visit&) {
 } // namespace
 
 // The first request of each kind fails in each possible way. Those for the player's lists also fail permanently.
-TEST(BadDay, WithoutAnAnswer) {
+TEST(BadDay, LosesNothingIfARequestFails) {
     const Result good = playGoodDay({"a good day", nullptr});
-    EXPECT_EQ(good.left, "") << "he does all that he wants";
+    EXPECT_EQ(good.left, "") << "on a good day, every plan must succeed";
     std::vector<Day> days;
     for (const auto& [kind, count] : good.calls) {
         for (const auto& [mishap, what] : {std::pair(EMishap::NEVER_ARRIVES, " never arrives"),
@@ -361,7 +361,7 @@ TEST(BadDay, WithoutAnAnswer) {
 
 // Midnight, or the end of all seasons, passes while a popup is open, once for each popup. Afterwards the player must
 // have the same as if it had passed before the popup opened or after it was closed.
-TEST(BadDay, WithMidnightUnderAPopup) {
+TEST(BadDay, LosesNothingIfMidnightPassesInAPopup) {
     for (const auto& [midnight, what] :
          {std::pair(lastOfSeason, "midnight under "), {lastOfSeason + wholeDay, "the season's end under "}}) {
         const Day evening{"a good evening", nullptr, midnight - 20 * minute, midnight + 10 * hour};
@@ -379,7 +379,7 @@ TEST(BadDay, WithMidnightUnderAPopup) {
     }
 }
 
-TEST(BadDay, WithADateThatStepsForthAndBackUnderAPopup) {
+TEST(BadDay, LosesNothingIfTheDateJumpsDuringAPopup) {
     const Day plain{"a good day", nullptr};
     const Result good = playGoodDay(plain);
     std::vector<Day> days;

@@ -116,7 +116,7 @@ void Visit::waitForAnswers() {
     while (!GameHttpHelper::inst().hasHandedOver() || engine::transfers().countOpen() > backend.lateAnswers()) {
         std::this_thread::sleep_for(std::chrono::microseconds(50));
         if (std::chrono::steady_clock::now() > patience) {
-            ADD_FAILURE() << "an answer never comes";
+            ADD_FAILURE() << "a response never arrived";
             return;
         }
     }
@@ -159,7 +159,7 @@ void Visit::tap(const std::string& name, double seconds) {
     if (tapIfItComes(name, seconds))
         return;
     savePicture("days_failed");
-    FAIL() << "\"" << name << "\" never comes";
+    FAIL() << "\"" << name << "\" never appeared";
 }
 
 bool Visit::tapIfItComes(const std::string& name, double seconds) {
@@ -186,7 +186,7 @@ void Visit::clear() {
             endPopup();
     }
     savePicture("days_failed");
-    FAIL() << "a popup stays, or others follow";
+    FAIL() << "a popup stays open, or new ones keep opening";
 }
 
 void Visit::sleepUntil(int64_t then) {

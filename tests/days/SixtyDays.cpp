@@ -170,7 +170,7 @@ struct Account {
         for (const auto& [source, income] : incomes)
             std::printf("  %-32s %12lld, at most %lld\n", source.c_str(), static_cast<long long>(income.sum),
                         static_cast<long long>(income.largest));
-        std::printf("  he has %lld chips\n", static_cast<long long>(chips));
+        std::printf("  the player has %lld chips\n", static_cast<long long>(chips));
     }
 };
 
@@ -198,7 +198,7 @@ public:
     void loseAllThatHeCollects() {
         visit.clear();
         collect();
-        EXPECT_GT(chips(), AppConfig::Ins().minCoinBalanceToPlay) << "he can't sit down anywhere";
+        EXPECT_GT(chips(), AppConfig::Ins().minCoinBalanceToPlay) << "the player has too few chips for any table";
         UserCurrencyManager::getInstance().changeUserBalance(ECurrency::COIN, -chips(),
                                                              ECurrencySource::INGAME_EARNING);
     }
@@ -236,7 +236,8 @@ private:
         if (hasTile("SAGAMAP") && SagaMapManager::getInstance().isDashboardTileNotifVisible()) {
             // Collect the prizes of an event that has ended.
             take([] { Destinations::open(EDestination::WORLD_TOUR); }, {"collect_btn", "location/button"});
-            EXPECT_FALSE(SagaMapManager::getInstance().isDashboardTileNotifVisible()) << "he can't collect it";
+            EXPECT_FALSE(SagaMapManager::getInstance().isDashboardTileNotifVisible())
+                << "the player can't collect the prize";
         }
         const bool hasFirstWheel = hasTile("SPIN_WHEEL");
         for (int64_t gems = 0; gems != gemsLeft() && gemsLeft() > 0;) {
@@ -317,7 +318,7 @@ private:
         if (!hasTile(name.c_str()))
             return;
         const EDestination place = EMainMenuCenterButtonType::getDestination(type);
-        EXPECT_TRUE(Destinations::isThere(place)) << name << " leads nowhere";
+        EXPECT_TRUE(Destinations::isThere(place)) << name << " has no destination";
         bool hasPicture = false;
         forEachShown(visit.node(name), [&](const engine::Node* node) {
             const auto* picture = dynamic_cast<const engine::ImageView*>(node);
@@ -353,7 +354,7 @@ private:
                            engine::Rect{0, 0, node->size().width, node->size().height}.contains(middle);
             });
             if (!hasWord)
-                complain(fmt::format("{}: {} is empty without a word", name, node->name()));
+                complain(fmt::format("{}: {} is empty without an explanation", name, node->name()));
         });
     }
 
@@ -378,7 +379,7 @@ private:
         forEachShown(screen, [&](engine::Node* node) {
             for (const auto& [countdown, text] : countdowns)
                 if (countdown.get() == node && Visit::textOn(node) == text)
-                    complain(fmt::format("{}: {} stands at {}", name, node->name(), text));
+                    complain(fmt::format("{}: {} has stopped at {}", name, node->name(), text));
         });
     }
 
@@ -412,7 +413,7 @@ INSTANTIATE_TEST_SUITE_P(Editions, SixtyDays,
                          testing::Values(Editions::poker, Editions::blackjack, Editions::teenPatti),
                          testing::PrintToStringParamName());
 
-TEST_P(SixtyDays, BringNothingThatIsOutOfOrder) {
+TEST_P(SixtyDays, FindNoFaultOnAnyScreen) {
     Player player(GetParam());
     Account all;
     // How often each season paid the prizes of the previous one.
@@ -437,13 +438,13 @@ TEST_P(SixtyDays, BringNothingThatIsOutOfOrder) {
     for (const auto& [season, paid] : seasons)
         EXPECT_EQ(paid, season == seasons.begin()->first ? 0 : 1) << "season " << season;
     for (const auto& [quest, hasMoved] : all.quests)
-        EXPECT_TRUE(hasMoved || !playsAll()) << "quest " << quest << " never moves";
+        EXPECT_TRUE(hasMoved || !playsAll()) << "quest " << quest << " never makes progress";
     all.print();
     player.forget();
 }
 
 // The player loses all chips at each visit.
-TEST_P(SixtyDays, NeverLeaveHimBrokeForMoreThanTwoHours) {
+TEST_P(SixtyDays, BringNewChipsWithinTwoHours) {
     Player player(GetParam());
     for (int visit = 0; visit < (playsAll() ? 14 : 2); ++visit) {
         SCOPED_TRACE(fmt::format("after {} hours", 2 * visit));

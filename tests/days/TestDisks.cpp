@@ -45,7 +45,7 @@ extern "C" ssize_t read(int descriptor, void* to, size_t size) {
 }
 
 // The file ends with the player's wins, each on its own line. Reading fails after the first.
-TEST(Disks, AReadErrorCostsNothing) {
+TEST(Disks, AReadErrorLosesNoData) {
     Player player;
     const std::string before = player.comes(firstMorning, [](Visit& visit) {
         visit.clear();

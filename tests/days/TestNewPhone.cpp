@@ -30,7 +30,7 @@ std::string belongings() {
 
 } // namespace
 
-TEST(NewPhone, BringsBackWhatHeHadWhateverGetsLost) {
+TEST(NewPhone, RestoresThePlayersDataEvenIfARequestFails) {
     Player player;
     player.comes(firstMorning, [](Visit& visit) {
         visit.clear();

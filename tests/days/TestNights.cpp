@@ -29,7 +29,7 @@ std::string collect(Visit& visit) {
 
 // Phones keep an app running for days. A player who never closes it must get the same each evening as after a new
 // start.
-TEST(Nights, BringTheSameWithAndWithoutANewStart) {
+TEST(Nights, BringTheSameWithAndWithoutARestart) {
     std::string chipsOfStarts;
     {
         Player player;
@@ -88,7 +88,7 @@ TEST(Nights, PayCompletedQuestsAndBeginNewOnesAtATable) {
 }
 
 // A hotel's network responds in the server's place until the player has signed in there, in another app.
-TEST(Hotel, GivesHimHisListsWhenHeComesBackFromItsPage) {
+TEST(PublicWiFi, ListsAreLoadedAfterSigningInToTheNetwork) {
     using EMishap = backend::LocalBackend::EMishap;
     static std::atomic<bool> isSignedIn{false};
     const auto areListsThere = [] {

@@ -22,7 +22,7 @@ constexpr int wins = 100;
 } // namespace
 
 // The player leads in the tournaments of two days, and then only visits the lobby, days later.
-TEST(Places, PayWheneverHeComesBack) {
+TEST(TournamentPlaces, ArePaidHoweverLateThePlayerReturns) {
     Player player;
     player.comes(saturday, [](Visit& visit) {
         visit.clear();

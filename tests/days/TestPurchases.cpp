@@ -92,7 +92,7 @@ int reportsToServer(Visit& visit) {
 
 // The app has no user id yet, and neither sales nor configurations, so it doesn't know what most packs, keys and the
 // Golden Pass bring.
-TEST(PurchasesBeforeTheFirstAnswer, AreThereAtTheNextStartOnce) {
+TEST(PurchasesBeforeTheFirstAnswer, AreDeliveredOnceAtTheNextStart) {
     Player player;
     player.beforeStart = [](Visit& visit) {
         visit.server().setMishaps([](const std::string&, const std::string& path) {
@@ -126,7 +126,7 @@ TEST(PurchasesBeforeTheFirstAnswer, AreThereAtTheNextStartOnce) {
 
 // However late an order arrives, it must bring what its offer promised. The store reports it in the first frames of the
 // next start, before the app has received any list or the server's time, on a phone whose clock is slow.
-TEST(PurchasesOfAKilledApp, BringAsMuchAsIfTheyHadComeAtOnce) {
+TEST(PurchasesOfAKilledApp, BringAsMuchAsWithoutADelay) {
     const auto buyAll = [](bool isLate, bool hasNewPhone) {
         Player player;
         player.beforeStart = [](Visit& visit) { publishSales(visit); };

@@ -64,7 +64,7 @@ std::string battlePass() {
 } // namespace
 
 // A player who signs in on another phone continues from their furthest progress, and keeps what they have there.
-TEST(SeveralPhones, ShareOneAccountThatOnlyGrows) {
+TEST(SeveralPhones, ContinueFromTheFurthestProgress) {
     Player player;
     player.comes(firstMorning, [](Visit& visit) {
         visit.signIn();
@@ -185,7 +185,7 @@ TEST(SeveralPhones, BringTheWelcomeOfANewPlayerOnce) {
 }
 
 // The server still has the old city, and the game on this phone a later one.
-TEST(SeveralPhones, KeepTheLaterCityWhenTheAnswerIsLost) {
+TEST(SeveralPhones, KeepTheLaterCityIfTheResponseIsLost) {
     const auto travelTo = [](size_t city) {
         const auto& path = SagaMapManager::getInstance().getConfig()->mapPathLocationIDs;
         UserSagaMapLocationManager::getInstance().createUserSagaMapLocationInfo(path.at(city));

@@ -103,7 +103,7 @@ private:
 
 } // namespace
 
-TEST(WaysOut, AreThereWhateverHeTapsAndHoweverLongItTakes) {
+TEST(WaysOut, LeadFromEveryPopupBackToTheLobby) {
     const char* count = std::getenv("WAYS_OUT");
     for (uint32_t seed = firstSeed; seed < firstSeed + (count ? std::stoul(count) : 1); ++seed) {
         SCOPED_TRACE(seed);

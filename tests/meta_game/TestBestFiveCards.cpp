@@ -63,7 +63,7 @@ TEST(BestFiveCards, KnowsTheRoyalFlush) {
     EXPECT_EQ(nameOf({7}), "HighCard");
 }
 
-TEST(BestFiveCards, ScoresWhatWasPicked) {
+TEST(BestFiveCards, ScoresThePickedHand) {
     FiveRig game({.draws = true});
     game.start();
     game.advance(1.5);
@@ -88,8 +88,8 @@ TEST(BestFiveCards, ScoresWhatWasPicked) {
     const std::string points = PlayerAtScreen::textsOn(row).back();
     EXPECT_NE(points, "0");
     EXPECT_EQ(game.text("score"), points);
-    EXPECT_EQ(game.popup->cards().size(), 24) << "the next cards";
-    EXPECT_EQ(game.node("cards_panel")->children().size(), 24) << "the old ones are gone";
+    EXPECT_EQ(game.popup->cards().size(), 24) << "new cards must be dealt";
+    EXPECT_EQ(game.node("cards_panel")->children().size(), 24) << "the old cards must be removed";
 
     game.advance(60);
     game.savePicture("best_five_cards_won");
@@ -100,7 +100,7 @@ TEST(BestFiveCards, ScoresWhatWasPicked) {
     EXPECT_EQ(game.popups(), 1);
 }
 
-TEST(BestFiveCards, ClearsTheTableWhenTheTimeEndsDuringADeal) {
+TEST(BestFiveCards, ClearsTheTableIfTheTimeEndsDuringADeal) {
     FiveRig game({.draws = true});
     game.start();
     game.advance(6);
@@ -115,7 +115,7 @@ TEST(BestFiveCards, ClearsTheTableWhenTheTimeEndsDuringADeal) {
     EXPECT_TRUE(game.shows("win_panel"));
 }
 
-TEST(BestFiveCards, EndsUnderTheQuestionWhetherToLeave) {
+TEST(BestFiveCards, EndsEvenIfTheQuitPopupIsOpen) {
     FiveRig game({.draws = true});
     game.start();
     game.advance(6);
@@ -134,7 +134,7 @@ TEST(BestFiveCards, EndsUnderTheQuestionWhetherToLeave) {
     EXPECT_EQ(FiveRig::points(), 0);
 }
 
-TEST(BestFiveCards, PromisesNoPointsAfterTheEvent) {
+TEST(BestFiveCards, GivesNoPointsAfterTheEvent) {
     FiveRig game({.draws = true});
     game.start();
     BestFiveCardsMiniGameManager::getInstance().increaseTrophyPoints(5);
@@ -149,7 +149,7 @@ TEST(BestFiveCards, PromisesNoPointsAfterTheEvent) {
     EXPECT_TRUE(told.empty());
 }
 
-TEST(BestFiveCards, ExplainsItselfOnce) {
+TEST(BestFiveCards, ShowsItsInstructionsOnce) {
     MiniGameRig game(3, {.draws = true});
     BestFiveCardsMiniGamePopup::checkAndStartGame();
     game.advance(1);
@@ -160,7 +160,7 @@ TEST(BestFiveCards, ExplainsItselfOnce) {
     EXPECT_FALSE(BestFiveCardsMiniGamePopup::isFirstTimeUser());
 }
 
-TEST(SelectOne, TurnsTheChosenTileFirst) {
+TEST(SelectOne, OnlyOneTileCanBeSelected) {
     ScreenRig screen;
     // The app doesn't have these files yet, so the test writes them.
     const std::string tile =
@@ -184,7 +184,7 @@ TEST(SelectOne, TurnsTheChosenTileFirst) {
             popup->getRootNode()->descendant("bg/FileNode_card" + std::to_string(index) + "/tile_button"));
     };
     tapTile(1);
-    EXPECT_EQ(popup->selectedTileIndex, -1) << "they still come in";
+    EXPECT_EQ(popup->selectedTileIndex, -1) << "the tiles are still appearing";
     screen.advance(1);
     EXPECT_FALSE(screen.shows("center_button"));
     tapTile(2);

@@ -83,7 +83,7 @@ TEST(MatchCards, DealsPairs) {
     EXPECT_TRUE(MatchCardsMiniGamePopup::dealPairs(9).empty());
 }
 
-TEST(MatchCards, PaysByTheTimeThatIsLeft) {
+TEST(MatchCards, PointsDependOnTheRemainingTime) {
     MatchRig game({.draws = true});
     const MatchCardsMiniGameManager& manager = MatchCardsMiniGameManager::getInstance();
     const std::pair<int64_t, int64_t> rows[] = {{40, 3}, {39, 2}, {0, 1}, {60, 0}, {-1, 0}};
@@ -96,7 +96,7 @@ TEST(MatchCards, PaysByTheTimeThatIsLeft) {
     game.findPairs(5);
     game.savePicture("match_cards_playing");
     EXPECT_EQ(game.text("amount_after_label"), "10000");
-    EXPECT_EQ(MatchRig::chips(), before) << "only at the end";
+    EXPECT_EQ(MatchRig::chips(), before) << "the chips must be paid only at the end";
     game.advance(15);
     const auto last = game.pairs().back();
     game.tapCard(last.first);
@@ -114,7 +114,7 @@ TEST(MatchCards, PaysByTheTimeThatIsLeft) {
 }
 
 // The last pair counts, even if the time runs out while its cards disappear.
-TEST(MatchCards, CountsTheLastSecond) {
+TEST(MatchCards, CountsAPairFoundInTheLastSecond) {
     MatchRig game({.draws = true});
     game.start();
     game.findPairs(5);
@@ -128,7 +128,7 @@ TEST(MatchCards, CountsTheLastSecond) {
     EXPECT_EQ(MatchRig::points(), 1);
 }
 
-TEST(MatchCards, GivesNothingOnceTheTimeIsUp) {
+TEST(MatchCards, GivesNothingIfTheTimeIsUp) {
     MatchRig game({.draws = true});
     const int64_t before = MatchRig::chips();
     game.start();
@@ -149,7 +149,7 @@ TEST(MatchCards, GivesNothingOnceTheTimeIsUp) {
 
 // Taps at random moments, even while cards turn over. The game must end, no card may get stuck, and each pair must pay
 // once.
-TEST(MatchCards, EndsForWhoTapsAtRandom) {
+TEST(MatchCards, RandomTapsCannotBlockTheGame) {
     for (uint32_t seed = 1; seed <= 5; ++seed) {
         static MatchRig game;
         MatchRig::event().getMatchCardsMiniGameConfig()->timeRangeAndRewards.back()->maxTime = 100'000;
@@ -172,7 +172,7 @@ TEST(MatchCards, EndsForWhoTapsAtRandom) {
     }
 }
 
-TEST(MatchCards, ExplainsItselfOnce) {
+TEST(MatchCards, ShowsItsInstructionsOnce) {
     MiniGameRig game(2, {.draws = true});
     MatchCardsMiniGamePopup::startGame();
     game.advance(4);
@@ -192,7 +192,7 @@ TEST(MatchCards, ExplainsItselfOnce) {
     EXPECT_FALSE(MatchCardsMiniGamePopup::isFirstTimeUser());
 }
 
-TEST(MatchCards, HasAnEntryOfItsOwn) {
+TEST(MatchCards, EntryPopupWorksOnlyDuringTheEvent) {
     MatchRig game({.draws = true});
     MatchCardsMiniGameUIHelper::getInstance().showMatchCardsMiniGameBuyInPopup();
     game.advance(1);

@@ -19,7 +19,7 @@ float percent(const MiniGameRig& game) {
 
 } // namespace
 
-TEST(MetaGameScreens, LeadsThroughTheFirstStepsToTheGame) {
+TEST(MetaGameScreens, ShowTheIntroductionBeforeTheFirstGame) {
     MiniGameRig game(1, {.draws = true});
     // The introduction is shown at each opening, until the player has played a game.
     for (int opening = 0; opening < 2; ++opening) {
@@ -49,11 +49,11 @@ TEST(MetaGameScreens, LeadsThroughTheFirstStepsToTheGame) {
     engine::testing::lift(2, middle);
     game.advance(1);
     EXPECT_EQ(event().getNumOfUserKeys(), 2);
-    EXPECT_EQ(game.popups(), 1) << "how it goes";
+    EXPECT_EQ(game.popups(), 1) << "the game's instructions must open";
     EXPECT_FALSE(event().isNewInEvent(FutureEventTypes::miniGameBuyInSeen));
 }
 
-TEST(MetaGameScreens, OffersKeysToWhoHasNone) {
+TEST(MetaGameScreens, SellKeysIfThePlayerHasNone) {
     MiniGameRig game(1, {.draws = true});
     event().markSeenInEvent(FutureEventTypes::miniGameBuyInSeen);
     setKeys(0);
@@ -79,7 +79,7 @@ TEST(MetaGameScreens, OffersKeysToWhoHasNone) {
 }
 
 // The payment may arrive during another event, which has other offers.
-TEST(MetaGameScreens, SellsTheKeysThatItNames) {
+TEST(MetaGameScreens, DeliverTheOfferedNumberOfKeys) {
     MiniGameRig game(1);
     engine::java::answer("PurchaseNativeHelperInJava", "purchase",
                          [](const engine::java::Arguments&) -> engine::java::Value { return true; });
@@ -107,7 +107,7 @@ TEST(MetaGameScreens, SellsTheKeysThatItNames) {
     EXPECT_EQ(event().getNumOfUserKeys(), 5);
 }
 
-TEST(MetaGameScreens, SellsNoKeysThatCouldNotBeUsed) {
+TEST(MetaGameScreens, SellNoKeysShortlyBeforeTheEventEnds) {
     MiniGameRig game(1, {.draws = true});
     event().markSeenInEvent(FutureEventTypes::miniGameBuyInSeen);
     setKeys(0);
@@ -129,7 +129,7 @@ TEST(MetaGameScreens, SellsNoKeysThatCouldNotBeUsed) {
     EXPECT_EQ(game.toasts(), std::vector<std::string>(2, "The event is nearly over."));
 }
 
-TEST(MetaGameScreens, StartsNothingOnceTheEventIsOver) {
+TEST(MetaGameScreens, StartNoGameAfterTheEvent) {
     MiniGameRig game(1, {.draws = true});
     event().markSeenInEvent(FutureEventTypes::miniGameBuyInSeen);
     MiniGameRig::screens().showMiniGameBuyInPopup(false);
@@ -142,7 +142,7 @@ TEST(MetaGameScreens, StartsNothingOnceTheEventIsOver) {
     EXPECT_EQ(game.toasts(), std::vector<std::string>{"Event time is over!"});
 }
 
-TEST(MetaGameScreens, BringsInWhatAGameHasWon) {
+TEST(MetaGameScreens, ShowThePointsAndTheTrophyOfAGame) {
     MiniGameRig game(1, {.draws = true});
     event().markSeenInEvent(FutureEventTypes::miniGameBuyInSeen);
     event().config->trophyPointsForTrophy = 100;
@@ -152,19 +152,19 @@ TEST(MetaGameScreens, BringsInWhatAGameHasWon) {
     EXPECT_NEAR(percent(game), 80, 0.1);
     game.tap("close_button");
     game.advance(1);
-    EXPECT_EQ(game.popups(), 1) << "first the points";
+    EXPECT_EQ(game.popups(), 1) << "the points must be shown first";
     game.advance(2.5);
     game.savePicture("mini_games_points");
     game.advance(1);
     game.savePicture("mini_games_trophy");
-    EXPECT_EQ(game.popups(), 2) << "the trophy";
+    EXPECT_EQ(game.popups(), 2) << "the trophy must be shown";
     game.tap("center_button");
     game.advance(1);
-    EXPECT_TRUE(game.shows("scroll_view_all")) << "his trophies";
+    EXPECT_TRUE(game.shows("scroll_view_all")) << "the player's trophies must be shown";
 }
 
 // If the announced points never arrive, the player must still be able to close the popup.
-TEST(MetaGameScreens, CanBeLeftWithoutPoints) {
+TEST(MetaGameScreens, CanBeClosedIfNoPointsArrive) {
     MiniGameRig game(1, {.draws = true});
     event().markSeenInEvent(FutureEventTypes::miniGameBuyInSeen);
     MiniGameRig::screens().showMiniGameBuyInPopup(true);
@@ -174,7 +174,7 @@ TEST(MetaGameScreens, CanBeLeftWithoutPoints) {
     EXPECT_EQ(game.popups(), 0);
 }
 
-TEST(MetaGameScreens, FillsTheKeyAtTheTable) {
+TEST(MetaGameScreens, ShowTheProgressOfTheKeyAtTheTable) {
     MiniGameRig game(1, {.draws = true});
     const auto children = [&] { return game.toastLayer()->children().size(); };
     const size_t before = children();
@@ -192,5 +192,5 @@ TEST(MetaGameScreens, FillsTheKeyAtTheTable) {
     EXPECT_EQ(children(), before + 2);
     EXPECT_EQ(PlayerAtScreen::textsOn(game.toastLayer()->children().back()).empty(), false);
     game.advance(6);
-    EXPECT_EQ(children(), before) << "each removes itself";
+    EXPECT_EQ(children(), before) << "each animation must remove itself";
 }

@@ -25,7 +25,7 @@ struct Row {
 
 } // namespace
 
-TEST(MetaGameSystemConfig, TakesOnlyGamesThatAreComplete) {
+TEST(MetaGameSystemConfig, RejectsIncompleteGames) {
     engine::testing::startTest();
     const Row blitz[] = {
         {R"({"gameTimeInSec": 60})", -1},
@@ -85,7 +85,7 @@ TEST(MetaGameSystemConfig, IsPlayableOnlyWithPairsAndTime) {
     EXPECT_FALSE(MatchCardsMiniGameConfig().isPlayable());
 }
 
-TEST(MetaGameSystemConfig, LeavesOutWhatItCannotRead) {
+TEST(MetaGameSystemConfig, SkipsInvalidOffers) {
     MiniGameRig game;
     struct Change {
         const char* member;
@@ -110,7 +110,7 @@ TEST(MetaGameSystemConfig, LeavesOutWhatItCannotRead) {
     }
 }
 
-TEST(MetaGameSystemConfig, IsCompleteInEachTurn) {
+TEST(MetaGameSystemConfig, IsCompleteForEachEvent) {
     MiniGameRig game;
     for (int32_t turn = 1; turn <= 3; ++turn) {
         MiniGameRig::enter(turn);

@@ -19,7 +19,7 @@ int64_t endTime() {
 
 } // namespace
 
-TEST(MetaGameSystemManager, TurnsPotsIntoKeys) {
+TEST(MetaGameSystemManager, WonPotsEarnKeys) {
     MiniGameRig game;
     std::string told;
     const ScopedConnection connection =
@@ -27,7 +27,7 @@ TEST(MetaGameSystemManager, TurnsPotsIntoKeys) {
             told = std::to_string(before) + "+" + std::to_string(added) + "/" + std::to_string(perKey) + " with " +
                    std::to_string(event().getNumOfUserKeys());
         });
-    EXPECT_EQ(event().getNumOfUserKeys(), 3) << "free ones";
+    EXPECT_EQ(event().getNumOfUserKeys(), 3) << "a new event must start with free keys";
     struct Row {
         ECurrencySource source;
         int64_t pot;
@@ -57,7 +57,7 @@ TEST(MetaGameSystemManager, TurnsPotsIntoKeys) {
 
     event().config->pointsRequiredForOneKey = 0;
     event().increaseSingleKeyProgress(MiniGameRig::trophy, 30, endTime());
-    EXPECT_EQ(event().getNumOfUserKeys(), 7) << "nothing to divide by";
+    EXPECT_EQ(event().getNumOfUserKeys(), 7) << "with 0 points per key, no key can be earned";
 }
 
 TEST(MetaGameSystemManager, KeepsKeysUntilTheEventEnds) {
@@ -65,7 +65,7 @@ TEST(MetaGameSystemManager, KeepsKeysUntilTheEventEnds) {
     event().addOrDeductUserKeys(MiniGameRig::trophy, -5, endTime());
     EXPECT_EQ(event().getNumOfUserKeys(), 0);
     MiniGameRig::enter(1);
-    EXPECT_EQ(event().getNumOfUserKeys(), 0) << "free keys come once";
+    EXPECT_EQ(event().getNumOfUserKeys(), 0) << "free keys must be given only once";
 
     // The device's clock is past the end of the event.
     event().addOrDeductUserKeys(MiniGameRig::trophy, 4, endTime());
@@ -92,7 +92,7 @@ TEST(MetaGameSystemManager, KeepsKeysUntilTheEventEnds) {
     EXPECT_EQ(event().getSingleKeyUserProgress(), 0);
 }
 
-TEST(MetaGameSystemManager, GivesBackTheKeyOfAKilledGameButNotTwiceInARow) {
+TEST(MetaGameSystemManager, ReturnsTheKeyOnceIfTheAppIsKilledInAGame) {
     engine::testing::startTest();
     const auto begin = [](int64_t keys) {
         MiniGameRig::allowPrizes();
@@ -106,7 +106,7 @@ TEST(MetaGameSystemManager, GivesBackTheKeyOfAKilledGameButNotTwiceInARow) {
     begin(2);
     event().creditGame(0, {}, POKER_GAME);
     MiniGameRig::enter(1);
-    EXPECT_EQ(event().getNumOfUserKeys(), 1) << "played to its end";
+    EXPECT_EQ(event().getNumOfUserKeys(), 1) << "the key of a finished game must not be returned";
 }
 
 TEST(MetaGameSystemManager, WinsOneTrophyWithAFullBar) {
@@ -115,7 +115,7 @@ TEST(MetaGameSystemManager, WinsOneTrophyWithAFullBar) {
     event().increaseUserProgressForTrophy(900);
     EXPECT_EQ(MiniGameRig::points(), 900);
     event().increaseUserProgressForTrophy(250);
-    EXPECT_EQ(MiniGameRig::points(), 0) << "the rest is lost";
+    EXPECT_EQ(MiniGameRig::points(), 0) << "the remaining points must be discarded";
     EXPECT_EQ(event().getNumOfTrophiesWon(MiniGameRig::me, MiniGameRig::trophy), 1);
     event().increaseUserProgressForTrophy(0);
     EXPECT_EQ(MiniGameRig::points(), 0);
@@ -127,7 +127,7 @@ TEST(MetaGameSystemManager, WinsOneTrophyWithAFullBar) {
     EXPECT_EQ(event().getNumOfTrophiesWonFromPreferences(MiniGameRig::trophy), 4);
 }
 
-TEST(MetaGameSystemManager, GivesWhatWasBought) {
+TEST(MetaGameSystemManager, DeliversPurchasesToExcludedPlayersToo) {
     MiniGameRig game;
     const int64_t before = MiniGameRig::chips();
     // The player's chips now exclude them from the event.
@@ -144,7 +144,7 @@ TEST(MetaGameSystemManager, GivesWhatWasBought) {
     EXPECT_FALSE(event().takeExtraTime()) << "one for each payment";
 }
 
-TEST(MetaGameSystemManager, KeepsKeysThatArePaidTooLateForTheNextEvent) {
+TEST(MetaGameSystemManager, KeysPaidTooLateAreKeptForTheNextEvent) {
     MiniGameRig game;
     const int64_t before = MiniGameRig::chips();
     MiniGameRig::setServerTime(endTime() - 299);

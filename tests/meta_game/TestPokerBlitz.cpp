@@ -45,7 +45,7 @@ int64_t bestOfFive(const VADHandClass::CardSet& cards) {
 
 } // namespace
 
-TEST(PokerBlitz, AsksOnlyWhatHasAnAnswer) {
+TEST(PokerBlitz, EachQuestionHasExactlyOneWinner) {
     engine::testing::startTest();
     PokerBlitzGameState state;
     for (int deal = 0; deal < 1000; ++deal) {
@@ -104,7 +104,7 @@ TEST(PokerBlitz, EndsWithTheSecondMistake) {
     EXPECT_EQ(game.popups(), 1);
 }
 
-TEST(PokerBlitz, GivesNothingToWhoLeaves) {
+TEST(PokerBlitz, GivesNothingIfThePlayerLeaves) {
     BlitzRig game({.draws = true});
     game.start();
     const int64_t before = BlitzRig::chips();
@@ -125,7 +125,7 @@ TEST(PokerBlitz, GivesNothingToWhoLeaves) {
     EXPECT_EQ(game.open(PopupIDs::MINI_GAME_BUY_IN_POPUP), 1);
 }
 
-TEST(PokerBlitz, SellsTimeAndPaysWhatWasWonByThen) {
+TEST(PokerBlitz, PaysRewardsOnceAfterMoreTimeWasBought) {
     BlitzRig game({.draws = true});
     game.start();
     const int64_t before = BlitzRig::chips();
@@ -149,13 +149,13 @@ TEST(PokerBlitz, SellsTimeAndPaysWhatWasWonByThen) {
         game.advance(0.05);
     }
     game.advance(1);
-    EXPECT_EQ(BlitzRig::chips(), before + 3000) << "once";
+    EXPECT_EQ(BlitzRig::chips(), before + 3000) << "the rewards must be paid once";
     EXPECT_EQ(BlitzRig::points(), 3);
     EXPECT_EQ(game.popups(), 1);
 }
 
 // With "Pay later" in the store, the payment can arrive long after the game.
-TEST(PokerBlitz, UsesTimeThatWasPaidLateOnce) {
+TEST(PokerBlitz, TimeThatWasPaidLateIsUsedOnce) {
     BlitzRig game({.draws = true});
     game.sell("v2_meta_game_poker_blitz_extra_time");
     game.advance(0.1);
@@ -176,7 +176,7 @@ TEST(PokerBlitz, UsesTimeThatWasPaidLateOnce) {
     }
 }
 
-TEST(PokerBlitz, SaysWhyItBringsNothingAfterTheEvent) {
+TEST(PokerBlitz, GivesNothingAfterTheEventAndSaysWhy) {
     BlitzRig game({.draws = true});
     game.start();
     game.answer(true);
@@ -189,7 +189,7 @@ TEST(PokerBlitz, SaysWhyItBringsNothingAfterTheEvent) {
     EXPECT_EQ(game.popups(), 0);
 }
 
-TEST(PokerBlitz, PaysAlsoWhomItMakesTooRichForTheEvent) {
+TEST(PokerBlitz, PaysEvenIfThePlayerBecomesTooRichForTheEvent) {
     BlitzRig game({.draws = true});
     BlitzRig::event().config->maxCurrency0 = BlitzRig::chips() + 100'000;
     game.start();
@@ -199,7 +199,7 @@ TEST(PokerBlitz, PaysAlsoWhomItMakesTooRichForTheEvent) {
     EXPECT_EQ(game.text("correct_ans_text"), "Right answers: 10");
 }
 
-TEST(PokerBlitz, TakesItsHowToAlong) {
+TEST(PokerBlitz, TheResultWaitsForOpenInstructions) {
     BlitzRig game({.draws = true});
     game.start();
     for (int i = 0; i < 9; ++i)
@@ -223,7 +223,7 @@ TEST(PokerBlitz, TakesItsHowToAlong) {
     EXPECT_EQ(game.open(PopupIDs::MINI_GAME_BUY_IN_POPUP), 1);
 }
 
-TEST(PokerBlitz, DoesNotBeginWhenTheEventEndsOverItsHowTo) {
+TEST(PokerBlitz, DoesNotStartIfTheEventHasEndedMeanwhile) {
     MiniGameRig game(1, {.draws = true});
     MiniGameRig::screens().clickOnPlayGameButton();
     game.advance(1);
@@ -234,7 +234,7 @@ TEST(PokerBlitz, DoesNotBeginWhenTheEventEndsOverItsHowTo) {
     EXPECT_EQ(game.toasts(), std::vector<std::string>{"Event time is over!"});
 }
 
-TEST(PokerBlitz, ExplainsItselfOnce) {
+TEST(PokerBlitz, ShowsItsInstructionsOnce) {
     MiniGameRig game(1, {.draws = true});
     PokerBlitzUIHelper& helper = PokerBlitzUIHelper::getInstance();
     helper.checkAndShowPokerBlitzPopup();
@@ -254,7 +254,7 @@ TEST(PokerBlitz, ExplainsItselfOnce) {
     EXPECT_EQ(game.popups(), 1);
 }
 
-TEST(PokerBlitz, HasAStartAndAnEndOfItsOwn) {
+TEST(PokerBlitz, HasAnEntryPopupAndAnExitPopup) {
     BlitzRig game({.draws = true});
     PokerBlitzUIHelper& helper = PokerBlitzUIHelper::getInstance();
     helper.showPokerBlitzExitPopup(std::make_shared<GenericPrize>(GenericPrize::EType::CURRENCY, 0, 25'000));

@@ -10,7 +10,7 @@
 #include <gtest/gtest.h>
 
 // Nothing may restore the deleted account, whatever the lobby and the system do afterwards.
-TEST(AccountDeletion, MakesANewPlayer) {
+TEST(AccountDeletion, NothingRestoresTheDeletedAccount) {
     engine::testing::startTest();
     const std::string directory = engine::files::writablePath();
     constexpr int64_t oldChips = 777'777;

@@ -6,7 +6,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(AdsHelper, OffersVideosWhereANetworkMayShowThem) {
+TEST(AdsHelper, OffersVideosOnlyIfANetworkCanShowThem) {
     GameRig game;
     AppConfig& config = AppConfig::Ins();
     AdsHelper& ads = AdsHelper::Ins();
@@ -29,7 +29,7 @@ TEST(AdsHelper, OffersVideosWhereANetworkMayShowThem) {
     }
 }
 
-TEST(AdsHelper, FailsWhenEachEnabledNetworkHasFailed) {
+TEST(AdsHelper, FailsOnlyIfEveryEnabledNetworkHasFailed) {
     GameRig game;
     AppConfig& config = AppConfig::Ins();
     AdsHelper& ads = AdsHelper::Ins();
@@ -44,7 +44,7 @@ TEST(AdsHelper, FailsWhenEachEnabledNetworkHasFailed) {
     EXPECT_TRUE(ads.didRewardAdFail());
 }
 
-TEST(AdsHelper, LeadsOnAndPaysWhatIsConfigured) {
+TEST(AdsHelper, OpensTheNextSceneAndPaysTheReward) {
     GameRig game;
     game.launch();
     GameRig::open(SceneEnum::LOGIN);

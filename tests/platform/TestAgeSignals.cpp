@@ -30,7 +30,7 @@ size_t requests() {
 
 } // namespace
 
-TEST(AgePolicy, LiesOverTheBuiltInRulesAndIsKept) {
+TEST(AgePolicy, OverridesTheBuiltInRulesAndIsSaved) {
     engine::testing::startTest();
     inEarlierRun([] {
         const auto forNetworkError = [] { return Rules::getActionTakenForErrorType(Error::NETWORK_ERROR, Action{9}); };
@@ -55,7 +55,7 @@ TEST(AgePolicy, LiesOverTheBuiltInRulesAndIsKept) {
     EXPECT_EQ(Rules::getActionTakenForUserStatus(Status::DECLARED, Action{9}), Action{9});
 }
 
-TEST(AgeSignals, AreAskedForAgainWhenItHelps) {
+TEST(AgeSignals, AreRequestedAgainOnlyIfThatCanHelp) {
     struct Row {
         const char* what;
         Status status;
@@ -66,9 +66,9 @@ TEST(AgeSignals, AreAskedForAgainWhenItHelps) {
     const Row rows[] = {
         {"known today", Status::VERIFIED, Error::NO_ERROR, day - 1, 0},
         {"known yesterday", Status::VERIFIED, Error::NO_ERROR, day, 1},
-        {"no answer, no error", Status::UNKNOWN, Error::NO_ERROR, 60, 0},
-        {"no answer yesterday", Status::UNKNOWN, Error::NO_ERROR, day, 1},
-        {"an error that passes", Status::UNKNOWN, Error::NETWORK_ERROR, 60, 1},
+        {"no status, no error", Status::UNKNOWN, Error::NO_ERROR, 60, 0},
+        {"no status yesterday", Status::UNKNOWN, Error::NO_ERROR, day, 1},
+        {"a temporary error", Status::UNKNOWN, Error::NETWORK_ERROR, 60, 1},
         {"an old version", Status::UNKNOWN, Error::SDK_VERSION_OUTDATED, 2 * day, 0},
         {"an unknown error", Status::UNKNOWN, Error{-11}, 2 * day, 0},
     };
@@ -78,7 +78,7 @@ TEST(AgeSignals, AreAskedForAgainWhenItHelps) {
         inEarlierRun([&] {
             PlayAgeSignalManager& manager = PlayAgeSignalManager::getInstance();
             manager.checkAndFetchUserStatus();
-            EXPECT_EQ(requests(), 1) << "nobody knows a new player";
+            EXPECT_EQ(requests(), 1) << "the status of a new player must be requested";
             hear(row.status, row.error);
             engine::testing::moveClocks(row.secondsLater);
             for (int i = 0; i < 3; ++i) {
@@ -90,7 +90,7 @@ TEST(AgeSignals, AreAskedForAgainWhenItHelps) {
         });
 }
 
-TEST(AgeSignals, DecideAboutPlayAndPurchases) {
+TEST(AgeSignals, CanBlockPlayingAndPurchases) {
     struct Row {
         Status status;
         Error error;
@@ -110,7 +110,7 @@ TEST(AgeSignals, DecideAboutPlayAndPurchases) {
     engine::testing::startTest();
     PlayAgeSignalManager& manager = PlayAgeSignalManager::getInstance();
     hear(Status::SUPERVISED);
-    EXPECT_FALSE(manager.isGamePlayBlocked()) << "it is switched off";
+    EXPECT_FALSE(manager.isGamePlayBlocked()) << "the feature is switched off";
     AppConfig::Ins().play_age_signal_enabled_android = true;
     for (const Row& row : rows) {
         hear(row.status, row.error, row.age);
@@ -125,7 +125,7 @@ TEST(AgeSignals, DecideAboutPlayAndPurchases) {
     EXPECT_TRUE(manager.isPurchaseBanned());
 }
 
-TEST(AgeSignals, TellTheServerEachDecisionOnce) {
+TEST(AgeSignals, EachDecisionIsReportedOnceToTheServer) {
     LobbyRig game;
     GameRig::setUserId(7);
     AppConfig::Ins().play_age_signal_enabled_android = true;
@@ -149,11 +149,11 @@ TEST(AgeSignals, TellTheServerEachDecisionOnce) {
     EXPECT_EQ(decide(), 1);
     works = true;
     SignalManager::OnInternetConnectionStateChanged(true);
-    EXPECT_EQ(decide(), 1) << "the server had not heard it";
+    EXPECT_EQ(decide(), 1) << "the server hadn't received it";
     EXPECT_EQ(decide(), 0);
 }
 
-TEST(AgeSignals, SayWhyTheLobbyStaysClosed) {
+TEST(AgeSignals, PopupExplainsWhyTheGameIsBlocked) {
     struct Row {
         Status status;
         Error error;
@@ -189,10 +189,10 @@ TEST(AgeSignals, SayWhyTheLobbyStaysClosed) {
         game.tap("center_button");
         game.back();
         game.advance(1);
-        EXPECT_EQ(game.popups(), 1) << "he cannot close it";
+        EXPECT_EQ(game.popups(), 1) << "the player must not be able to close it";
         EXPECT_EQ(engine::testing::openedUrls(), row.page.empty() ? std::vector<std::string>() : std::vector{row.page});
         hear(Status::VERIFIED);
         game.advance(1);
-        EXPECT_EQ(game.popups(), 0) << "he may play again";
+        EXPECT_EQ(game.popups(), 0) << "the player may play again";
     }
 }

@@ -63,7 +63,7 @@ protected:
 
 } // namespace
 
-TEST_F(CrossPromo, IsOfferedWhenAllConditionsHold) {
+TEST_F(CrossPromo, IsOfferedOnlyIfAllConditionsAreMet) {
     start();
     EXPECT_TRUE(manager.isEliglibleForCrossPromoPopup());
     const std::map<std::string, std::string> rows[] = {
@@ -86,15 +86,15 @@ TEST_F(CrossPromo, IsOfferedWhenAllConditionsHold) {
     start();
     GameUserPreferences& preferences = GameUserPreferences::Inst();
     preferences.setInt64ForKey(NUM_TIMES_CROSS_PROMO_POPUP_SEEN, 3);
-    EXPECT_FALSE(manager.isEliglibleForCrossPromoPopup()) << "three times are enough";
+    EXPECT_FALSE(manager.isEliglibleForCrossPromoPopup()) << "it must be offered three times at most";
     start({{"crossPromoConfigVersion", "2"}});
     EXPECT_TRUE(manager.isEliglibleForCrossPromoPopup()) << "a new campaign";
     preferences.setInt64ForKey(CROSS_PROMO_POPUP_SEEN_TIME_STAMP, Utils::getTimeInSecs() - 604'799);
-    EXPECT_FALSE(manager.isEliglibleForCrossPromoPopup()) << "once a week";
+    EXPECT_FALSE(manager.isEliglibleForCrossPromoPopup()) << "it must be offered once a week at most";
     engine::testing::moveClocks(1);
     EXPECT_TRUE(manager.isEliglibleForCrossPromoPopup());
     install("com.marigold.blackjack");
-    EXPECT_FALSE(manager.isEliglibleForCrossPromoPopup()) << "he has it";
+    EXPECT_FALSE(manager.isEliglibleForCrossPromoPopup()) << "the promoted game is already installed";
 }
 
 TEST_F(CrossPromo, HasPrizesForEachCountry) {
@@ -114,7 +114,7 @@ TEST_F(CrossPromo, HasPrizesForEachCountry) {
     EXPECT_EQ(manager.getConfig()->gameName, "");
 }
 
-TEST_F(CrossPromo, LeadsThroughTheStoreToTheChips) {
+TEST_F(CrossPromo, PaysOnceThePromotedGameIsInstalled) {
     start();
     helper.checkAndShowCrossPromoRewardPopup();
     helper.checkAndShowCrossPromoPopup();
@@ -138,12 +138,12 @@ TEST_F(CrossPromo, LeadsThroughTheStoreToTheChips) {
     game.advance(7);
     EXPECT_EQ(LobbyRig::chips(), before + 50'000);
     EXPECT_EQ(game.popups(), 0);
-    EXPECT_FALSE(manager.isCrossPromoRewardsAlreadyCollected()) << "the new one has not been paid";
+    EXPECT_FALSE(manager.isCrossPromoRewardsAlreadyCollected()) << "the new campaign hasn't been paid yet";
     start();
     EXPECT_TRUE(manager.isCrossPromoRewardsAlreadyCollected());
 }
 
-TEST_F(CrossPromo, PlaysItsFilm) {
+TEST_F(CrossPromo, PlaysItsVideo) {
     engine::files::writeText(engine::files::writablePath() + "cdn_others/cross_promo_1/film.mp4", "film");
     start(
         {{"videoLocalPath", R"("cdn_others/cross_promo_1/film.mp4")"}, {"videoWidth", "400"}, {"videoHeight", "225"}});
@@ -180,7 +180,7 @@ TEST(FirstCrossPromo, PaysOnce) {
     game.advance(1);
     manager.checkAndShowPrizePopup();
     game.advance(2);
-    EXPECT_EQ(game.popups(), 0) << "it is not installed";
+    EXPECT_EQ(game.popups(), 0) << "the promoted game isn't installed yet";
 
     install(promoted->packageId);
     const int64_t before = LobbyRig::chips();

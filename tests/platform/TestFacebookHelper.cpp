@@ -49,7 +49,7 @@ protected:
 
 } // namespace
 
-TEST_F(SocialLogin, GoesFromTheTapToTheName) {
+TEST_F(SocialLogin, LoginStoresTheNameAndLogoutRemovesIt) {
     FacebookHelper::Ins().doLoginAndFetchUserInfo();
     EXPECT_EQ(callsOf("loginWithReadPermissions"), 1);
     loggedIn = true;
@@ -73,7 +73,7 @@ TEST_F(SocialLogin, GoesFromTheTapToTheName) {
     EXPECT_NE(stored(KEY_USER_NAME), "Zoë") << "a guest again";
 }
 
-TEST_F(SocialLogin, AnswersWithoutUseChangeNothing) {
+TEST_F(SocialLogin, InvalidResponsesChangeNothing) {
     loggedIn = true;
     const std::pair<const char*, const char*> answers[] = {
         {"/friends", R"({"id": "1"})"}, {"/me", "[]"},           {"/me", "{"},
@@ -87,17 +87,17 @@ TEST_F(SocialLogin, AnswersWithoutUseChangeNothing) {
 
     javaCalls("nativeOnAPI", "/me", R"({"id": "9"})");
     EXPECT_EQ(FacebookHelper::Ins().getUserName(), "Brisvale");
-    EXPECT_EQ(stored(KEY_USER_NAME), "Guest12") << "nobody is really called that";
+    EXPECT_EQ(stored(KEY_USER_NAME), "Guest12") << "the placeholder name must not be stored";
 }
 
-TEST_F(SocialLogin, PermissionsRefusedAndGranted) {
+TEST_F(SocialLogin, ReportsRefusedAndGrantedPermissions) {
     javaCalls("nativeOnPermission", false, "not now");
     EXPECT_EQ(takeHeard(), Heard{"no not now"});
     javaCalls("nativeOnPermission", true, "");
     EXPECT_EQ(callsOf("callMyGraphAPI"), 1);
 }
 
-TEST_F(SocialLogin, IdsOfOtherPlayersAreNoPaths) {
+TEST_F(SocialLogin, RejectsUserIdsThatCouldBePaths) {
     const std::string folder = engine::files::writablePath() + "facebook/";
     engine::files::writeText(engine::files::writablePath() + "secret", "x");
     FacebookHelper& helper = FacebookHelper::Ins();

@@ -40,7 +40,7 @@ std::string valueOf(const std::vector<Parameter>& parameters, const std::string&
 
 } // namespace
 
-TEST(Analytics, TellsTheStateInItsOrder) {
+TEST(Analytics, EventsHaveTheirParametersInOrder) {
     constexpr const char* base = "qv_current_scene qv_prev_scene qv_game_id qv_connection_mode qv_total_coin_balance "
                                  "qv_ingame_coin_balance qv_location_id qv_travel_points qv_num_of_app_launches";
     constexpr const char* extended =
@@ -100,7 +100,7 @@ TEST(Analytics, TellsTheStateInItsOrder) {
     EXPECT_EQ(valueOf(view.parameters, "screen_class"), "in_game_screen_POKER_Online_FAQ_POPUP");
 }
 
-TEST(Analytics, TellsEachStepOfXPOnce) {
+TEST(Analytics, ReportsEachXPMilestoneOnce) {
     engine::testing::startTest();
     FirebaseHelper::getInstance();
     const std::string event = "qv_XP_value_";
@@ -117,5 +117,5 @@ TEST(Analytics, TellsEachStepOfXPOnce) {
     GameUserPreferences::Inst().setLastXPValueForWhichFireBaseEventSent(-1);
     GameUserPreferences::Inst().checkAndSetClearDataFlag(true);
     earn(700);
-    EXPECT_EQ(events(event), Names{}) << "he has been there before he cleared his data";
+    EXPECT_EQ(events(event), Names{}) << "the player had reached it before the data was cleared";
 }

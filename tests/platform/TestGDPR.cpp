@@ -27,7 +27,7 @@ class ConsentStatus : public testing::TestWithParam<Case> {};
 
 } // namespace
 
-TEST_P(ConsentStatus, DecidesAboutTheQuestionAndTheAds) {
+TEST_P(ConsentStatus, DecidesIfConsentIsAskedForAndAdsStart) {
     const Case& c = GetParam();
     engine::testing::startTest();
     GameUserPreferences::Inst().setIntegerForKey(GDPR_USER_STATUS, c.stored);
@@ -43,16 +43,16 @@ TEST_P(ConsentStatus, DecidesAboutTheQuestionAndTheAds) {
 INSTANTIATE_TEST_SUITE_P(, ConsentStatus,
                          testing::Values(Case{"Protected", 1, -1, 1, true, false, 1},
                                          Case{"Elsewhere", 0, -1, 0, false, true, 0},
-                                         Case{"Silence", -1, -1, -1, false, false, -1},
+                                         Case{"NoAnswer", -1, -1, -1, false, false, -1},
                                          Case{"KnownIsNotAskedAgain", 0, 1, 1, true, false, 1}),
                          [](const auto& test) { return test.param.name; });
 
-TEST(GDPRConsentManager, KeepsTheLastAnswerOnly) {
+TEST(GDPRConsentManager, KeepsOnlyTheLastAnswer) {
     engine::testing::startTest();
     GameRig::answer("isGDPRUser", int32_t{1});
     GDPRConsentManager& manager = GDPRConsentManager::getInstance();
     manager.takeActionBasedOnUserConsent();
-    EXPECT_TRUE(engine::testing::javaCalls().empty()) << "nobody was asked yet";
+    EXPECT_TRUE(engine::testing::javaCalls().empty()) << "the player hasn't been asked yet";
 
     manager.createFutureEventForNonGDPRUserWithFullConsent();
     manager.createFutureEventForGDPRUser({{"analytics_storage", true}});
@@ -63,5 +63,5 @@ TEST(GDPRConsentManager, KeepsTheLastAnswerOnly) {
     EXPECT_EQ(std::get<GDPRConsentManager::Choices>(engine::testing::javaCalls().back().arguments.at(0)), told);
 
     GDPRHelper::getInstance().checkAndSetGDPRUserStatus();
-    EXPECT_FALSE(GDPRHelper::getInstance().shouldShowGDPRPopup()) << "he has answered";
+    EXPECT_FALSE(GDPRHelper::getInstance().shouldShowGDPRPopup()) << "the player has answered";
 }

@@ -15,7 +15,7 @@ void setXP(int64_t xp) {
 
 } // namespace
 
-TEST(LoginPromotion, IsOfferedAtSomeStepsOfAGuestsProgress) {
+TEST(LoginPromotion, IsOfferedAtCertainXPValues) {
     GameRig game;
     game.launchIntoLobby();
     GameUserPreferences& preferences = GameUserPreferences::Inst();

@@ -35,7 +35,7 @@ void enterBonusDays() {
 
 } // namespace
 
-TEST(Reminders, FollowThePlayersAge) {
+TEST(Reminders, DependOnTheDaysSinceTheFirstLaunch) {
     struct Row {
         const char* what;
         int edition;
@@ -83,7 +83,7 @@ TEST(Reminders, FollowThePlayersAge) {
         9);
 }
 
-TEST(Reminders, SpeakThePlayersLanguage) {
+TEST(Reminders, AreInThePlayersLanguage) {
     engine::testing::startTest();
     AppConfig::Ins().app_id = 6;
     LobbyRig::setServerTime(nextBonus - hour);
@@ -103,7 +103,7 @@ TEST(Reminders, SpeakThePlayersLanguage) {
         EXPECT_FALSE(english.contains(text)) << text;
 }
 
-TEST(NotificationPermission, IsAskedForWhenItIsMissing) {
+TEST(NotificationPermission, IsRequestedOnlyIfItIsMissing) {
     struct Row {
         bool permitted;
         int asked;

@@ -48,7 +48,7 @@ size_t storeVisits() {
 
 } // namespace
 
-TEST(Rating, AsksContentPlayersOnly) {
+TEST(Rating, AsksOnlySuccessfulPlayers) {
     const std::pair<Player, bool> rows[] = {
         {{}, true},
         {{.wins = 2}, false},
@@ -95,7 +95,7 @@ TEST(Rating, HasAButtonInTheLobby) {
     }
 }
 
-TEST(Rating, IsAskedForAfterTheEntryBonusOnceInSixHours) {
+TEST(Rating, AsksAfterTheEntryBonusOnceInSixHours) {
     LobbyRig game({1040, 608});
     GameRig::setServerTime(now);
     game.enterAndClear();
@@ -121,7 +121,7 @@ TEST(Rating, IsAskedForAfterTheEntryBonusOnceInSixHours) {
     EXPECT_EQ(game.popups(), 0);
 }
 
-TEST(Rating, LeadsToTheStoreWithFourStars) {
+TEST(Rating, OpensTheStoreOnlyWithFourStarsOrMore) {
     LobbyRig game({1040, 608});
     GameRig::setServerTime(now);
     game.enterAndClear(9);
@@ -143,7 +143,7 @@ TEST(Rating, LeadsToTheStoreWithFourStars) {
     }
 }
 
-TEST(Rating, MayBeginWithAQuestion) {
+TEST(Rating, CanStartWithAQuestion) {
     LobbyRig game;
     game.enter();
     Player{}.sitDown();

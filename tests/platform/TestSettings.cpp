@@ -61,7 +61,7 @@ void answerDeletion(int status, const std::string& body) {
 
 } // namespace
 
-TEST(Settings, EachSwitchActsAtOnceAndIsKept) {
+TEST(Settings, EachSwitchTakesEffectAtOnce) {
     GameRig game;
     game.launchIntoLobby();
     AppSettings& settings = AppSettings::getInstance();
@@ -94,15 +94,15 @@ TEST(Settings, EachSwitchActsAtOnceAndIsKept) {
     }
 }
 
-TEST(Settings, LetLogOutAndTakeTheConsentBackInEachEdition) {
+TEST(Settings, OfferLogoutAndConsentInEachEdition) {
     checkButtons(true);
 }
 
-TEST(Settings, AskForNoConsentWhereTheLawDoesNot) {
+TEST(Settings, HideTheConsentButtonIfNoneIsRequired) {
     checkButtons(false);
 }
 
-TEST(Settings, ALanguageShowsInTheWholeLobby) {
+TEST(Settings, ANewLanguageAppliesToTheWholeLobby) {
     GameRig game;
     game.launchIntoLobby();
     for (const auto& [box, language] :
@@ -119,7 +119,7 @@ TEST(Settings, ALanguageShowsInTheWholeLobby) {
     }
 }
 
-TEST(AccountDeletion, WipesOnlyWithCodeAndAnswer) {
+TEST(AccountDeletion, NeedsTheCodeAndTheServersApproval) {
     GameRig game;
     game.launchIntoLobby();
     int wiped = 0;
@@ -149,7 +149,7 @@ TEST(AccountDeletion, WipesOnlyWithCodeAndAnswer) {
     EXPECT_EQ(game.text("title_label"), "Data Deleted");
 }
 
-TEST(Consent, IsRecordedAsAnswered) {
+TEST(Consent, IsStoredAsAnswered) {
     const std::tuple<std::vector<std::string>, bool> rows[] = {
         {{"button_accept_all_1"}, true},
         {{"button_reject_all_1"}, false},
@@ -207,10 +207,10 @@ static void takePictures(engine::Size size, ELanguage language, const std::strin
     picture("questions");
 }
 
-TEST(Settings, PicturesOnASmallScreen) {
+TEST(Settings, AllPopupsOpenOnASmallScreen) {
     takePictures({1040, 608}, ELanguage::GERMAN, "de");
 }
 
-TEST(Settings, PicturesOnAWidePhone) {
+TEST(Settings, AllPopupsOpenOnAWidePhone) {
     takePictures({2400, 1080}, ELanguage::ENGLISH, "wide");
 }

@@ -65,7 +65,7 @@ protected:
 
 } // namespace
 
-TEST_F(AccountRestore, KeepsAskingForWhatFailedAndPaysNothingTwice) {
+TEST_F(AccountRestore, RetriesAFailedRequestAndPaysOnce) {
     askServer();
     ASSERT_EQ(game.popups(), 1);
     EXPECT_EQ(game.text("name_label"), "Asha");
@@ -73,7 +73,7 @@ TEST_F(AccountRestore, KeepsAskingForWhatFailedAndPaysNothingTwice) {
     game.savePicture("restore");
     game.back();
     game.advance(1);
-    ASSERT_EQ(game.popups(), 1) << "he has to answer";
+    ASSERT_EQ(game.popups(), 1) << "the back key must not close the question";
     game.tap("left_button");
     game.settle(2);
     EXPECT_EQ(requests.size(), 1);
@@ -82,7 +82,7 @@ TEST_F(AccountRestore, KeepsAskingForWhatFailedAndPaysNothingTwice) {
     EXPECT_EQ(balance(ECurrency::XP), 41'000);
     EXPECT_EQ(balance(ECurrency::BATTLE_PASS_POINTS), 410);
     EXPECT_TRUE(FutureEventsManager::getInstance().getFutureEventsByType(FutureEventTypes::xpLevelUp).empty())
-        << "those levels were paid long ago";
+        << "the rewards for those levels were paid long ago";
 
     // The player wins, and enters the lobby again later.
     UserCurrencyManager::getInstance().changeUserBalance(ECurrency::COIN, 500, ECurrencySource::UNKOWN);
@@ -91,7 +91,7 @@ TEST_F(AccountRestore, KeepsAskingForWhatFailedAndPaysNothingTwice) {
         game.enter();
         SignalManager::OnInternetConnectionStateChanged(true);
         game.settle(2);
-        EXPECT_EQ(requests.size(), 2) << "until it was answered";
+        EXPECT_EQ(requests.size(), 2) << "the request must be repeated until it succeeds";
         EXPECT_EQ(balance(ECurrency::COIN), 1'200'500);
         EXPECT_FALSE(game.shows("gem_amount_label"));
     }
@@ -111,10 +111,10 @@ TEST_F(AccountRestore, IsOfferedOnce) {
     EXPECT_TRUE(requests.empty());
 }
 
-TEST_F(AccountRestore, IsNotOfferedWhenTheServerTookItBackMeanwhile) {
+TEST_F(AccountRestore, IsNotOfferedIfTheServerHasWithdrawnIt) {
     const auto other = zvui::GenericTwoButtonPopupV2::show({.title = "T", .text = "", .left = "OK"});
     askServer();
-    ASSERT_EQ(game.popups(), 1) << "it waits for its turn";
+    ASSERT_EQ(game.popups(), 1) << "the offer must wait for the other popup";
     knowsHim = false;
     askServer();
     other->slideOut();

@@ -61,7 +61,7 @@ TEST(AdminConsole, ReadsRoomsAndPlayers) {
     EXPECT_THROW(read(R"({"roomInfos": [7]})"), std::exception);
 }
 
-TEST(AdminConsole, CountsTheTaps) {
+TEST(AdminConsole, RecognisesTheSecretSequenceOfTaps) {
     const std::pair<std::vector<int>, uint32_t> rows[] = {{{0, 0, 0, 0, 0, 2, 2, 2, 2, 2, 2, 2}, 12},
                                                           {{0, 0, 0, 0, 0, 1, 1, 1, 1, 2, 2, 2}, 12},
                                                           {{0, 0, 0, 0, 0, 1, 1, 1, 1, 1}, 0},
@@ -78,9 +78,9 @@ TEST(AdminConsole, CountsTheTaps) {
 }
 
 // Players can't open any of these tools, whatever they tap.
-class Nobody : public testing::TestWithParam<std::pair<bool, bool>> {};
+class OrdinaryPlayers : public testing::TestWithParam<std::pair<bool, bool>> {};
 
-TEST_P(Nobody, FindsTheTestersToolsByChance) {
+TEST_P(OrdinaryPlayers, CannotOpenTheTestersTools) {
     const auto [qa, admin] = GetParam();
     const TestersRig rig(qa, admin);
     const auto tapTwelve = [&] {
@@ -104,10 +104,10 @@ TEST_P(Nobody, FindsTheTestersToolsByChance) {
     EXPECT_EQ(rig.popups(), qa ? 2 : 1);
 }
 
-INSTANTIATE_TEST_SUITE_P(AdminConsole, Nobody,
+INSTANTIATE_TEST_SUITE_P(AdminConsole, OrdinaryPlayers,
                          testing::Values(std::pair(false, false), std::pair(true, false), std::pair(false, true)));
 
-TEST(AdminConsole, OpensWithTheRightCodeOnly) {
+TEST(AdminConsole, OpensOnlyWithTheRightCode) {
     const TestersRig rig;
     const std::pair<const char*, bool> rows[] = {{"", false}, {"4712", false}, {TestersRig::code, true}};
     for (const auto& [typed, opens] : rows) {
@@ -125,7 +125,7 @@ TEST(AdminConsole, OpensWithTheRightCodeOnly) {
     }
 }
 
-TEST(AdminConsole, ListsWhoPlays) {
+TEST(AdminConsole, ListsThePlayers) {
     const TestersRig rig;
     AppConfig::Ins().runTimeAdmin = true;
     const StatusService service;

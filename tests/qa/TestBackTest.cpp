@@ -53,7 +53,7 @@ struct Replay {
 
 } // namespace
 
-TEST(BackTest, FindsTheMoneyWhereTheRecordHasIt) {
+TEST(BackTest, ReplayedWinsEqualTheRecordedOnes) {
     engine::testing::startTest();
     const auto [exitCode, text] = backTest(sample);
     EXPECT_EQ(exitCode, 0) << text;
@@ -68,7 +68,7 @@ TEST(BackTest, FindsTheMoneyWhereTheRecordHasIt) {
     EXPECT_EQ(text.find("GameId:1002, "), std::string::npos);
 }
 
-TEST(BackTest, NamesWhoseMoneyWentElsewhere) {
+TEST(BackTest, ReportsWinsThatDifferFromTheRecord) {
     engine::testing::startTest();
     std::string hands = engine::files::readText(sample);
     hands.replace(hands.find("wins $54 USD"), 12, "wins $50 USD");
@@ -90,7 +90,7 @@ TEST(BackTest, NamesWhoseMoneyWentElsewhere) {
     EXPECT_EQ(backTest(engine::files::writablePath() + "none.txt").first, 1);
 }
 
-TEST(BackTest, SeatsExactlyThoseWhoPlayedAndDealsNoCardTwice) {
+TEST(BackTest, SeatsOnlyRecordedPlayersAndDealsNoCardTwice) {
     Replay replay;
     std::map<std::string, int> players;
     for (int frame = 0; frame < 60; ++frame) {
@@ -107,7 +107,7 @@ TEST(BackTest, SeatsExactlyThoseWhoPlayedAndDealsNoCardTwice) {
     EXPECT_EQ(players["1008"], 3);
 }
 
-TEST(BackTest, LetsTheLastPlayerBeforeAnEmptyButtonDeal) {
+TEST(BackTest, FindsTheDealerIfTheButtonsSeatIsEmpty) {
     Replay replay;
     replay.run(2);
     // The dealer button is at the empty seat 4, between players at seats 2 and 5. Seat 5 posts the small blind.
@@ -119,7 +119,7 @@ TEST(BackTest, LetsTheLastPlayerBeforeAnEmptyButtonDeal) {
     EXPECT_EQ(small->getBetAmount(0), 500);
 }
 
-TEST(BackTest, WaitsForAGuestWhoIsNotInTheRecord) {
+TEST(BackTest, GuestsCanPlayInRecordedHands) {
     Replay replay;
     replay.run(1);
     const auto room = replay.roomOf("1004");

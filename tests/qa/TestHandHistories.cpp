@@ -86,7 +86,7 @@ TEST(HandHistories, AreReadIntoRecords) {
               record.getPlayerinfovector()->front()->getPlayerid());
 }
 
-TEST(HandHistories, DropWhatCannotBeReplayed) {
+TEST(HandHistories, DropHandsThatCannotBeReplayed) {
     engine::testing::startTest();
     const std::tuple<std::string, size_t> rows[] = {
         {hand, 1},
@@ -102,14 +102,14 @@ TEST(HandHistories, DropWhatCannotBeReplayed) {
         EXPECT_EQ(usable(text), count) << text;
 }
 
-TEST(HandHistories, WriteMoneyInDollars) {
+TEST(HandHistories, DollarAmountsAreConvertedToCents) {
     const std::pair<const char*, int64_t> rows[] = {{"1,040.50", 104050}, {"5", 500}, {"1,000", 100000},
                                                     {"1.5", 15},          {"", 0},    {"x", 0}};
     for (const auto& [text, cents] : rows)
         EXPECT_EQ(PokerHQUtils::stringToMoneyMultipliedBy100(text), cents) << text;
 }
 
-TEST(HandDatabase, JoinsPlayersToTheirHand) {
+TEST(HandDatabase, FindsThePlayersOfEachHand) {
     engine::testing::startTest();
     engine::files::makeDirectory(engine::files::writablePath() + "irc/pdb");
     engine::files::writeText("irc/hdb", "766303976   1   455  8  5/300    3/600    2/900    2/1300   3s Jc Qd 5c Ah\n"

@@ -124,7 +124,7 @@ TEST(TestersPanel, ShowsAllItsButtonsAtOnce) {
             const engine::Rect& other = places[j].second;
             const bool apart = place.right() <= other.x || other.right() <= place.x || place.top() <= other.y ||
                                other.top() <= place.y;
-            EXPECT_TRUE(apart) << name << " lies on " << places[j].first;
+            EXPECT_TRUE(apart) << name << " overlaps " << places[j].first;
         }
     }
 }
@@ -146,7 +146,7 @@ TEST(TestersPanel, FakesTwelveAgeSignalsInTurn) {
     EXPECT_EQ(std::set<std::string>(signals.begin(), signals.end()).size(), 12u);
 }
 
-TEST(TestersPanel, LeavesForABonusDay) {
+TEST(TestersPanel, ClosesWhenABonusPopupOpens) {
     const TestersRig rig(true, false);
     openPanel(rig);
     rig.tap("entrybonusday3");
@@ -168,7 +168,7 @@ TEST(TestersPanel, ReadsLongFilesPageByPage) {
     EXPECT_EQ(QAInterfacePopup::getPageContent("", 0), "");
 }
 
-TEST(TestersPanel, IsOutlivedByItsFileViewer) {
+TEST(TestersPanel, FileViewerWorksAfterThePanelIsClosed) {
     const TestersRig rig(true, false);
     GameUserPreferences::Inst().setStringForKey("USER_INBOX_TILE_INFOS", "what the inbox keeps");
     const auto panel = QAInterfacePopup::show();
@@ -196,7 +196,7 @@ TEST(TestersPanel, IsOutlivedByItsFileViewer) {
     EXPECT_LT(titles.back(), titles.front());
 }
 
-TEST(TestersPanel, OpensWhatItsButtonsSay) {
+TEST(TestersPanel, ButtonsOpenTheirPopups) {
     const TestersRig rig(true, false);
     const std::pair<const char*, const char*> rows[] = {
         {"entrybonusday1", "GenericPopupTextOnly_EntryBonusV2_index_0_poker.csb"},

@@ -66,7 +66,7 @@ void letThemPlay() {
 
 } // namespace
 
-TEST(TestClients, ActOnceWhenItIsTheirTurn) {
+TEST(TestClients, ActOnceInEachOfTheirTurns) {
     TableRig rig;
     Hasty random;
     engine::setRandom(&random);
@@ -101,7 +101,7 @@ TEST(TestClients, ActOnceWhenItIsTheirTurn) {
     engine::setRandom(nullptr);
 }
 
-TEST(TestClients, SitDownAndLeaveTheTestersOwnTableAlone) {
+TEST(TestClients, DoNotChangeTheTestersOwnGame) {
     const TestersRig rig;
     const Tables tables;
     BaseSceneManager& scenes = *BaseSceneManager::getInst();
@@ -130,7 +130,7 @@ TEST(TestClients, SitDownAndLeaveTheTestersOwnTableAlone) {
     EXPECT_TRUE(Tables::waitFor([&] { return tables.players().empty(); }));
 }
 
-TEST(TestClients, AreJoinedByAnAdmin) {
+TEST(TestClients, CanBeJoinedByAnAdministrator) {
     TestersRig rig;
     Tables tables;
     rig.console.watch(tables.poker);

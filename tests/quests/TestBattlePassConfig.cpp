@@ -28,7 +28,7 @@ protected:
 
 } // namespace
 
-TEST_F(BattlePassConfigs, AreRefusedWithoutWhatTheyNeed) {
+TEST_F(BattlePassConfigs, AreRejectedIfRequiredFieldsAreMissing) {
     const std::string whole = TestSeason().json();
     const auto season = read(whole);
     ASSERT_TRUE(season);
@@ -47,7 +47,7 @@ TEST_F(BattlePassConfigs, AreRefusedWithoutWhatTheyNeed) {
         EXPECT_FALSE(read(text)) << text;
 }
 
-TEST_F(BattlePassConfigs, KeepThePlaceOfWhatIsDamaged) {
+TEST_F(BattlePassConfigs, DamagedEntriesDoNotShiftTheOthers) {
     const std::string whole = TestSeason().json();
     const auto season =
         read(replaced(replaced(whole, R"("battlePassMileStones":[)", R"("battlePassMileStones":[5,{"Id":1},)"),
@@ -71,7 +71,7 @@ TEST_F(BattlePassConfigs, KeepThePlaceOfWhatIsDamaged) {
 }
 
 // Checks the seasons of the local backend.
-TEST_F(BattlePassConfigs, OfTheBackendCanBePlayed) {
+TEST_F(BattlePassConfigs, OfTheLocalBackendAreValid) {
     engine::files::addSearchPath(inBuild("/assets"));
     rapidjson::Document tables;
     tables.Parse(engine::files::readText("sitngo_config_local.json"));
@@ -96,7 +96,7 @@ TEST_F(BattlePassConfigs, OfTheBackendCanBePlayed) {
         rapidjson::Document json;
         json.Parse(text);
         rapidjson::Document common;
-        EXPECT_TRUE(GenericFeatureConfig::createFromJsonObject(json)) << "the common part isn't whole";
+        EXPECT_TRUE(GenericFeatureConfig::createFromJsonObject(json)) << "the common part is incomplete";
         EXPECT_TRUE(names.insert(season->currentSeasonName).second);
         EXPECT_EQ(season->seasonEndTime - season->seasonStartTime, 28 * 86400);
         EXPECT_EQ(season->endTime, season->seasonEndTime);
@@ -114,7 +114,7 @@ TEST_F(BattlePassConfigs, OfTheBackendCanBePlayed) {
                 ASSERT_EQ(tile != nullptr, tier > 0 || level > 0);
                 if (!tile)
                     continue;
-                ASSERT_EQ(tile->rewards.size(), 1U) << "one prize, which the validator lets pass";
+                ASSERT_EQ(tile->rewards.size(), 1U) << "there must be exactly one valid prize";
                 EXPECT_FALSE(tile->titleText.empty());
                 const GenericPrize& prize = *tile->rewards.front();
                 EXPECT_FALSE(prize.type == GenericPrize::EType::CURRENCY &&

@@ -49,7 +49,7 @@ protected:
 
 } // namespace
 
-TEST_F(BattlePass, BeginsAnewWithEachSeason) {
+TEST_F(BattlePass, StartsFromScratchInEachSeason) {
     struct Case {
         const char* what;
         int64_t start;
@@ -91,7 +91,7 @@ TEST_F(BattlePass, BeginsAnewWithEachSeason) {
     EXPECT_FALSE(manager().getConfig());
 }
 
-TEST_F(BattlePass, ASeasonThatEndedTooEarlyComesBack) {
+TEST_F(BattlePass, RestoresProgressAfterTheClockWasAhead) {
     launch();
     publish({});
     earn(150);
@@ -114,7 +114,7 @@ TEST_F(BattlePass, ASeasonThatEndedTooEarlyComesBack) {
     EXPECT_EQ(balance(ECurrency::GEMS), 110);
 }
 
-TEST_F(BattlePass, APassForASeasonAheadWaitsForIt) {
+TEST_F(BattlePass, APassForALaterSeasonIsValidOnlyThen) {
     launch();
     const auto begin = [](int season) {
         const TestSeason published{.start = start + season * TestSeason::length};
@@ -132,7 +132,7 @@ TEST_F(BattlePass, APassForASeasonAheadWaitsForIt) {
     EXPECT_EQ(waiting(), "0/1");
 }
 
-TEST_F(BattlePass, KnowsThePlayersPlace) {
+TEST_F(BattlePass, KnowsThePlayersTierAndLevel) {
     launch();
     publish({});
     for (const auto& [points, tier] : {std::pair{0, 0}, {99, 0}, {100, 1}, {299, 1}, {300, 2}, {9999, 2}})
@@ -155,7 +155,7 @@ TEST_F(BattlePass, KnowsThePlayersPlace) {
     EXPECT_EQ(manager().getBattlePassExtraPercenetForUser(wheelExtraPercent, 4), 4);
 }
 
-TEST_F(BattlePass, IsWorthNothingOnceItIsOver) {
+TEST_F(BattlePass, GivesNoPointsAfterTheSeason) {
     launch();
     const GenericPrize::Prizes prizes{std::make_shared<GenericPrize>(GenericPrize::EType::CURRENCY, 0, 10),
                                       std::make_shared<GenericPrize>(GenericPrize::EType::CURRENCY, 5, 10)};
@@ -178,7 +178,7 @@ TEST_F(BattlePass, IsWorthNothingOnceItIsOver) {
     EXPECT_EQ(worth(), (std::vector<int64_t>{0, 0, 1}));
 }
 
-TEST_F(BattlePass, ThatIsPaidAfterTheSeasonIsForTheNext) {
+TEST_F(BattlePass, BoughtAfterTheSeasonCountsForTheNext) {
     launch();
     publish({});
     PlayerAtScreen::setServerTime(start + TestSeason::length);
@@ -191,7 +191,7 @@ TEST_F(BattlePass, ThatIsPaidAfterTheSeasonIsForTheNext) {
 
 // The player gets the same rewards, each once, in whatever order the points, the pass and the season arrive, and even
 // if the app is killed.
-TEST_F(BattlePass, GivesWhatWasEarnedExactlyOnce) {
+TEST_F(BattlePass, GivesEachEarnedRewardOnce) {
     enum EStep { POINTS, PASS, SEASON };
     const std::vector<std::vector<EStep>> orders = {
         {POINTS, PASS, SEASON}, {SEASON, POINTS, PASS}, {SEASON, PASS, POINTS}, {PASS, SEASON, POINTS}};
@@ -228,7 +228,7 @@ TEST_F(BattlePass, GivesWhatWasEarnedExactlyOnce) {
         }
 }
 
-TEST_F(BattlePass, PaysAClaimOnceWhereverItIsCutOff) {
+TEST_F(BattlePass, PaysARewardOnceEvenIfTheAppIsKilled) {
     inEarlierRun([] {
         launch();
         publish({});
@@ -259,7 +259,7 @@ TEST_F(BattlePass, PaysAClaimOnceWhereverItIsCutOff) {
 }
 
 // The backend hasn't received any changes, so at the next start it reports the old balance and level.
-TEST_F(BattlePass, ARestartBringsNothingOfTheOldSeasonBack) {
+TEST_F(BattlePass, ARestartDoesNotBringBackTheOldSeason) {
     const TestSeason next{.start = start + TestSeason::length, .freePoints = 20};
     inEarlierRun([&] {
         launch();
@@ -270,7 +270,8 @@ TEST_F(BattlePass, ARestartBringsNothingOfTheOldSeasonBack) {
         EXPECT_EQ(balance(BATTLE_PASS_POINTS), 20);
     });
     battle_pass::start();
-    EXPECT_TRUE(UserCurrencyManager::getInstance().isReportPending(BATTLE_PASS_POINTS)) << "nothing replaces it";
+    EXPECT_TRUE(UserCurrencyManager::getInstance().isReportPending(BATTLE_PASS_POINTS))
+        << "the server's old balance must not replace it";
     EXPECT_EQ(balance(BATTLE_PASS_POINTS), 20);
     publish(next);
     rapidjson::Document owned;
@@ -287,7 +288,7 @@ TEST_F(BattlePass, ARestartBringsNothingOfTheOldSeasonBack) {
     EXPECT_EQ(balance(ECurrency::GEMS), 110);
 }
 
-TEST_F(BattlePass, AnnouncesOnlyWhatCanBeCollected) {
+TEST_F(BattlePass, AnnouncesOnlyRewardsThatCanBeCollected) {
     launch();
     publish({.prizes = R"([{"type":2,"prizeID":2101,"amount":1}])"});
     earn(100);
@@ -316,7 +317,7 @@ TEST_F(BattlePass, KeepsItsRewardsIfTheRestoredAccountHasFewerPoints) {
     EXPECT_EQ(waiting(), "1/0");
 }
 
-TEST_F(BattlePass, ShowsPicturesOnceTheirPackageIsThere) {
+TEST_F(BattlePass, UsesPicturesOnceTheirPackageIsComplete) {
     launch();
     const auto report = [](EAssetDownloadType type, int result) {
         SignalManager::onAssetDownloadQueueV2DownloadResult(result, static_cast<int>(type), "", 4, "");

@@ -69,7 +69,7 @@ std::shared_ptr<GenericPrize> prize(GenericPrize::EType type, int32_t id, int64_
 
 } // namespace
 
-TEST(BattlePassUIHelper, TilesTellWhatCanBeHad) {
+TEST(BattlePassUIHelper, TilesShowWhatIsLockedOrCanBeCollected) {
     PassRig rig({}, {.draws = true});
     earn(100);
     rig.open();
@@ -104,7 +104,7 @@ TEST(BattlePassUIHelper, TilesTellWhatCanBeHad) {
     EXPECT_FALSE(rig.shows("battle_pass_activation_button"));
 }
 
-TEST(BattlePassUIHelper, TheBarLightsUpEveryTierThatItPasses) {
+TEST(BattlePassUIHelper, ProgressBarUnlocksEveryTierThatItPasses) {
     PassRig rig({.points = {10, 20, 30, 40}}, {.draws = true});
     rig.open();
     EXPECT_EQ(rig.marks(0, 0), "grey");
@@ -118,7 +118,7 @@ TEST(BattlePassUIHelper, TheBarLightsUpEveryTierThatItPasses) {
         EXPECT_EQ(rig.marks(tier, 0), "collect") << tier;
 }
 
-TEST(BattlePassUIHelper, ShowsTheWayToTheNextTier) {
+TEST(BattlePassUIHelper, ShowsTheProgressToTheNextTier) {
     PassRig rig({.points = {10, 30, 130, 130}});
     rig.open();
     struct Case {
@@ -145,7 +145,7 @@ TEST(BattlePassUIHelper, ShowsTheWayToTheNextTier) {
     }
 }
 
-TEST(BattlePassUIHelper, KeepsItsStripWhenNewsComes) {
+TEST(BattlePassUIHelper, TheListStaysInPlaceWhenDataArrives) {
     PassRig rig({.points = {0, 10, 20, 30, 40, 50, 60, 70, 80, 90, 100, 110}});
     earn(110);
     rig.open();
@@ -155,7 +155,7 @@ TEST(BattlePassUIHelper, KeepsItsStripWhenNewsComes) {
     strip->setInnerPosition(place);
     UserCollectableManagerV2::getInstance().OnUserCollectablesFromServer({}, false, battle_pass::me);
     rig.advance(0.2);
-    EXPECT_EQ(strip->innerPosition(), place) << "the server refuses his list";
+    EXPECT_EQ(strip->innerPosition(), place) << "an error from the server must not move the list";
 
     const engine::Node* button = ZvUI::findNodeWithName(rig.part(10, 0), "collect_button");
     const engine::Vec2 middle = button->toWorld({button->size().width / 2, button->size().height / 2});
@@ -186,7 +186,7 @@ TEST(BattlePassUIHelper, CollectsBoxesAndCollectablesOnce) {
     EXPECT_EQ(rig.marks(1, 0), "done");
 }
 
-TEST(BattlePassUIHelper, ShowsAWonCollectableAndLetsGoOfIt) {
+TEST(BattlePassUIHelper, PopupOfAWonCollectableCanBeClosed) {
     PassRig rig({.prizes = R"([{"type":2,"prizeID":2101,"amount":1}])"});
     earn(100);
     rig.open();
@@ -200,7 +200,7 @@ TEST(BattlePassUIHelper, ShowsAWonCollectableAndLetsGoOfIt) {
     EXPECT_EQ(rig.marks(1, 0), "done");
 }
 
-TEST(BattlePassUIHelper, AKillNeitherLosesAClaimNorDoublesIt) {
+TEST(BattlePassUIHelper, PaysARewardOnceEvenIfTheAppIsKilled) {
     const std::pair<const char*, const char*> rewards[] = {
         {"chips", R"([{"type":0,"prizeID":0,"amount":500}])"},
         {"a collectable", R"([{"type":2,"prizeID":2101,"amount":1}])"},
@@ -244,14 +244,14 @@ TEST(BattlePassUIHelper, AKillNeitherLosesAClaimNorDoublesIt) {
                 balances.insert(LobbyRig::chips() - before);
             }
             const auto owned = UserCollectableManagerV2::getInstance().getUserCollectableById(battle_pass::me, 2101);
-            EXPECT_EQ(balances.size(), 1U) << "paid at the second visit too";
+            EXPECT_EQ(balances.size(), 1U) << "the second visit must not pay again";
             EXPECT_TRUE(owned ? owned->count == 1 : *balances.begin() > 0);
             EXPECT_EQ(manager().getAllClaimableRewards().size(), 0U);
         });
     }
 }
 
-TEST(BattlePassUIHelper, SellsThePassToWhoMayBuyIt) {
+TEST(BattlePassUIHelper, SellsThePassOnlyIfAllConditionsAreMet) {
     PassRig rig({}, {.draws = true});
     std::vector<std::string> asked;
     engine::java::answer(store, "purchase", [&asked](const engine::java::Arguments& given) -> engine::java::Value {
@@ -325,7 +325,7 @@ TEST(BattlePassUIHelper, SellsThePassToWhoMayBuyIt) {
     EXPECT_EQ(asked.size(), 1U);
 }
 
-TEST(BattlePassUIHelper, NamesWhatWasAdded) {
+TEST(BattlePassUIHelper, ListsTheAddedRewardsInAToast) {
     using enum GenericPrize::EType;
     PassRig rig;
     const std::pair<GenericPrize::Prizes, std::vector<std::string>> cases[] = {
@@ -342,7 +342,7 @@ TEST(BattlePassUIHelper, NamesWhatWasAdded) {
     }
 }
 
-TEST(BattlePassUIHelper, MarksTheTabWhileThereIsNews) {
+TEST(BattlePassUIHelper, MarksTheTabIfThereIsNewsOrAReward) {
     struct Case {
         bool isWaiting;
         bool isActive;
@@ -372,7 +372,7 @@ TEST(BattlePassUIHelper, MarksTheTabWhileThereIsNews) {
     }
 }
 
-TEST(BattlePassUIHelper, SaysWhatThePassAddsToAGain) {
+TEST(BattlePassUIHelper, ShowsTheBonusThatThePassAdds) {
     PassRig rig;
     const auto holder = rig.add(ZvUI::createNodeFromTessel("csd_resources/frames/battle_pass_bonus_holder.csb"));
     const auto refresh = [&] {
@@ -380,7 +380,7 @@ TEST(BattlePassUIHelper, SaysWhatThePassAddsToAGain) {
                                                                       EBattlePassLevelBenefits::secretGiftExtraPercent);
     };
     refresh();
-    EXPECT_FALSE(rig.shows("battle_pass_bonus_value_text")) << "nothing yet";
+    EXPECT_FALSE(rig.shows("battle_pass_bonus_value_text")) << "there's no bonus without the pass";
     buy();
     refresh();
     EXPECT_EQ(rig.text("battle_pass_bonus_value_text"), "BONUS  +30%");

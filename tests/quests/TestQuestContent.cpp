@@ -111,7 +111,7 @@ private:
             SignalManager::onFriendRequestSubmittedToRestServer(5, true);
             return SignalManager::onInGameGiftSent(3);
         default:
-            ADD_FAILURE() << "nobody knows what he does at " << destination;
+            ADD_FAILURE() << "the simulated player can't play at destination " << destination;
         }
     }
 
@@ -209,7 +209,7 @@ TEST_F(LocalQuests, CanBePlayedInEveryEdition) {
                 Quest quest;
                 EXPECT_TRUE(quest.populateFromJson(json, quests::offers().prizeValidator));
                 SCOPED_TRACE(quest.questID);
-                EXPECT_TRUE(ids.insert(quest.questID).second) << "the id is there twice";
+                EXPECT_TRUE(ids.insert(quest.questID).second) << "the id is used twice";
                 EXPECT_EQ(quest.durationType, duration);
                 EXPECT_GT(quest.rewards.size(), 0U);
                 EXPECT_EQ(quest.rewards.size(), json["rewards"].Size());

@@ -31,7 +31,7 @@ std::string without(std::string text, const std::string& part) {
 
 } // namespace
 
-TEST_F(Quests, AreReadAsFarAsTheyAreWhole) {
+TEST_F(Quests, AreReadIfOnlyOptionalFieldsAreMissing) {
     const std::string whole =
         TestQuests{{{.id = 5, .type = 31, .tasks = 4, .more = R"(,"questTileIconType":7)"}}}.json(DAILY);
     const auto read = [](const std::string& text) {
@@ -60,7 +60,7 @@ TEST_F(Quests, AreReadAsFarAsTheyAreWhole) {
     EXPECT_EQ(read(whole)->getQuestByID(5)->numTasksForQuestCompletion, 4);
 }
 
-TEST_F(Quests, ComeOneAfterTheOtherAndThenInALoop) {
+TEST_F(Quests, ComeInOrderAndThenRepeat) {
     struct Case {
         int64_t linear;
         int64_t position;
@@ -93,7 +93,7 @@ TEST_F(Quests, ComeOneAfterTheOtherAndThenInALoop) {
     }
 }
 
-TEST_F(Quests, StayWhenTheirNewFileIsBroken) {
+TEST_F(Quests, AreKeptIfTheirNewFileIsInvalid) {
     quests::publish({{{.id = 1}}}, {{{.id = 2}}});
     quests::write("daily", TestQuests{{{.id = 3}}}.json(DAILY));
     quests::write("weekly", "{broken");
@@ -108,7 +108,7 @@ TEST_F(Quests, StayWhenTheirNewFileIsBroken) {
     EXPECT_TRUE(quests::offers().getQuestByID(3));
 }
 
-TEST_F(Quests, EndWithTheirDayAndWeek) {
+TEST_F(Quests, ExpireAtTheEndOfTheirDayOrWeek) {
     constexpr int64_t day = 86400;
     constexpr int64_t monday = 1782864000 + 5 * day;
     const std::tuple<int64_t, int64_t, int64_t> cases[] = {

@@ -114,7 +114,7 @@ EUserQuestStatus statusOnDisk(int32_t questId) {
 
 } // namespace
 
-TEST(QuestMainPopup, ShowsWhatThereIs) {
+TEST(QuestMainPopup, ShowsLoadingThenErrorsOrQuests) {
     ScreenRig rig;
     engine::files::addSearchPath(inBuild("/assets"));
     PlayerAtScreen::setServerTime(noon);
@@ -168,7 +168,7 @@ TEST(QuestMainPopup, PaysARewardOnce) {
     EXPECT_EQ(rig.popups(), 1) << "the batch isn't done yet";
 }
 
-TEST(QuestMainPopup, KeepsItsListUnderAFinger) {
+TEST(QuestMainPopup, TheListDoesNotChangeDuringATouch) {
     // Another quest counts rewards of any kind, so the list is updated.
     TestQuests daily = TestQuests::numbered(1, 6);
     daily.quests[2].type = 31;
@@ -187,13 +187,13 @@ TEST(QuestMainPopup, KeepsItsListUnderAFinger) {
     engine::testing::lift(0, middle);
     rig.advance(0.5);
     EXPECT_EQ(balance(ECurrency::COIN), 1300);
-    EXPECT_EQ(rig.tiles(), "Quest 1, Quest 2, Quest 3, Quest 101") << "while his reward flies";
+    EXPECT_EQ(rig.tiles(), "Quest 1, Quest 2, Quest 3, Quest 101") << "the list must stay while the reward is animated";
     EXPECT_FALSE(next->enabled());
     rig.advance(4);
     EXPECT_EQ(rig.tiles(), "Quest 3, Quest 101");
 }
 
-TEST(QuestMainPopup, BringsTheNextBatchHoweverTheNewsIsClosed) {
+TEST(QuestMainPopup, ShowsTheNextBatchHoweverTheNewsIsClosed) {
     QuestRig rig;
     playUpTo(3, 1);
     rig.open();
@@ -255,7 +255,7 @@ TEST(QuestMainPopup, SellsOneMoreBatch) {
     EXPECT_EQ(rig.text("center_label"), "Visit next time for new challenges!");
 }
 
-TEST(QuestMainPopup, SkipsOnlyWhatStillRuns) {
+TEST(QuestMainPopup, SkipsOnlyRunningQuests) {
     // The second quest counts spent gems.
     TestQuests daily = TestQuests::numbered(1, 6);
     daily.quests[1].type = 203;
@@ -298,7 +298,7 @@ TEST(QuestMainPopup, SkipsOnlyWhatStillRuns) {
     EXPECT_TRUE(rig.shows("panel_gems"));
 }
 
-TEST(QuestMainPopup, SellsNothingThatMidnightBringsForFree) {
+TEST(QuestMainPopup, SellsNoBatchThatIsFreeAfterMidnight) {
     QuestRig rig;
     playFreeBatches();
     quests::claim(9);
@@ -312,7 +312,7 @@ TEST(QuestMainPopup, SellsNothingThatMidnightBringsForFree) {
     EXPECT_EQ(rig.tiles(), "Quest 10, Quest 11, Quest 12, Quest 101");
 }
 
-TEST(QuestMainPopup, HasWrittenWhatGemsPaidForWhenTheyAreGone) {
+TEST(QuestMainPopup, SavesWhatGemsPaidForTogetherWithThePrice) {
     QuestRig rig;
     playFreeBatches();
     quests::claim(9);
@@ -332,7 +332,7 @@ TEST(QuestMainPopup, HasWrittenWhatGemsPaidForWhenTheyAreGone) {
     EXPECT_EQ(found, (std::vector{RUNNING, SKIPPED}));
 }
 
-TEST(QuestMainPopup, EndsQuestsWithTheirDay) {
+TEST(QuestMainPopup, ExpiredQuestsHaveNoButtons) {
     QuestRig rig;
     PlayerAtScreen::setServerTime(noon + 12 * 3600 - 1);
     rig.open();
@@ -344,7 +344,7 @@ TEST(QuestMainPopup, EndsQuestsWithTheirDay) {
         EXPECT_FALSE(ZvUI::findOptional(tile, button)->visible()) << button;
 }
 
-TEST(QuestMainPopup, GoesWhereQuestsArePlayed) {
+TEST(QuestMainPopup, GoButtonsOpenTheRightTable) {
     LobbyRig rig;
     rig.setServerTime(noon);
     rig.enter();
@@ -378,7 +378,7 @@ TEST(QuestMainPopup, GoesWhereQuestsArePlayed) {
     EXPECT_EQ(rig.text("center_label"), "Ask a friend");
 }
 
-TEST(QuestBanners, ComeOneAfterTheOther) {
+TEST(QuestBanners, AreShownOneAfterTheOther) {
     QuestRig rig(TestQuests{{{.id = 1, .tasks = 20'000}, {.id = 2, .tasks = 5}, {.id = 3}, {.id = 4}}});
     QuestHUDProgressAnimationHandler& banners = QuestHUDProgressAnimationHandler::getInstance();
     // Returns the progress that is visible in the middle of each second.
@@ -418,7 +418,7 @@ TEST(QuestBanners, ComeOneAfterTheOther) {
     EXPECT_EQ(banners.getQueueSize(), 0U);
 }
 
-TEST(QuestPictures, OfAllTexts) {
+TEST(QuestPictures, ShowAllTexts) {
     const std::tuple<const char*, engine::Size, ELanguage> screens[] = {
         {"english", {1040, 608}, ELanguage::ENGLISH},
         {"german_wide", {2400, 1080}, ELanguage::GERMAN},
@@ -452,7 +452,7 @@ TEST(QuestPictures, OfAllTexts) {
         });
 }
 
-TEST(QuestPictures, OfTheEndOfADay) {
+TEST(QuestPictures, ShowTheEndOfADay) {
     QuestRig rig(TestQuests::numbered(1, 18), {.draws = true, .language = ELanguage::GERMAN});
     // Uses long frames, since each one is drawn.
     const auto look = [&rig](float seconds, const std::string& name) {
@@ -479,7 +479,7 @@ TEST(QuestPictures, OfTheEndOfADay) {
 }
 
 // Saves a picture to be checked by a person: at a full table, the banner must not cover anything of the player's own.
-TEST(QuestPictures, OfTheBannerAtATableOfNine) {
+TEST(QuestPictures, ShowTheBannerAtATableOfNine) {
     PokerRig rig(EGameId::POKER, {.draws = true});
     const auto state = TableRig::state(9);
     for (const auto& hand : state->getPlayerHandList())

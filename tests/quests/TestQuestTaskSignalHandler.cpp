@@ -79,7 +79,7 @@ void watchRound(RoomRig& rig, GameRoom& room, int64_t handId, int32_t resultPhas
         wasThere = isThere;
         rig.frame(room);
     }
-    ADD_FAILURE() << "no round came to its end";
+    ADD_FAILURE() << "no round ended";
 }
 
 } // namespace
@@ -171,7 +171,7 @@ TEST(QuestsAtTables, AddUpTheLinesOfChaadar) {
     EXPECT_EQ(quests.count(1), 0);
 }
 
-TEST(QuestTasks, TellANewActionFromAnOldOne) {
+TEST(QuestTasks, CountEachActionOnlyOnce) {
     ScreenRig rig;
     PlayerAtScreen::setServerTime(1'700'000'000);
     quests::start();
@@ -226,7 +226,7 @@ TEST(QuestTasks, TellANewActionFromAnOldOne) {
     handler.onBetActionSignal(state({FOLD}), nullptr, me, true);
 }
 
-TEST(QuestTasks, CountAPotAsChipsOnly) {
+TEST(QuestTasks, CountAPotOnlyAsChips) {
     ScreenRig rig;
     PlayerAtScreen::setServerTime(1'700'000'000);
     quests::start();
@@ -257,7 +257,7 @@ TEST(QuestTasks, CountAPotAsChipsOnly) {
     EXPECT_EQ(quests::state(), "1:running 500, 2:running 3");
 }
 
-TEST(QuestTasks, FollowTheWalletAndTheRest) {
+TEST(QuestTasks, CountBalanceChangesAndOtherEvents) {
     ScreenRig rig;
     PlayerAtScreen::setServerTime(1'700'000'000);
     quests::start();
@@ -318,7 +318,7 @@ TEST(QuestTasks, FollowTheWalletAndTheRest) {
     EXPECT_EQ(player().getUserQuest(101)->numTasksCompleted, 777);
 }
 
-TEST(QuestTasks, HaveLimits) {
+TEST(QuestTasks, CheckTheirLimits) {
     engine::testing::startTest();
     const auto with = [](const std::string& name, int64_t value) {
         auto quest = std::make_shared<Quest>();

@@ -4,7 +4,7 @@
 #include "app_core/events/SignalManager.h"
 #include "tests/rewards/WheelTest.h"
 
-TEST(TreasureBox, DrawsOneOfItsSets) {
+TEST(TreasureBox, PrizesAreWithinTheirLimits) {
     engine::testing::startTest();
     StaticTreasureBoxData::getInstance().initializeAllData();
     const TreasureBoxDataManager& boxes = TreasureBoxDataManager::getInstance();
@@ -33,7 +33,7 @@ TEST(TreasureBox, DrawsOneOfItsSets) {
     }
 }
 
-TEST(TreasureBox, GivesItsPrizesBeforeAnythingShows) {
+TEST(TreasureBox, PaysItsPrizesBeforeTheAnimation) {
     LobbyRig game({1040, 608});
     StaticTreasureBoxData::getInstance().initializeAllData();
     int opened = 0;
@@ -62,7 +62,7 @@ TEST(TreasureBox, GivesItsPrizesBeforeAnythingShows) {
     EXPECT_EQ(balance(ECurrency::COIN) - chips, won);
 }
 
-TEST(TreasureBox, TellsWhatItMayHold) {
+TEST(TreasureBox, InfoPopupShowsThePossiblePrizes) {
     LobbyRig game({1040, 608});
     StaticTreasureBoxData::getInstance().initializeAllData();
     game.enter();

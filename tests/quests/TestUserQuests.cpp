@@ -41,7 +41,7 @@ protected:
 
 } // namespace
 
-TEST_F(UserQuests, GoOnOverDaysAndKills) {
+TEST_F(UserQuests, ContinueAfterRestartsAndOnLaterDays) {
     inEarlierRun([] {
         launch(49);
         EXPECT_EQ(state(), "");
@@ -91,7 +91,7 @@ TEST_F(UserQuests, GoOnOverDaysAndKills) {
     EXPECT_EQ(state(WEEKLY), "107:running 0, 108:running 0, 109:running 0");
 }
 
-TEST_F(UserQuests, CountWhatIsDone) {
+TEST_F(UserQuests, CountCompletedTasks) {
     quests::start();
     quests::publish({{{.id = 1, .tasks = 5}}}, {});
     std::vector<int64_t> told;
@@ -137,7 +137,7 @@ TEST_F(UserQuests, CountWhatIsDone) {
     EXPECT_EQ(player().getPendingProgressDeltaForUserQuest(1), 0);
 }
 
-TEST_F(UserQuests, KeepEachStepOfAKilledGame) {
+TEST_F(UserQuests, KeepTheirProgressIfTheAppIsKilled) {
     const auto start = [] {
         quests::start();
         quests::setBalance(ECurrency::XP, 60);
@@ -156,7 +156,7 @@ TEST_F(UserQuests, KeepEachStepOfAKilledGame) {
 
 // The app is killed within a signal: first before the reward is saved, then after it's saved, while the file of the
 // quests is still old.
-TEST_F(UserQuests, PayARewardOnceWhereverTheAppIsKilled) {
+TEST_F(UserQuests, PayARewardOnceEvenIfTheAppIsKilled) {
     const auto dieIn = [](auto& signal) {
         return [&signal] {
             quests::setBalance(ECurrency::COIN, 1000);
@@ -165,7 +165,7 @@ TEST_F(UserQuests, PayARewardOnceWhereverTheAppIsKilled) {
             engine::testing::step();
             signal.connect([status = 0](auto&&...) { _exit(status); });
             claim(2);
-            ADD_FAILURE() << "still alive";
+            ADD_FAILURE() << "the app must have been killed";
         };
     };
     inEarlierRun(dieIn(SignalManager::currencyBalanceChangedSignal));
@@ -181,7 +181,7 @@ TEST_F(UserQuests, PayARewardOnceWhereverTheAppIsKilled) {
                 _exit(0);
         });
         claim(2);
-        ADD_FAILURE() << "still alive";
+        ADD_FAILURE() << "the app must have been killed";
     });
     launch();
     EXPECT_EQ(coins(), 1200);
@@ -189,7 +189,7 @@ TEST_F(UserQuests, PayARewardOnceWhereverTheAppIsKilled) {
     EXPECT_FALSE(claim(2));
     EXPECT_EQ(coins(), 1200);
     engine::testing::step();
-    EXPECT_EQ(events(UserQuestsDataManager::doneEvent), 0u) << "the lobby promises a reward";
+    EXPECT_EQ(events(UserQuestsDataManager::doneEvent), 0u) << "the lobby must not announce a collected reward";
 }
 
 // The player completes a quest and returns after forty days. The app is killed while it pays the reward.
@@ -224,7 +224,7 @@ TEST_F(UserQuests, PayARewardOnceIfTheyExpireUncollected) {
             comeBack();
             prepareToDie();
             launch();
-            ADD_FAILURE() << "still alive";
+            ADD_FAILURE() << "the app must have been killed";
         });
     comeBack();
     launch();
@@ -253,7 +253,7 @@ TEST_F(UserQuests, BringPointsOnlyInTheSeasonInWhichTheyEnd) {
         });
 }
 
-TEST_F(UserQuests, AreWrittenOnceTheyCanBe) {
+TEST_F(UserQuests, AreSavedOnceTheFileCanBeWritten) {
     const std::string file = engine::files::writablePath() + "cdn_others/user_quests/user_quests.json";
     inEarlierRun([&file] {
         engine::files::makeDirectory(file);
@@ -284,7 +284,7 @@ TEST_F(UserQuests, AreWrittenOnceTheyCanBe) {
     EXPECT_EQ(player().getNumberOfQuestsPlayedForType(DAILY), 0);
 }
 
-TEST_F(UserQuests, BeginWhereExperienceSaysAfterTheDataWasCleared) {
+TEST_F(UserQuests, StartByExperienceAfterTheDataWasCleared) {
     GameUserPreferences::Inst().checkAndSetClearDataFlag(true);
     launch(1050);
     EXPECT_EQ(player().getNumberOfQuestsPlayedForType(DAILY), 40 + 3);

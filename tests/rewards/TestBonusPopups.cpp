@@ -69,7 +69,7 @@ TEST(DailyBonusPopup, ShowsTheStreak) {
     }
 }
 
-TEST(DailyBonusPopup, TwoOfThemPayOnce) {
+TEST(DailyBonusPopup, TwoOpenPopupsPayOnlyOnce) {
     LobbyRig game;
     game.enter();
     GameRig::setServerTime(today);
@@ -91,7 +91,7 @@ TEST(DailyBonusPopup, TwoOfThemPayOnce) {
     EXPECT_EQ(LobbyRig::chips(), before + 30'000);
 }
 
-TEST(FestiveBonus, ComesLastHoweverLongTheSignInTook) {
+TEST(FestiveBonus, OpensAfterTheOtherBonuses) {
     LobbyRig game;
     for (const auto& day : LoadingTables::entryBonus(6))
         EntryBonusConfigManager::getInstance().addBonusSpec(day);
@@ -122,7 +122,7 @@ TEST(FestiveBonus, ComesLastHoweverLongTheSignInTook) {
     EXPECT_EQ(LobbyRig::chips(), before + 300);
 }
 
-TEST(EntryBonus, NeverLiesOverAnotherPopup) {
+TEST(EntryBonus, WaitsUntilNoOtherPopupIsOpen) {
     LobbyRig game({1040, 608});
     for (const auto& day : LoadingTables::entryBonus(6))
         EntryBonusConfigManager::getInstance().addBonusSpec(day);
@@ -175,7 +175,7 @@ TEST(SecretGiftPopupV2, PaysThePickedCardOnce) {
     // The app may ask for the permission after the 18th gift.
     SecretGiftData::setLastGiftIndex(16);
     ASSERT_TRUE(SecretGiftPopupV2::show());
-    EXPECT_EQ(SecretGiftData::getLastGiftIndex(), 17) << "it counts from now on";
+    EXPECT_EQ(SecretGiftData::getLastGiftIndex(), 17) << "the gift must count as soon as the popup opens";
     const int64_t before = LobbyRig::chips();
     const int64_t xp = UserCurrencyManager::getInstance().getUserBalance(ECurrency::XP);
     const auto tapCard = [&game](int card) {
@@ -189,7 +189,7 @@ TEST(SecretGiftPopupV2, PaysThePickedCardOnce) {
     game.savePicture("secret_gift_1");
     game.advance(2);
     game.savePicture("secret_gift_2");
-    EXPECT_FALSE(game.shows("text_chip_amount")) << "no pick while the cards are dealt";
+    EXPECT_FALSE(game.shows("text_chip_amount")) << "no card can be picked while they are dealt";
     tapCard(2);
     tapCard(1);
     game.advance(1);

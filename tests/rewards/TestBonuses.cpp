@@ -61,7 +61,7 @@ TEST(DailyBonusData, GrowsWithTheStreak) {
     }
 }
 
-TEST(EntryBonus, BringsOneForEachGameDay) {
+TEST(EntryBonus, IsPaidOnceForEachGameDay) {
     start(6);
     EntryBonusManagerV2& bonus = EntryBonusManagerV2::getInstance();
     for (const auto& day : LoadingTables::entryBonus(6))
@@ -101,7 +101,7 @@ TEST(EntryBonus, BringsOneForEachGameDay) {
     }
 }
 
-TEST(EntryBonus, TheFirstFormGoesToNewPlayersOnce) {
+TEST(EntryBonus, FirstVersionIsPaidToNewPlayersOnce) {
     start(6);
     EntryBonusManager& bonus = EntryBonusManager::getInstance();
     EXPECT_FALSE(bonus.shouldGiveEntryBonus());
@@ -113,7 +113,7 @@ TEST(EntryBonus, TheFirstFormGoesToNewPlayersOnce) {
 }
 
 // Bonuses that were collected with a wrong date count as collected now.
-TEST(Bonuses, GoOnAfterAStartWithTheDateAhead) {
+TEST(Bonuses, ContinueAfterTheDateWasAhead) {
     start(6);
     for (const auto& day : LoadingTables::entryBonus(6))
         EntryBonusConfigManager::getInstance().addBonusSpec(day);
@@ -140,7 +140,7 @@ TEST(Bonuses, GoOnAfterAStartWithTheDateAhead) {
     EXPECT_TRUE(SecretGiftData::isSecretGiftReadyToClaim());
 }
 
-TEST(FestiveBonus, ComesOnceForEachFeast) {
+TEST(FestiveBonus, IsPaidOnceForEachHoliday) {
     start(6);
     AppConfig& config = AppConfig::Ins();
     config.festive_bonus_enabled = true;
@@ -152,7 +152,7 @@ TEST(FestiveBonus, ComesOnceForEachFeast) {
     // Two registrations of a new player were sent at the same time.
     answerRegistration(0, false);
     answerRegistration(0, true);
-    EXPECT_FALSE(bonus.shouldGiveBonus()) << "before the configuration came";
+    EXPECT_FALSE(bonus.shouldGiveBonus()) << "before the configuration has arrived";
     SignalManager::onConfigUpdateFromServer();
     for (const auto& [second, due] : {std::pair{0, false}, {1, true}, {99, true}, {100, false}}) {
         GameRig::setServerTime(noon + second);
@@ -190,7 +190,7 @@ TEST(SecretGiftData, WaitsLongerWithEachGift) {
     start(6);
     EXPECT_EQ(SecretGiftData::getRemainingTime(), -1);
     GameRig::setServerTime(noon);
-    EXPECT_EQ(SecretGiftData::getRemainingTime(), 120) << "the first question starts the clock";
+    EXPECT_EQ(SecretGiftData::getRemainingTime(), 120) << "the countdown must start with the first call";
     GameRig::setServerTime(noon + 119);
     EXPECT_FALSE(SecretGiftData::isSecretGiftReadyToClaim());
     GameRig::setServerTime(noon + 120);

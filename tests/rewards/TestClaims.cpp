@@ -129,7 +129,7 @@ constexpr Claim claims[] = {
 
 } // namespace
 
-TEST(Claims, AKillInBetweenNeitherLosesNorDoublesThem) {
+TEST(Claims, ArePaidOnceIfTheAppIsKilled) {
     for (const Claim& claim : claims) {
         SCOPED_TRACE(claim.name);
         engine::testing::startTest();
@@ -161,7 +161,7 @@ TEST(Claims, AKillInBetweenNeitherLosesNorDoublesThem) {
 }
 
 // The lobby pays these chips automatically.
-TEST(Claims, AKillNeitherLosesNorDoublesTheChipsOfALevel) {
+TEST(Claims, ChipsOfANewLevelArePaidOnceIfTheAppIsKilled) {
     engine::testing::startTest();
     const std::string directory = engine::files::writablePath();
     const auto visit = [](LobbyRig& game) {
@@ -191,7 +191,7 @@ TEST(Claims, AKillNeitherLosesNorDoublesTheChipsOfALevel) {
 }
 
 // Spins and gifts that were paid for or granted, but not collected, are paid when the player enters the lobby.
-TEST(Claims, AKillTakesNoSpinAndNoGift) {
+TEST(Claims, SpinsAndGiftsArePaidAfterTheAppWasKilled) {
     struct Case {
         const char* name;
         void (*play)(LobbyRig& game);
@@ -241,7 +241,7 @@ TEST(Claims, AKillTakesNoSpinAndNoGift) {
     }
 }
 
-TEST(Rewards, NobodyIsStuckWithoutChips) {
+TEST(Rewards, APlayerWithoutChipsCanWinNewOnes) {
     GameRig game({600, 270});
     game.launch();
     GameRig::setUserId(42);

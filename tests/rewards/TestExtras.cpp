@@ -25,7 +25,7 @@ void sell(const char* product, const char* order) {
 
 // The extras that a popup shows are paid, even if they end before the player taps. The battle pass adds 10 % to packs,
 // 20 % to the wheel and 40 % to the daily bonus.
-TEST(Extras, ComeAsTheOpenPopupNamesThem) {
+TEST(Extras, ArePaidAsShownInTheOpenPopup) {
     LeagueRig game({1040, 608});
     battle_pass::start();
     PurchaseHelper::getInstance();
@@ -77,10 +77,10 @@ TEST(Extras, ComeAsTheOpenPopupNamesThem) {
     game.advance(0.5);
     chips = LobbyRig::chips();
     sell("v2_regular_inapp_2", "2");
-    EXPECT_EQ(LobbyRig::chips() - chips, 151'500) << "reported later, it brings what he has then";
+    EXPECT_EQ(LobbyRig::chips() - chips, 151'500) << "after the shop is closed, the player's current extras apply";
 }
 
-TEST(Extras, AreNotNamedWhereThereAreNone) {
+TEST(Extras, AreNotShownIfThereAreNone) {
     LeagueRig game({1040, 608});
     battle_pass::start();
     battle_pass::publish({});

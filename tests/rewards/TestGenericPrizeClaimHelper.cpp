@@ -38,7 +38,7 @@ protected:
 
 } // namespace
 
-TEST_F(PrizeClaims, CostsAreTakenWholeOrNotAtAll) {
+TEST_F(PrizeClaims, CostsAreDeductedCompletelyOrNotAtAll) {
     struct Case {
         GenericPrize::Prizes costs;
         ECurrency missing;
@@ -69,7 +69,7 @@ TEST_F(PrizeClaims, CostsAreTakenWholeOrNotAtAll) {
     }
 }
 
-TEST_F(PrizeClaims, EachPrizeComesOnce) {
+TEST_F(PrizeClaims, EachPrizeIsPaidOnce) {
     std::vector<ECurrencySource> heard;
     const ScopedConnection changes = SignalManager::currencyBalanceChangedSignal.connect(
         [&](ECurrency, int64_t, int64_t, int, int, ECurrencySource source, int64_t) { heard.push_back(source); });
@@ -80,10 +80,10 @@ TEST_F(PrizeClaims, EachPrizeComesOnce) {
     EXPECT_EQ(heard, std::vector(2, ECurrencySource::DAILY_BONUS));
     const auto trophy = UserCollectableManagerV2::getInstance().getUserCollectableById(me, 1001);
     ASSERT_TRUE(trophy);
-    EXPECT_EQ(trophy->count, 1) << "one, whatever the amount";
+    EXPECT_EQ(trophy->count, 1) << "the player must get one, whatever the amount";
 }
 
-TEST(PrizesOfAKilledApp, ComeOnceWithTheirMark) {
+TEST(PrizesOfAKilledApp, ArePaidOnceTogetherWithTheirFlag) {
     engine::testing::startTest();
     const auto claim = [] {
         return GenericPrizeClaimHelper::claimOnce(
@@ -102,7 +102,7 @@ TEST(PrizesOfAKilledApp, ComeOnceWithTheirMark) {
         UserCurrencyManager::getInstance().setUserBalance(ECurrency::COIN, 100, ECurrencySource::INIT_USER_BALANCE);
         boxIsOpened([] { _exit(0); });
         claim();
-        ADD_FAILURE() << "nobody killed the app";
+        ADD_FAILURE() << "the app must have been killed";
     });
     EXPECT_EQ(chips(), 100);
 

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(GenericPrizeValidator, KeepsWhatTheFeatureMayGive) {
+TEST(GenericPrizeValidator, KeepsOnlyAllowedPrizes) {
     GenericPrizeValidator validator;
     validator.addValidCurrency(ECurrency::COIN);
     validator.addValidTreasureBoxes(2);

@@ -5,7 +5,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(InGameGift, HasAPictureForEach) {
+TEST(InGameGift, EachGiftHasAPicture) {
     const ScreenRig rig;
     const auto gifts = InGameGift::getGiftMap();
     EXPECT_EQ(gifts.size(), 15U);
@@ -16,7 +16,7 @@ TEST(InGameGift, HasAPictureForEach) {
     }
 }
 
-TEST(InGameGift, LeavesWrongEntriesOut) {
+TEST(InGameGift, SkipsInvalidEntries) {
     const ScreenRig rig;
     engine::files::addSearchPath(engine::files::writablePath(), true);
     const std::string file = engine::files::writablePath() + "gifts_config.json";
@@ -30,7 +30,7 @@ TEST(InGameGift, LeavesWrongEntriesOut) {
     EXPECT_NE(InGameGift::getGift(1), nullptr);
 }
 
-TEST(GiftPopup, IsClaimedHoweverThePlayerLeaves) {
+TEST(GiftPopup, GiftIsPaidHoweverThePopupIsClosed) {
     ScreenRig rig({.draws = true});
     int claims = 0;
     for (const bool byKey : {false, true}) {

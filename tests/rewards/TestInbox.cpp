@@ -68,7 +68,7 @@ int64_t coins() {
 
 } // namespace
 
-TEST(Inbox, ReadsWhatIsUsable) {
+TEST(Inbox, SkipsInvalidMessages) {
     // The messages, and the ids of the accepted ones. "none" if the whole configuration is rejected.
     const std::pair<std::string, const char*> rows[] = {
         {"", ""},
@@ -89,7 +89,7 @@ TEST(Inbox, ReadsWhatIsUsable) {
     }
 }
 
-TEST(Inbox, ListsWhatThePlayerMaySee) {
+TEST(Inbox, ListsOnlyMessagesForThisPlayer) {
     engine::testing::startTest();
     start();
     AppConfig::Ins().app_id = 6;
@@ -126,7 +126,7 @@ TEST(Inbox, ListsWhatThePlayerMaySee) {
     EXPECT_EQ(ids(), "new b a c");
 }
 
-TEST(Inbox, AGiftComesOnceAlsoWhenItHidesMeanwhile) {
+TEST(Inbox, AGiftIsPaidOnceEvenIfItWasHiddenMeanwhile) {
     engine::testing::startTest();
     const std::string directory = engine::files::writablePath();
     const std::string tiles = tile("gift", 10, chips + R"(, "userEligibilityCriteriaMap": {"maxCoins": 1000})");
@@ -140,7 +140,7 @@ TEST(Inbox, AGiftComesOnceAlsoWhenItHidesMeanwhile) {
         start();
         setCoins(0);
         place(tiles);
-        EXPECT_FALSE(isCollected()) << "also when the server's time came late";
+        EXPECT_FALSE(isCollected()) << "a new gift must not count as collected";
         press("gift");
         press("gift");
         EXPECT_EQ(coins(), 500);
@@ -158,10 +158,10 @@ TEST(Inbox, AGiftComesOnceAlsoWhenItHidesMeanwhile) {
     place("");
     EXPECT_EQ(ids(), "");
     place(tiles);
-    EXPECT_FALSE(isCollected()) << "its tile had left the configuration";
+    EXPECT_FALSE(isCollected()) << "a gift that is published again must be new";
 }
 
-TEST(Inbox, OpensOnlyAddresses) {
+TEST(Inbox, OpensOnlyWebAddresses) {
     engine::testing::startTest();
     start();
     for (const char* address : {"file:///etc/passwd", "javascript:alert(1)", "https://example.com/update"}) {
@@ -171,7 +171,7 @@ TEST(Inbox, OpensOnlyAddresses) {
     EXPECT_EQ(engine::testing::openedUrls(), std::vector<std::string>{"https://example.com/update"});
 }
 
-TEST(Inbox, TellsWhatIsNewAndWhatWasCollected) {
+TEST(Inbox, MarksNewMessagesAndCollectedGifts) {
     LobbyRig game({1040, 608});
     start();
     game.enter();
@@ -193,7 +193,7 @@ TEST(Inbox, TellsWhatIsNewAndWhatWasCollected) {
     EXPECT_TRUE(game.shows("check_mark"));
     game.tap("close_button");
     game.advance(0.6);
-    EXPECT_FALSE(game.shows("FN_notif_icon_inbox")) << "all were seen";
+    EXPECT_FALSE(game.shows("FN_notif_icon_inbox")) << "all messages have been seen";
     place(tile("gift", 10, chips) + "," + tile("other", 0));
     game.advance(0.2);
     EXPECT_EQ(game.text("inbox_notification_count"), "1");

@@ -40,7 +40,7 @@ const engine::Node* wheelOn(const engine::Node* node) {
 
 } // namespace
 
-TEST(SpinWheelPopup, PaysWhatThePointerShows) {
+TEST(SpinWheelPopup, PaysTheAmountAtThePointer) {
     LobbyRig game({1040, 608});
     game.enter(7);
     setGems(20);
@@ -59,7 +59,7 @@ TEST(SpinWheelPopup, PaysWhatThePointerShows) {
         engine::testing::nextRandom({slice(draw)});
         game.tap("button_spin");
         game.advance(1);
-        EXPECT_EQ(balance(ECurrency::GEMS), gems - 1) << "paid before the outcome is known";
+        EXPECT_EQ(balance(ECurrency::GEMS), gems - 1) << "the gem must be paid before the result is known";
         if (draw == 0) {
             game.tap("close_button");
             game.back();
@@ -88,7 +88,7 @@ TEST(SpinWheelPopup, PaysWhatThePointerShows) {
     game.savePicture("gem_offer");
 }
 
-TEST(SpinWheelPopupV2, LetsEveryWinBeCollected) {
+TEST(SpinWheelPopupV2, EveryWinCanBeCollected) {
     LobbyRig game({1040, 608});
     game.enter();
     setGems(3);
@@ -117,7 +117,7 @@ TEST(SpinWheelPopupV2, LetsEveryWinBeCollected) {
     EXPECT_EQ(game.popups(), 0);
 }
 
-TEST(RewardedVideoOfferPopup, TellsWhetherThereIsAVideo) {
+TEST(RewardedVideoOfferPopup, ShowsIfAVideoIsAvailable) {
     LobbyRig game({1040, 608});
     AppConfig::Ins().unity_rewarded_ad_enabled = true;
     game.enter();
@@ -130,7 +130,7 @@ TEST(RewardedVideoOfferPopup, TellsWhetherThereIsAVideo) {
     game.savePicture("video_offer");
     game.tap("watch_video_button");
     game.advance(0.5);
-    EXPECT_EQ(game.popups(), 1) << "a grey button does nothing";
+    EXPECT_EQ(game.popups(), 1) << "a disabled button must do nothing";
     game.tap("close_button");
     game.advance(0.5);
     EXPECT_EQ(game.popups(), 0);

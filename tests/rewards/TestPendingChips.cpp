@@ -6,7 +6,7 @@
 #include <gtest/gtest.h>
 
 // With two separate writes, the chips would be lost if the app were killed in between.
-TEST(PendingChips, ArePaidInTheWriteThatTakesThemOff) {
+TEST(PendingChips, ArePaidAndClearedAtomically) {
     engine::testing::startTest();
     UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
     wallet.setUserBalance(ECurrency::COIN, 100, ECurrencySource::UNKOWN);

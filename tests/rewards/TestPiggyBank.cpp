@@ -35,7 +35,7 @@ void sellPack() {
 
 } // namespace
 
-TEST(PiggyBank, SavesAShareOfWhatIsPlayedFor) {
+TEST(PiggyBank, SavesAFractionOfWinsLossesAndBuyIns) {
     engine::testing::startTest();
     install(6);
     struct Row {
@@ -54,13 +54,13 @@ TEST(PiggyBank, SavesAShareOfWhatIsPlayedFor) {
         {150'000, [] { SignalManager::onBuyIn(EGameId::SITNGO, 100'000); }, 662'650},
         {150'000, [] { SignalManager::onBuyIn(EGameId::POKER, 100'000); }, 150'000},
     };
-    EXPECT_EQ(bank().getSavedAmountInPiggyBank(), 150'000) << "what a new player finds in it";
+    EXPECT_EQ(bank().getSavedAmountInPiggyBank(), 150'000) << "the initial amount of a new player";
     for (size_t i = 0; i < std::size(rows); ++i) {
         bank().setSavedAmountInPiggyBank(rows[i].saved);
         rows[i].event();
         EXPECT_EQ(bank().getSavedAmountInPiggyBank(), rows[i].then) << "row " << i;
     }
-    EXPECT_EQ(waitingAnimations(), 1) << "the lobby plays one for all";
+    EXPECT_EQ(waitingAnimations(), 1) << "the lobby must play a single animation for all";
 }
 
 TEST(PiggyBank, EveryLevelCanBeFilled) {
@@ -82,7 +82,7 @@ TEST(PiggyBank, EveryLevelCanBeFilled) {
     }
 }
 
-TEST(PiggyBank, TakesOnlyUsableConfigurations) {
+TEST(PiggyBank, IgnoresInvalidConfigurations) {
     engine::testing::startTest();
     install(6);
     // The configuration, and the resulting limit of the first level.
@@ -114,7 +114,7 @@ TEST(PiggyBank, RemindsOfABankThatIsNearlyFull) {
     }
 }
 
-TEST(PiggyBank, ShowsWhatIsInItAndPaysItOnce) {
+TEST(PiggyBank, ShowsItsChipsAndPaysThemOnce) {
     LobbyRig game({1040, 608});
     install(6);
     sellPack();
@@ -123,7 +123,7 @@ TEST(PiggyBank, ShowsWhatIsInItAndPaysItOnce) {
     bank().setSavedAmountInPiggyBank(800'000);
     PiggyBankUIHelper::getInstance().showPiggyBankPopup();
     game.advance(0.5);
-    EXPECT_FALSE(game.shows("percentage_text")) << "no more than the pack brings anyway";
+    EXPECT_FALSE(game.shows("percentage_text")) << "the bank has no more than the pack brings anyway";
     game.tap("close_button");
     game.advance(0.5);
 
@@ -151,13 +151,13 @@ TEST(PiggyBank, ShowsWhatIsInItAndPaysItOnce) {
     game.savePicture("piggy_bank_broken");
     game.tap("center_button");
     game.advance(1);
-    EXPECT_EQ(game.popups(), 0) << "the bank closes with its chips";
+    EXPECT_EQ(game.popups(), 0) << "the popup must close when the chips are collected";
     game.enter();
     EXPECT_EQ(LobbyRig::chips(), before + 3'000'000);
 }
 
 // The player bought the pack on another phone, where the bank had a higher level.
-TEST(PiggyBank, StaysWholeWhenAnotherOnesPackComes) {
+TEST(PiggyBank, IsUnchangedByAPackOfAnotherLevel) {
     LobbyRig game;
     install(6);
     sellPack();
@@ -174,7 +174,7 @@ TEST(PiggyBank, StaysWholeWhenAnotherOnesPackComes) {
 }
 
 // At a table, the payment must not open a popup, since that could cover the player's turn.
-TEST(PiggyBank, PaysInTheLobbyWhatWasBoughtElsewhere) {
+TEST(PiggyBank, PaysInTheLobbyIfBoughtElsewhere) {
     LobbyRig game;
     install(6);
     sellPack();

@@ -28,7 +28,7 @@ std::string labelAtPointer(const LobbyRig& game) {
 
 } // namespace
 
-TEST(SpinWheelPopupV3, PaysWhatLiesUnderThePointer) {
+TEST(SpinWheelPopupV3, PaysTheAmountAtThePointer) {
     LobbyRig game({1040, 608});
     game.enter();
     setGems(100);
@@ -63,12 +63,12 @@ TEST(SpinWheelPopupV3, PaysWhatLiesUnderThePointer) {
         game.advance(1);
         game.tap("close_button");
         game.advance(first ? 5.5 : 0.5);
-        EXPECT_EQ(balance(ECurrency::COIN), chips) << "it still turns, and cannot be left";
+        EXPECT_EQ(balance(ECurrency::COIN), chips) << "the wheel still turns and can't be closed";
         EXPECT_EQ(game.popups(), 1);
         game.advance(1);
         EXPECT_EQ(balance(ECurrency::XP), xp + 1);
         if (row.slice == 0) {
-            EXPECT_EQ(balance(ECurrency::COIN), chips) << "the jackpot waits for the button";
+            EXPECT_EQ(balance(ECurrency::COIN), chips) << "the jackpot must be paid only after a tap on its button";
             EXPECT_EQ(game.text("text_reward"), "100,000");
             game.savePicture("spin_wheel_jackpot");
             game.back();
@@ -84,7 +84,7 @@ TEST(SpinWheelPopupV3, PaysWhatLiesUnderThePointer) {
     }
 }
 
-TEST(SpinWheelPopupV3, DoesNotTurnWithoutGems) {
+TEST(SpinWheelPopupV3, DoesNotTurnWithTooFewGems) {
     LobbyRig game;
     game.enter();
     setGems(2);
@@ -99,7 +99,7 @@ TEST(SpinWheelPopupV3, DoesNotTurnWithoutGems) {
     EXPECT_EQ(SpinWheelPopupV3::getNumOfTimesSpinTheWheel(), 0);
 }
 
-TEST(SpinWheelPopupV3, ABoughtSuperSpinComesWhateverIsOpen) {
+TEST(SpinWheelPopupV3, ABoughtSuperSpinIsDeliveredWhateverIsOpen) {
     LobbyRig game({1040, 608});
     sellSuperSpin();
     game.enter();
@@ -122,7 +122,7 @@ TEST(SpinWheelPopupV3, ABoughtSuperSpinComesWhateverIsOpen) {
     game.savePicture("spin_wheel_offer");
     game.tap("close_button");
     game.advance(0.6);
-    EXPECT_EQ(game.popups(), 1) << "the first tap closes the offer alone";
+    EXPECT_EQ(game.popups(), 1) << "the first tap must close only the offer";
     SignalManager::onPurchaseSuccess("super");
     game.advance(0.6);
     EXPECT_EQ(balance(ECurrency::GEMS), 40);

@@ -36,7 +36,7 @@ void setUp() {
 
 } // namespace
 
-TEST(Crowns, BecomeTrophiesByPlaces) {
+TEST(Crowns, PlacesDecideWhenCrownsBecomeATrophy) {
     struct Row {
         int32_t eventType;
         std::vector<int> places;
@@ -62,7 +62,7 @@ TEST(Crowns, BecomeTrophiesByPlaces) {
     }
 }
 
-TEST(Crowns, OfOlderVersionsAreTakenOverOnce) {
+TEST(Crowns, OfOlderVersionsAreAdoptedOnce) {
     LobbyRig game;
     setUp();
     auto& rings = SitNGoAndChaadarCollectableDataManager::getInstance();
@@ -75,7 +75,7 @@ TEST(Crowns, OfOlderVersionsAreTakenOverOnce) {
     }
 }
 
-TEST(Crowns, AndTheirTrophyAreOneWrite) {
+TEST(Crowns, AreSavedAtomicallyWithTheirTrophy) {
     engine::testing::startTest();
     const std::string directory = engine::files::writablePath();
     const auto win = [] {
@@ -93,7 +93,7 @@ TEST(Crowns, AndTheirTrophyAreOneWrite) {
         const ScopedConnection killed =
             SignalManager::onUserCollectableAddedV2.connect([code](int64_t, int64_t, int, int64_t) { _exit(code); });
         win();
-        ADD_FAILURE() << "no trophy came";
+        ADD_FAILURE() << "no trophy was won";
     });
     LobbyRig game({600, 270}, directory);
     auto& rings = SitNGoAndChaadarCollectableDataManager::getInstance();
@@ -104,7 +104,7 @@ TEST(Crowns, AndTheirTrophyAreOneWrite) {
     EXPECT_EQ(rings.getCollectableProgress(1011), 0);
 }
 
-TEST(Result, TellsPlaceAndPrizeAndLeadsToTheNextTournament) {
+TEST(Result, ShowsThePlaceAndOpensTheNextTournament) {
     LobbyRig game({1040, 608});
     *TableScene::makerFor(EGameId::SITNGO) = *TableScene::makerFor(EGameId::POKER);
     setUp();
@@ -119,10 +119,10 @@ TEST(Result, TellsPlaceAndPrizeAndLeadsToTheNextTournament) {
     SitNGoAndChaadarGameOverPopup::show(EGameId::SITNGO, tournament->buyInAmount, 1, 400'000, 0);
     game.advance(0.3);
     EXPECT_TRUE(game.shows("low_money_warning"));
-    EXPECT_FALSE(game.shows("play_again")) << "first the crown";
+    EXPECT_FALSE(game.shows("play_again")) << "the crown must be shown first";
     LobbyRig::setChips(400'000);
     game.advance(1.4);
-    EXPECT_EQ(game.node("bg")->opacity(), 255) << "it stays until it has told everything";
+    EXPECT_EQ(game.node("bg")->opacity(), 255) << "the popup must stay until everything has been shown";
     game.advance(1.6);
     game.savePicture("tournament_first_place");
     EXPECT_EQ(game.text("rank_label"), "1st");
@@ -136,7 +136,7 @@ TEST(Result, TellsPlaceAndPrizeAndLeadsToTheNextTournament) {
     EXPECT_EQ(UserCurrencyManager::getInstance().getInGameCurrency(ECurrency::COIN), tournament->buyInAmount);
 }
 
-TEST(Album, TurnsFromEndToEnd) {
+TEST(Album, AllPagesCanBeOpened) {
     LobbyRig game({1040, 608});
     setUp();
     game.enter();
@@ -155,7 +155,7 @@ TEST(Album, TurnsFromEndToEnd) {
 }
 
 // The pictures contain English words.
-TEST(Album, NamesTheTrophiesInEachLanguage) {
+TEST(Album, NamesOfTrophiesAreTranslated) {
     LobbyRig game({1040, 608});
     setUp();
     game.enter();
@@ -169,7 +169,7 @@ TEST(Album, NamesTheTrophiesInEachLanguage) {
     EXPECT_EQ(game.text("trophy_image_name_text"), "Kupferpokal");
 }
 
-TEST(Result, TellsOfANewTrophyAndLeadsBackToTheChoice) {
+TEST(Result, ShowsANewTrophyThenTheListOfTournaments) {
     LobbyRig game({1040, 608});
     setUp();
     game.enter();

@@ -57,7 +57,7 @@ std::string parts(engine::Node* page) {
 
 } // namespace
 
-TEST(LinearProgUIHelper, ShowsAPageInEachState) {
+TEST(LinearProgUIHelper, ShowsCompleteCurrentAndLockedPages) {
     ScreenRig rig({.draws = true});
     engine::files::addSearchPath(inBuild("/assets"));
     fillTrack();
@@ -102,7 +102,7 @@ TEST(LinearProgUIHelper, ShowsAPageInEachState) {
     EXPECT_EQ(LinearProgressionCollectableDataManager::getInstance().getCurrentMainCollectableID(), 8003);
 }
 
-TEST(LinearProgUIHelper, ListsACompleteOneInTheProfile) {
+TEST(LinearProgUIHelper, ListsCompleteCollectablesInTheProfile) {
     ScreenRig rig;
     engine::files::addSearchPath(inBuild("/assets"));
     fillTrack();

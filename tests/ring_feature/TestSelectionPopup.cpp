@@ -24,7 +24,7 @@ void setWallet(int64_t chips, int64_t gems) {
 
 } // namespace
 
-TEST(TournamentChoice, LeadsFromTheLobbyToATournament) {
+TEST(TournamentChoice, OpensATournamentFromTheLobby) {
     TournamentRig game;
     setWallet(100'000, 0);
     game.tap("SITNGO_ONLINE");
@@ -41,7 +41,7 @@ TEST(TournamentChoice, LeadsFromTheLobbyToATournament) {
     EXPECT_EQ(SitNGoConfigManager::getInstance()->currentConfig->collectableID, 1001);
 }
 
-TEST(TournamentChoice, SaysWhatIsMissing) {
+TEST(TournamentChoice, SaysIfChipsOrGemsAreMissing) {
     TournamentRig game;
     const auto chaadar = SitNGoConfigManager::getInstance()->getAllConfigs(EGameId::CHAADAR, 0);
     ASSERT_FALSE(chaadar.empty());

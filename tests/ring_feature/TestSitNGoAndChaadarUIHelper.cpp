@@ -27,7 +27,7 @@ constexpr const char* panel = R"({ "root": { "children": [
 
 } // namespace
 
-TEST(RingWidgets, ACountdownEndsOnceHoweverOftenItWasAskedFor) {
+TEST(RingWidgets, ARestartedCountdownEndsOnlyOnce) {
     ScreenRig rig;
     auto* root = rig.add(ZvUI::createNodeFromTessel(ScreenRig::file("panel.csb", panel)));
     auto* label = ZvUI::find<engine::Text>(root, "timer_label");
@@ -47,10 +47,10 @@ TEST(RingWidgets, ACountdownEndsOnceHoweverOftenItWasAskedFor) {
     EXPECT_EQ(rig.text("timer_label"), "00:00");
     EXPECT_EQ(ends, 1);
     const auto next = CDNCentralConfigManager::getInstance().getDataState(ECDNConfigType::CENTRAL_CONFIG);
-    EXPECT_TRUE(next->isFetching || next->didErrorOccur()) << "nobody asks for the next event";
+    EXPECT_TRUE(next->isFetching || next->didErrorOccur()) << "the next event must be requested";
 }
 
-TEST(RingWidgets, CountTheTrophiesOfEverybody) {
+TEST(RingWidgets, ShowTheNumberOfTrophiesOfAnyPlayer) {
     ScreenRig rig;
     auto* root = rig.add(ZvUI::createNodeFromTessel(ScreenRig::file("panel.csb", panel)));
     UserDetailManager::initSharedInstance(nullptr);
@@ -60,7 +60,7 @@ TEST(RingWidgets, CountTheTrophiesOfEverybody) {
         return rig.text("num_trophies") + " " + rig.text("trophy_text");
     };
     EXPECT_EQ(shown(me), "0 Trophies");
-    EXPECT_EQ(shown(friendId), "0 Trophies") << "nobody knows his profile yet";
+    EXPECT_EQ(shown(friendId), "0 Trophies") << "the friend's profile isn't known yet";
 
     // The server's number of trophies or the local one may be out of date. The higher one counts.
     UserCollectableManagerV2::getInstance().addUserCollectable(me,

@@ -63,7 +63,7 @@ struct EventRig : LobbyRig {
 
 } // namespace
 
-TEST(TournamentEvent, OfEachWeekIsWholeAndHasAnEntryOfItsOwn) {
+TEST(TournamentEvent, OfEachWeekIsCompleteWithItsOwnEntryFee) {
     EventRig game;
     for (const auto& [turn, type, entry, prize, ring] :
          {std::tuple{2900, 1, 10'000, 40'000, 1101}, {2901, 5, 200'000, 800'000, 1102}}) {
@@ -84,7 +84,7 @@ TEST(TournamentEvent, OfEachWeekIsWholeAndHasAnEntryOfItsOwn) {
     }
 }
 
-TEST(TournamentEvent, HasATileOnceItsPicturesAreThereAndUntilItsEnd) {
+TEST(TournamentEvent, HasATileOnceItsPicturesAreComplete) {
     EventRig game;
     CDNCentralConfigAssetDownloadHelper::getInstance();
     EventRig::startWeek(2900);
@@ -95,7 +95,7 @@ TEST(TournamentEvent, HasATileOnceItsPicturesAreThereAndUntilItsEnd) {
     };
     EXPECT_FALSE(shows());
     arrive("cdn_others/collectablev2/coll_img_main_1101.png");
-    EXPECT_FALSE(shows()) << "the package of another event may lie there";
+    EXPECT_FALSE(shows()) << "the package may belong to another event";
     arrive("cdn_others/sitngo_event/event_2.txt");
     EXPECT_FALSE(shows());
     arrive("cdn_others/sitngo_event/event_1.txt");
@@ -104,7 +104,7 @@ TEST(TournamentEvent, HasATileOnceItsPicturesAreThereAndUntilItsEnd) {
     EXPECT_FALSE(shows());
 }
 
-TEST(TournamentEvent, CountsTheWinOfAGameThatOutlastsIt) {
+TEST(TournamentEvent, CountsAWinIfTheEventEndsDuringTheGame) {
     EventRig game;
     EventRig::startWeek(2900);
     const auto event = EventRig::events().eventConfig;
@@ -121,7 +121,7 @@ TEST(TournamentEvent, CountsTheWinOfAGameThatOutlastsIt) {
     EXPECT_EQ(rings.getNumOfTrophiesWon(42, ring), 1);
 }
 
-TEST(TournamentEvent, StaysWhenItsFileIsBroken) {
+TEST(TournamentEvent, IsKeptIfItsNewFileIsInvalid) {
     EventRig game;
     EventRig::startWeek(2900);
     const auto event = EventRig::events().eventConfig;
@@ -134,7 +134,7 @@ TEST(TournamentEvent, StaysWhenItsFileIsBroken) {
     EXPECT_EQ(FutureEventsManager::getInstance().getFutureEventsByType(FutureEventTypes::sitNGoEvent).size(), 1U);
 }
 
-TEST(TournamentEvent, StaysUntilThePlayerHasLeftItsTable) {
+TEST(TournamentEvent, IsKeptUntilThePlayerLeavesItsTable) {
     EventRig game;
     EventRig::startWeek(2901);
     game.enter();
@@ -156,10 +156,11 @@ TEST(TournamentEvent, StaysUntilThePlayerHasLeftItsTable) {
     game.advance(1);
     EXPECT_EQ(EventRig::events().eventConfig->eventName, "Grand Regatta");
     EventRig::startWeek(2903);
-    EXPECT_EQ(rings.getCollectableProgress(event->getOneSitngoConfig()->collectableID), 0) << "of its last run";
+    EXPECT_EQ(rings.getCollectableProgress(event->getOneSitngoConfig()->collectableID), 0)
+        << "progress from the event's last run must be reset";
 }
 
-TEST(TournamentEvent, ExplainsWinsInARowOnceAndLeadsToItsTable) {
+TEST(TournamentEvent, ExplainsStreaksOnceAndOpensItsTable) {
     EventRig game;
     EventRig::startWeek(2901);
     game.enter();
@@ -168,7 +169,7 @@ TEST(TournamentEvent, ExplainsWinsInARowOnceAndLeadsToItsTable) {
     event.showEventBuyInPopupOrHowTo();
     game.advance(1);
     game.savePicture("event_streak_rules");
-    EXPECT_EQ(game.text("heading"), "Torch Run") << "as on the tile that led here";
+    EXPECT_EQ(game.text("heading"), "Torch Run") << "the title must be the same as on the tile";
     EXPECT_EQ(game.text("crown_related_text"), "- Win 3 consecutive SitNGo tournaments to earn an exclusive trophy!");
     game.tap("center_button");
     game.advance(1);
@@ -185,12 +186,13 @@ TEST(TournamentEvent, ExplainsWinsInARowOnceAndLeadsToItsTable) {
     PopupManager::getInstance()->removeAll();
     event.showEventBuyInPopupOrHowTo();
     game.advance(1);
-    EXPECT_TRUE(game.shows("buy_in_amount")) << "the rules come by themselves only once";
+    EXPECT_TRUE(game.shows("buy_in_amount")) << "the rules must open automatically only once";
     LobbyRig::setChips(250'000);
-    EXPECT_EQ(game.text("user_currency_amount"), "250,000") << "he may buy some here";
+    EXPECT_EQ(game.text("user_currency_amount"), "250,000")
+        << "the balance must be updated, since chips can be bought here";
     PlayerAtScreen::setServerTime(2902 * week + 1);
     game.tap("center_button");
-    EXPECT_EQ(GameRig::scene(), SceneEnum::MAIN_MENU) << "it is over";
+    EXPECT_EQ(GameRig::scene(), SceneEnum::MAIN_MENU) << "the event is over";
     PlayerAtScreen::setServerTime(2902 * week - 100);
     game.tap("center_button");
     EXPECT_EQ(GameRig::scene(), SceneEnum::IN_GAME);
@@ -212,7 +214,7 @@ TEST(TournamentEvent, FitsTheNameOfItsTrophyIntoTheFrame) {
     EXPECT_LE(name->size().width * name->scaleX(), 301);
 }
 
-TEST(TournamentEvent, SaysWhatBecameOfTheWinsInARow) {
+TEST(TournamentEvent, ShowsIfTheStreakContinues) {
     EventRig game;
     EventRig::startWeek(2901);
     game.enter();
@@ -249,7 +251,7 @@ TEST(TournamentEvent, SaysWhatBecameOfTheWinsInARow) {
     }
 }
 
-TEST(TournamentEvent, LeadsBackToItsEntryBehindANewTrophy) {
+TEST(TournamentEvent, ReturnsToItsEntryAfterANewTrophy) {
     EventRig game;
     EventRig::startWeek(2900);
     game.enter();

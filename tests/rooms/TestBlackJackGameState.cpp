@@ -8,7 +8,7 @@
 
 using ActionType = VadBetActionClass::ActionType;
 
-TEST(BlackJackGameState, whatAHandMayDo) {
+TEST(BlackJackGameState, CardsDecideWhichActionsAreAllowed) {
     struct {
         std::vector<const char*> sets;
         int64_t balance;
@@ -45,7 +45,7 @@ TEST(BlackJackGameState, whatAHandMayDo) {
     }
 }
 
-TEST(BlackJackGameState, skipsBlackjacks) {
+TEST(BlackJackGameState, PlayersWithABlackjackGetNoTurn) {
     for (const bool all : {true, false}) {
         BlackJackGameState state(3, 100, 0, 0, 0);
         for (const int64_t id : {1, 2, 3})
@@ -59,7 +59,7 @@ TEST(BlackJackGameState, skipsBlackjacks) {
     }
 }
 
-TEST(BlackJackGameState, travelsInTheMiddleOfARound) {
+TEST(BlackJackGameState, IsReadAsItWasSentDuringARound) {
     BlackJackTable table({10'000, 10'000, 10'000});
     table.deal({"8c 8d", "5c 6d", "7c 9d"}, "Ac 6h", "");
     table.play("insure");
@@ -78,7 +78,7 @@ TEST(BlackJackGameState, travelsInTheMiddleOfARound) {
     EXPECT_EQ(read.getHandById(VADHandClass::deckId)->getNumCards(0), 52 - 9);
 }
 
-TEST(BlackJackGameState, scansForBusts) {
+TEST(BlackJackGameState, SetsOver21LoseTheirBet) {
     const auto state = std::make_shared<BlackJackGameState>(3, 100, 0, 0, 0);
     const auto hand = state->addHand(5, false);
     hand->setNumberOfCardSets(2);
@@ -98,7 +98,7 @@ TEST(BlackJackGameState, scansForBusts) {
     EXPECT_TRUE(BlackjackGameStateUtils::areAllSetsLoseForHand(state, hand));
 }
 
-TEST(BlackjackBot, decisions) {
+TEST(BlackjackBot, PlaysByItsCardsAndBetsRoundAmounts) {
     struct {
         int32_t phase;
         const char* cards;

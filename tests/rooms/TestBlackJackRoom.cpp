@@ -8,7 +8,7 @@ using ActionType = VadBetActionClass::ActionType;
 using StatusText = VADHandClass::StatusText;
 
 // Checks the result of a bet of 150 with these cards.
-TEST(BlackJackRoom, results) {
+TEST(BlackJackRoom, PaysTheRightAmountForEachResult) {
     struct {
         const char* cards;
         const char* dealer;
@@ -48,7 +48,7 @@ TEST(BlackJackRoom, results) {
 }
 
 // Plays whole rounds with bets of 100. Checks who acted, and what each player won or lost.
-TEST(BlackJackRoom, rounds) {
+TEST(BlackJackRoom, RoundsHaveTheRightTurnsAndPayouts) {
     struct {
         std::vector<std::string> hands;
         const char* dealer;
@@ -99,7 +99,7 @@ TEST(BlackJackRoom, rounds) {
 }
 
 // A player leaves after these actions or in this phase, and the others play on. Checks who acts before and after that.
-TEST(BlackJackRoom, leaving) {
+TEST(BlackJackRoom, OthersPlayOnIfAPlayerLeaves) {
     struct {
         const char* dealer;
         const char* actions;
@@ -152,7 +152,7 @@ TEST(BlackJackRoom, leaving) {
 }
 
 // The start time in the state shows clients that it's their turn.
-TEST(BlackJackRoom, theFirstTurnCarriesItsTime) {
+TEST(BlackJackRoom, StateHasTheStartTimeOfTheFirstTurn) {
     for (const char* dealer : {"6d 8h", "Td 8h", "Ah 7d"}) {
         BlackJackTable table({10'000, 10'000});
         table.deal({"Tc 9d", "Tc 9d"}, dealer, "");
@@ -164,7 +164,7 @@ TEST(BlackJackRoom, theFirstTurnCarriesItsTime) {
     }
 }
 
-TEST(BlackJackRoom, nobodyWaitsForTheBetOfWhoHasLeft) {
+TEST(BlackJackRoom, DealsIfTheOnlyPlayerWithoutABetLeaves) {
     BlackJackTable table({10'000, 10'000});
     ASSERT_TRUE(table.act(0, ActionType::DEAL, 100));
     EXPECT_EQ(table.state().phase, BlackJackPhase::betting);
@@ -172,7 +172,7 @@ TEST(BlackJackRoom, nobodyWaitsForTheBetOfWhoHasLeft) {
     EXPECT_EQ(table.state().phase, BlackJackPhase::dealing);
 }
 
-TEST(BlackJackRoom, whoIsBrokePlaysTheNextRound) {
+TEST(BlackJackRoom, PlayersCanRebuyDuringTheBetting) {
     BlackJackTable table({1'000, 10'000});
     table.deal({"Tc 8d", "Tc 9d"}, "Td 9h", "", 1'000);
     table.play("stand stand");
@@ -192,7 +192,7 @@ TEST(BlackJackRoom, whoIsBrokePlaysTheNextRound) {
     EXPECT_EQ(table.hand(0).getNumCards(0), 2);
 }
 
-TEST(BlackJackRoom, theLastPlayerLeaves) {
+TEST(BlackJackRoom, RoundEndsIfTheLastPlayerLeaves) {
     BlackJackTable table({10'000});
     table.deal({"8c 9d"}, "6d 8h", "");
     table.room->removeUserFromRoom(table.players[0]->sid);
@@ -200,7 +200,7 @@ TEST(BlackJackRoom, theLastPlayerLeaves) {
     table.rig.runTo(*table.room, BlackJackPhase::betting);
 }
 
-TEST(BlackJackRoom, insuranceIsAskedOnce) {
+TEST(BlackJackRoom, InsuranceCanBeTakenOnlyOnce) {
     BlackJackTable table({10'000, 10'000});
     table.deal({"Tc 9d", "Tc 9d"}, "Ah 7d", "");
     ASSERT_EQ(table.state().phase, BlackJackPhase::insurance);
@@ -218,7 +218,7 @@ TEST(BlackJackRoom, insuranceIsAskedOnce) {
 }
 
 // Older apps still offer insurance to a player with a blackjack.
-TEST(BlackJackRoom, insuranceOfABlackjackIsRefused) {
+TEST(BlackJackRoom, RefusesInsuranceForABlackjack) {
     BlackJackTable table({10'000, 10'000});
     table.deal({"Ac Kd", "Tc 9d"}, "Ah Td", "");
     EXPECT_FALSE(table.act(0, ActionType::INSURE));
@@ -226,7 +226,7 @@ TEST(BlackJackRoom, insuranceOfABlackjackIsRefused) {
 }
 
 // The returned chips fly to the player together with those of the ties, and are paid when they arrive.
-TEST(BlackJackRoom, returnedInsuranceIsPaidWithTheTies) {
+TEST(BlackJackRoom, ReturnedInsuranceIsPaidWithTheTies) {
     BlackJackTable table({10'000, 10'000});
     table.deal({"Tc 9d", "Ac Kd"}, "Ah Td", "");
     ASSERT_TRUE(table.act(0, ActionType::INSURE));
@@ -237,7 +237,7 @@ TEST(BlackJackRoom, returnedInsuranceIsPaidWithTheTies) {
     EXPECT_EQ(table.hand(1).balance, 10'000);
 }
 
-TEST(BlackJackRoom, insuranceAfterTheResult) {
+TEST(BlackJackRoom, RefusesInsuranceAfterTheResult) {
     BlackJackTable table({10'000});
     table.deal({"Tc 8d"}, "Td 9h", "");
     ASSERT_TRUE(table.act(0, ActionType::STAND));
@@ -247,7 +247,7 @@ TEST(BlackJackRoom, insuranceAfterTheResult) {
     EXPECT_EQ(table.hand(0).balance, 9'900);
 }
 
-TEST(BlackJackRoom, bets) {
+TEST(BlackJackRoom, AcceptsOnlyValidBets) {
     BlackJackTable table({10'000, 10'000, 50});
     struct {
         ActionType action;
@@ -279,7 +279,7 @@ TEST(BlackJackRoom, bets) {
     EXPECT_EQ(table.hand(1).getNumCards(0), 2);
 }
 
-TEST(BlackJackRoom, whoSaysNothing) {
+TEST(BlackJackRoom, IdlePlayersSitOutOrStand) {
     BlackJackTable table({10'000, 10'000});
     ASSERT_TRUE(table.act(0, ActionType::DEAL, 100));
     RoomRig::stackDeck(table.state(), "Tc 6d 9d 8h");
@@ -294,7 +294,7 @@ TEST(BlackJackRoom, whoSaysNothing) {
     EXPECT_EQ(table.hand(0).timeoutCount, 1);
 }
 
-TEST(BlackJackRoom, anEmptyDeckIsFilled) {
+TEST(BlackJackRoom, RefillsAnEmptyDeck) {
     BlackJackTable table({10'000});
     table.deal({"2c 3d"}, "6d 8h", "");
     table.state().getHandById(VADHandClass::deckId)->removeAllCardsInSet(0);
@@ -303,7 +303,7 @@ TEST(BlackJackRoom, anEmptyDeckIsFilled) {
     EXPECT_EQ(table.state().getHandById(VADHandClass::deckId)->getNumCards(0), 51);
 }
 
-TEST(BlackJackGameServer, roomsSuitTheMoney) {
+TEST(BlackJackGameServer, BuyInLimitsDependOnThePlayersChips) {
     RoomRig rig("blackjack");
     BlackJackGameServer server(rig.config);
     const auto room = server.createNewRoom(EGameId::BLACKJACK, 7, 2, false, 5'000, rig.config, EGameVariation::NONE);
@@ -321,7 +321,7 @@ TEST(BlackJackGameServer, roomsSuitTheMoney) {
         std::numeric_limits<int64_t>::max());
 }
 
-TEST(BlackJackRoom, highestStakes) {
+TEST(BlackJackRoom, HighestStakesDoNotOverflow) {
     constexpr int64_t stack = 7'000'000'000'000'000'000;
     BlackJackTable table({stack});
     table.deal({"Tc 9d"}, "Td 8h", "", 5'000'000'000'000'000'000);
@@ -331,7 +331,7 @@ TEST(BlackJackRoom, highestStakes) {
 }
 
 // All Blackjack tables have the same blind, so having many times as much is no sign of cheating.
-TEST(BlackJackRoom, theRichSitDownTogether) {
+TEST(BlackJackRoom, PlayersWithHugeStacksCanShareATable) {
     RoomRig rig("blackjack");
     constexpr int64_t stack = 20'000'000'000'000;
     const auto [low, high] = BlackJackRoom::getBuyInLimits(stack);

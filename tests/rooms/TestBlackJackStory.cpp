@@ -94,6 +94,6 @@ private:
 
 } // namespace
 
-TEST(BlackJackStory, everyRoundIsPaidOnce) {
+TEST(BlackJackStory, EveryRoundIsPaidOnce) {
     BlackJackStory().tell(24);
 }

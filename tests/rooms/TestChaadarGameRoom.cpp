@@ -6,7 +6,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(ChaadarGameRoom, aWholeGame) {
+TEST(ChaadarGameRoom, FillsUpWithBotsAndPlaysToTheEnd) {
     RoomRig rig("chaadar");
     const auto room = std::make_shared<ChaadarGameRoom>(1, false, 10'000, 10'000, rig.config, EGameVariation::NONE);
     room->addPlayer(RoomRig::player(10'000));
@@ -34,14 +34,14 @@ TEST(ChaadarGameRoom, aWholeGame) {
         moves += before != ChaadarPhase::scoring && room->gameState->phase == ChaadarPhase::scoring;
     }
     EXPECT_EQ(moves, 36);
-    EXPECT_TRUE(room->bankruptcyNoticePending) << "everybody is told his place";
+    EXPECT_TRUE(room->bankruptcyNoticePending) << "all players must be notified of their places";
     EXPECT_EQ(room->kickedIdlePlayers.size(), 1u);
     EXPECT_EQ(room->getTournamentRoomRank(room->kickedIdlePlayers[0]), 4);
     const auto prizes = [&](int64_t id) { return room->getPrizeAmount(id) == 30'000; };
     EXPECT_TRUE(std::ranges::any_of(room->getBotIds(), prizes));
 }
 
-TEST(ChaadarGameRoom, falseMoves) {
+TEST(ChaadarGameRoom, RefusesInvalidMoves) {
     ChaadarTable table(2);
     const int16_t own = table.hand(0).cardSets[0][0]->id;
     const int16_t foreign = table.hand(1).cardSets[0][0]->id;
@@ -75,7 +75,7 @@ TEST(ChaadarGameRoom, falseMoves) {
     EXPECT_EQ(table.turn(), 'B');
 }
 
-TEST(ChaadarGameRoom, ranks) {
+TEST(ChaadarGameRoom, RanksPlayersByScoreBeforeThoseWhoLeft) {
     struct {
         std::vector<int64_t> totals;
         // Players who left, with their rank at that time.
@@ -104,7 +104,7 @@ TEST(ChaadarGameRoom, ranks) {
 
 // Some players leave while A has the turn, or right after A's move. Checks who has the turn then, and whether the next
 // move is the last.
-TEST(ChaadarGameRoom, leaving) {
+TEST(ChaadarGameRoom, PassesTheTurnOnIfPlayersLeave) {
     struct {
         int32_t seats;
         bool hasMoved;
@@ -141,7 +141,7 @@ TEST(ChaadarGameRoom, leaving) {
 }
 
 // Twelve players use up the whole deck. If most of them leave, the game ends before the board is full.
-TEST(ChaadarGameRoom, outOfCards) {
+TEST(ChaadarGameRoom, GameEndsIfTheRemainingPlayersHaveNoCards) {
     ChaadarTable table(12);
     EXPECT_EQ(table.state()->getHandById(VADHandClass::deckId)->getNumCards(0), 0);
     for (size_t player = 2; player < 12; ++player)
@@ -152,10 +152,10 @@ TEST(ChaadarGameRoom, outOfCards) {
     }
     EXPECT_EQ(table.board().getNumCards(0), 12);
     EXPECT_TRUE(table.room->isGameOver());
-    EXPECT_EQ(table.state()->getNumberOfPlayerHands(), 2) << "nobody had to wait";
+    EXPECT_EQ(table.state()->getNumberOfPlayerHands(), 2) << "no player may be removed for inactivity";
 }
 
-TEST(ChaadarGameServer, roomsForAnyBuyIn) {
+TEST(ChaadarGameServer, CreatesRoomsForAnyBuyIn) {
     RoomRig rig("chaadar");
     ChaadarGameServer server(rig.config);
     const auto make = [&](int64_t money) {

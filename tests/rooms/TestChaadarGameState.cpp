@@ -27,7 +27,7 @@ const std::vector<std::pair<const char*, int8_t>> opening{{"4c", 10}, {"4d", 11}
 
 } // namespace
 
-TEST(ChaadarGameState, linesCountForTheMover) {
+TEST(ChaadarGameState, LinesScoreForThePlayerWhoCompletesThem) {
     struct {
         std::vector<std::pair<const char*, int8_t>> more;
         int8_t position;
@@ -59,7 +59,7 @@ TEST(ChaadarGameState, linesCountForTheMover) {
     }
 }
 
-TEST(ChaadarGameState, travelsInTheMiddleOfAGame) {
+TEST(ChaadarGameState, IsReadAsItWasSentDuringAGame) {
     ChaadarTable table(4);
     for (int i = 0; i < 8; ++i) {
         table.play();
@@ -82,7 +82,7 @@ TEST(ChaadarGameState, travelsInTheMiddleOfAGame) {
     EXPECT_EQ(read.boardColumns, 5);
 }
 
-TEST(ChaadarCardMoveAction, shape) {
+TEST(ChaadarCardMoveAction, ChecksItsFieldsAndIsReadAsItWasSent) {
     constexpr int64_t board = VADHandClass::boardId;
     struct {
         ChaadarCardMoveAction move;
@@ -111,7 +111,7 @@ TEST(ChaadarCardMoveAction, shape) {
     }
 }
 
-TEST(ChaadarBot, findsItsMoves) {
+TEST(ChaadarBot, MoveQualityDependsOnItsLevel) {
     RoomRig rig("chaadar");
     const State state = makeTable(opening, "9s 4h Qc 8h");
     EXPECT_EQ(ChaadarBot::getAllCardTouchingPositions(state, 5),
@@ -126,14 +126,14 @@ TEST(ChaadarBot, findsItsMoves) {
     std::set<int64_t> seen;
     for (int i = 0; i < 100; ++i)
         seen.insert(ChaadarBot::getBestMove(state, 5, 50).second);
-    EXPECT_EQ(seen, (std::set<int64_t>{60, 100})) << "the four best";
+    EXPECT_EQ(seen, (std::set<int64_t>{60, 100})) << "at level 50, the bot must choose among the four best moves";
 
     EXPECT_TRUE(ChaadarBot::getBestMove(makeTable(opening, ""), 5, 91).first.cards.empty());
     EXPECT_TRUE(ChaadarBot::getBestMove(state, 6, 91).first.cards.empty());
 }
 
 // The quick calculation must return the same points as the one that also finds the lines to show.
-TEST(ChaadarScoreCalculator, quickPointsAreTheSame) {
+TEST(ChaadarScoreCalculator, QuickPointsEqualTheFullCalculation) {
     ChaadarTable table(4);
     for (int move = 0; move < 30; ++move) {
         const auto board = std::static_pointer_cast<ChaadarHand>(table.state()->getHandById(VADHandClass::boardId));

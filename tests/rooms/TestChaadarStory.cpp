@@ -82,7 +82,7 @@ private:
 
 } // namespace
 
-TEST(ChaadarStory, everyGameEnds) {
+TEST(ChaadarStory, EveryGameEnds) {
     ChaadarStory story;
     story.tell(24);
     EXPECT_GE(story.finished, 50);

@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 // If somebody changes the machine's clock in the middle of a hand, turns take as long as usual, and the hand ends.
-TEST(ClockJumps, MoveNoTable) {
+TEST(ClockJumps, DoNotChangeTheTimeOfATurn) {
     PokerTable table({1000, 1000, 1000});
     table.deal("Ah Ad Kh Kd Qh Qd 2c 7d 9s Jc 4h");
     const int64_t holder = table.state().turnHandId;

@@ -79,7 +79,7 @@ using Cards = std::vector<std::string>;
 
 } // namespace
 
-TEST(ClosedCards, Poker) {
+TEST(ClosedCards, StayHiddenAtPokerTables) {
     const std::vector<int64_t> seats(3, 5000);
     const std::string board = " 3c 4h 9s Jd Jc";
     const std::string toTheEnd = "f c k k k k k k k";
@@ -96,7 +96,7 @@ TEST(ClosedCards, Poker) {
 }
 
 // Opponents must not see what a player has chosen in advance. If they knew that it's "call any", they would raise.
-TEST(ClosedCards, HideWhatAPlayerChoseAhead) {
+TEST(ClosedCards, ActionsChosenInAdvanceStayHidden) {
     for (const int32_t code : {1, 5, 12}) {
         PokerTable table({5000, 5000, 5000});
         table.deal("As Kd Qh Qd 7c 2d");
@@ -106,11 +106,12 @@ TEST(ClosedCards, HideWhatAPlayerChoseAhead) {
             const auto choice = getStateForClient(table.state(), reader->sid)->getHandById(chooser)->forwardBetAction;
             EXPECT_EQ(static_cast<int32_t>(choice), reader->sid == chooser ? code : 0);
         }
-        EXPECT_EQ(static_cast<int32_t>(table.hand(1).forwardBetAction), code) << "the room forgot it";
+        EXPECT_EQ(static_cast<int32_t>(table.hand(1).forwardBetAction), code)
+            << "the room must keep the player's choice";
     }
 }
 
-TEST(ClosedCards, TeenPatti) {
+TEST(ClosedCards, StayHiddenAtTeenPattiTables) {
     const std::vector<int64_t> seats(3, 90'000);
     const std::string cards = "As Kd 2c Qh Qd 7c 5s 6d 9h";
     const auto records =
@@ -127,7 +128,7 @@ TEST(ClosedCards, TeenPatti) {
     expectNoHint<TeenPattiTable>(seats, cards, "As Kd 2c Qh Qd 7c 5s 5d 5h", "pack pack", "AB-");
 }
 
-TEST(ClosedCards, Blackjack) {
+TEST(ClosedCards, StayHiddenAtBlackjackTables) {
     const std::vector<int64_t> seats{5000};
     const auto records = play<BlackJackTable>(seats, "Ts 9d 8h Kc", "bet stand", "A-", BlackJackPhase::clearing);
     EXPECT_EQ(records.at('A').cards, (Cards{"- -", "Ts9d 8h?", "Ts9d 8hKc"}));
@@ -139,7 +140,7 @@ TEST(ClosedCards, Blackjack) {
 
 // The cards of a player who leaves must not stay on the table until the round ends. In the deck that clients get, a gap
 // would reveal the dealer's closed card.
-TEST(ClosedCards, GoBackToTheDeckWithWhoLeavesBlackjack) {
+TEST(ClosedCards, ReturnToTheDeckIfABlackjackPlayerLeaves) {
     BlackJackTable table({5000, 5000});
     table.deal({"Ts 9d", "8h 7c"}, "6c 5s", "2c 3c 4c");
     table.room->removeUserFromRoom(table.players[1]->sid);
@@ -152,7 +153,7 @@ TEST(ClosedCards, GoBackToTheDeckWithWhoLeavesBlackjack) {
     EXPECT_EQ(nameCards(state->getHandById(VADHandClass::dealerId).get()), "6c?");
 }
 
-TEST(ClosedCards, Chaadar) {
+TEST(ClosedCards, StayHiddenAtChaadarTables) {
     const std::string cards = "As 2s 3s 4s Ah 2h 3h 4h Ac 2c 3c 4c ";
     const auto records = play<ChaadarTable>(3, cards + "Kd Qd Jd", "0 1 2", "AB-");
     EXPECT_EQ(records.at('A').cards, (Cards{"As2s3s4s ???? ???? -", "2s3s4sKd ???? ???? -"}));

@@ -22,7 +22,7 @@ std::shared_ptr<PokerGameState> tableWith(const char* holeCards, const char* boa
 
 } // namespace
 
-TEST(PokerBot, winningProbability) {
+TEST(PokerBot, EstimatesItsWinningProbability) {
     struct {
         const char* holeCards;
         const char* board;
@@ -77,7 +77,7 @@ TEST(PokerBot, winningProbability) {
               VADHandClass::StatusText::Pair);
 }
 
-TEST(PokerBot, shouldCall) {
+TEST(PokerBot, DecidesByProbabilityAndPotOdds) {
     constexpr bool call = false;
     constexpr bool raise = true;
     struct {
@@ -191,7 +191,7 @@ TEST(PokerBot, shouldCall) {
     }
 }
 
-TEST(PokerBot, strategies) {
+TEST(PokerBot, ChangesItsStrategyDuringAHand) {
     struct {
         const char* what;
         EPokerBotStrategy before;
@@ -205,16 +205,16 @@ TEST(PokerBot, strategies) {
         bool bluffGivenUp;
     } const cases[] = {
         {"calls everything", DEFAULT, 5, 0.5f, "", 0, 0, {19}, DUMB_MODE_CALL_ALL, false},
-        {"IQ 10 is in no dumb mode", DEFAULT, 10, 0.5f, "", 0, 0, {0}, DEFAULT, false},
+        {"an IQ of 10 is too high to call everything", DEFAULT, 10, 0.5f, "", 0, 0, {0}, DEFAULT, false},
         {"calls or bets on the flop", DEFAULT, 5, 0.65f, "2c 3d 9h", 0, 0, {14}, DUMB_MODE_CALL_OR_BET, false},
         {"stops calling with a board", DUMB_MODE_CALL_ALL, 5, 0.5f, "2c 3d 9h", 0, 0, {99}, DEFAULT, false},
         {"hides a strong hand", DEFAULT, 55, 0.8f, "2c 3d 9h", 0, 0, {29}, SLOW_PLAY, false},
-        {"decides against it", DEFAULT, 55, 0.8f, "2c 3d 9h", 0, 0, {30}, DEFAULT, false},
-        {"is no longer strong", SLOW_PLAY, 55, 0.79f, "2c 3d 9h", 0, 0, {99}, DEFAULT, false},
+        {"doesn't always hide a strong hand", DEFAULT, 55, 0.8f, "2c 3d 9h", 0, 0, {30}, DEFAULT, false},
+        {"stops hiding a hand that is no longer strong", SLOW_PLAY, 55, 0.79f, "2c 3d 9h", 0, 0, {99}, DEFAULT, false},
         {"bluffs on a low board", DEFAULT, 55, 0.4f, "2c 3d 9h", 500, 0, {19}, BLUFF, false},
-        {"does not bluff that often on a high one", DEFAULT, 55, 0.4f, "2c 3d Qh", 500, 0, {19}, DEFAULT, false},
+        {"bluffs less often on a high board", DEFAULT, 55, 0.4f, "2c 3d Qh", 500, 0, {19}, DEFAULT, false},
         {"a big bet ends the bluff", BLUFF, 55, 0.4f, "2c 3d 9h", 500, 101, {0}, DEFAULT, true},
-        {"a small one does not", BLUFF, 55, 0.4f, "2c 3d 9h", 500, 100, {0}, BLUFF, false},
+        {"a small bet doesn't end the bluff", BLUFF, 55, 0.4f, "2c 3d 9h", 500, 100, {0}, BLUFF, false},
     };
     RoomRig rig;
     for (const auto& c : cases) {
@@ -237,7 +237,7 @@ TEST(PokerBot, strategies) {
     }
 }
 
-TEST(PokerBot, characterAndDelay) {
+TEST(PokerBot, HasARandomPersonalityAndDelay) {
     RoomRig rig;
     const auto state = tableWith("Ah Kd", "");
     PokerBot bot(1, 0, "", "", 1000);
@@ -271,10 +271,10 @@ TEST(PokerBot, characterAndDelay) {
     }
     rig.random.script = {70};
     bot.setNextRandomDelay(nullptr);
-    EXPECT_EQ(bot.randomDelayMs, 0) << "never below 0";
+    EXPECT_EQ(bot.randomDelayMs, 0) << "the delay must not be negative";
 }
 
-TEST(PokerBot, decisions) {
+TEST(PokerBot, ChoosesTheRightActionAndAmount) {
     struct {
         const char* what;
         const char* holeCards;
@@ -285,9 +285,9 @@ TEST(PokerBot, decisions) {
         ActionType action;
         int64_t amount;
     } const cases[] = {
-        {"nothing to call, no wish to raise", "7h 2d", 100, 5000, 100, {}, ActionType::CHECK, 0},
+        {"checks a weak hand if there's nothing to call", "7h 2d", 100, 5000, 100, {}, ActionType::CHECK, 0},
         {"calls a raise with a pair", "Th Td", 0, 5000, 600, {9}, ActionType::CALL, 600},
-        {"folds rags", "7h 2d", 0, 5000, 600, {99, 99}, ActionType::FOLD, 0},
+        {"folds a weak hand", "7h 2d", 0, 5000, 600, {99, 99}, ActionType::FOLD, 0},
         {"goes all in when calling takes everything", "Ah Ad", 0, 500, 600, {99}, ActionType::ALLIN, 500},
         {"opens with aces", "Ah Ad", 100, 5000, 100, {99, 99, 0}, ActionType::RAISE, 250},
         {"has bet more than there is to call", "Ah Ad", 200, 5000, 100, {}, ActionType::NONE, 0},

@@ -10,7 +10,7 @@
 using ActionType = VadBetActionClass::ActionType;
 using StatusText = VADHandClass::StatusText;
 
-TEST(PokerGameRoom, wholeHands) {
+TEST(PokerGameRoom, PlaysWholeHandsAndPaysThePots) {
     struct {
         const char* what;
         std::vector<int64_t> stacks;
@@ -49,7 +49,7 @@ TEST(PokerGameRoom, wholeHands) {
          "r250 c k k k k k k",
          {1000, 1000},
          {}},
-        {"one with chips and one all in: open until the former has called",
+        {"one player all in: the other one must still call",
          {1000, 400},
          "Ah Ad Kh Kd 2c 7d 9s Jc 4h",
          "c a c",
@@ -72,12 +72,12 @@ TEST(PokerGameRoom, wholeHands) {
             EXPECT_EQ(table.phases, c.phases);
         }
         for (size_t i = 0; i < c.stacks.size(); ++i)
-            EXPECT_EQ(table.players[i]->money, c.result[i]) << "the client's record has other chips";
+            EXPECT_EQ(table.players[i]->money, c.result[i]) << "the client's record must have the same chips";
         EXPECT_EQ(table.state().getHandById(VADHandClass::potId)->balance, 0);
     }
 }
 
-TEST(PokerGameRoom, resultsShowWhoWonWhat) {
+TEST(PokerGameRoom, ResultsShowEachWinnersChipsAndCards) {
     PokerTable table({300, 1000, 1000}, "store_game_records=true\n");
     table.deal("Ah Ad Kh Kd Qh Qd 2c 7d 9s Jc 4h");
     table.play("a r550 c k k k k k k");
@@ -108,7 +108,7 @@ TEST(PokerGameRoom, resultsShowWhoWonWhat) {
 }
 
 // Settles a pot directly, with a limit for what each player can win, and with a rake.
-TEST(PokerGameRoom, settlement) {
+TEST(PokerGameRoom, SplitsThePotAndTakesTheRake) {
     const char* equal = "2h 3d 2d 3h Ac Kc Qc Jc Tc";
     const char* firstIsBetter = "Ah Ad Kh Kd 2c 7d 9s Jc 4h";
     struct {
@@ -143,7 +143,7 @@ TEST(PokerGameRoom, settlement) {
     }
 }
 
-TEST(PokerGameRoom, chosenAhead) {
+TEST(PokerGameRoom, PerformsActionsChosenInAdvance) {
     struct {
         int32_t code;
         // The bet of the player before. With 100 there is nothing to call.
@@ -164,8 +164,8 @@ TEST(PokerGameRoom, chosenAhead) {
         table.deal("Ah Ad Kh Kd Qh Qd 2c 7d 9s Jc 4h");
         auto& room = *table.room;
         const int64_t sid = table.players[2]->sid;
-        EXPECT_FALSE(room.onForwardBetActionFromClient(sid, c.code, 3, 100, true)) << "he saw another board";
-        EXPECT_FALSE(room.onForwardBetActionFromClient(sid, c.code, 0, 50, true)) << "he saw another bet";
+        EXPECT_FALSE(room.onForwardBetActionFromClient(sid, c.code, 3, 100, true)) << "the player saw another board";
+        EXPECT_FALSE(room.onForwardBetActionFromClient(sid, c.code, 0, 50, true)) << "the player saw another bet";
         EXPECT_TRUE(room.onForwardBetActionFromClient(sid, c.code, 0, 100, true));
         EXPECT_TRUE(table.apply(c.raise, c.raise > 100 ? ActionType::RAISE : ActionType::CALL));
         EXPECT_TRUE(table.act("c"));
@@ -181,7 +181,7 @@ TEST(PokerGameRoom, chosenAhead) {
 }
 
 // If "call any" worked for an unresponsive phone, its player could pay a friend with chips that their own wallet keeps.
-TEST(PokerGameRoom, chosenAheadBySomebodySilent) {
+TEST(PokerGameRoom, UnresponsivePlayersCannotCallInAdvance) {
     struct {
         const char* settings;
         int32_t code;
@@ -227,7 +227,7 @@ TEST(PokerGameRoom, chosenAheadBySomebodySilent) {
 }
 
 // The action determines how many chips it costs. Only for a raise the player's amount counts.
-TEST(PokerGameRoom, costsOfActions) {
+TEST(PokerGameRoom, EachActionCostsTheRightChips) {
     const struct {
         ActionType action;
         int64_t amount;
@@ -254,7 +254,7 @@ TEST(PokerGameRoom, costsOfActions) {
 // Players with stacks of 300, 400 and 1000 are all in. One who leaves while the board is being dealt loses the chips
 // that others have matched. One who leaves after that takes their winnings with them, and the others get the same as if
 // that player had stayed.
-TEST(PokerGameRoom, leavingWhileTheBoardRunsOut) {
+TEST(PokerGameRoom, AllInPlayersCanLeaveWhileTheBoardIsDealt) {
     for (const int32_t phase : {PokerPhase::collecting, PokerPhase::runOut, PokerPhase::boardComplete,
                                 PokerPhase::showdown, PokerPhase::result}) {
         for (size_t leaver = 0; leaver < 3; ++leaver) {
@@ -277,7 +277,7 @@ TEST(PokerGameRoom, leavingWhileTheBoardRunsOut) {
                 left += chips;
             EXPECT_EQ(left + taken, 1700);
             if (leaver != 0) {
-                EXPECT_EQ(table.stacks()[0], 900) << "he wins what he could match";
+                EXPECT_EQ(table.stacks()[0], 900) << "the smallest stack must win what it could match";
             }
             // Nobody could call 600 of this player's chips.
             if (leaver == 2) {
@@ -293,7 +293,7 @@ TEST(PokerGameRoom, leavingWhileTheBoardRunsOut) {
     }
 }
 
-TEST(PokerGameRoom, whoThinksTooLongIsFolded) {
+TEST(PokerGameRoom, FoldsPlayersWhoseTimeIsUp) {
     PokerTable table({1000, 1000, 1000});
     table.deal("Ah Ad Kh Kd Qh Qd 2c 7d 9s Jc 4h");
     table.rig.frame(*table.room, 14900);
@@ -305,7 +305,7 @@ TEST(PokerGameRoom, whoThinksTooLongIsFolded) {
     EXPECT_FALSE(table.room->onBetActionFromClient(table.players[2]->sid, 0, 100, ActionType::CALL));
 }
 
-TEST(PokerGameRoom, whoBetsTooLittleKeepsTheTurnUntilHisTimeIsOver) {
+TEST(PokerGameRoom, BettingTooLittleDoesNotExtendTheTurn) {
     PokerTable table({1000, 1000, 1000});
     table.deal("Ah Ad Kh Kd Qh Qd 2c 7d 9s Jc 4h");
     EXPECT_TRUE(table.act("r300"));
@@ -318,18 +318,18 @@ TEST(PokerGameRoom, whoBetsTooLittleKeepsTheTurnUntilHisTimeIsOver) {
     }
     EXPECT_EQ(table.hand(1).betStates[0], ActionType::FOLD);
     table.play("c");
-    EXPECT_EQ(table.hand(0).betAmounts[0], 0) << "he was not asked twice";
+    EXPECT_EQ(table.hand(0).betAmounts[0], 0) << "the player who raised must not be asked again";
     EXPECT_EQ(table.state().getHandById(VADHandClass::potId)->balance, 660);
 }
 
-TEST(PokerGameRoom, leaving) {
+TEST(PokerGameRoom, BetsOfPlayersWhoLeaveStayInThePot) {
     const auto leave = [](PokerTable& table, size_t player) {
         table.room->removeUserFromRoom(table.players[player]->sid);
         table.players.erase(table.players.begin() + static_cast<std::ptrdiff_t>(player));
     };
     const char* cards = "Ah Ad Kh Kd Qh Qd 2c 7d 9s Jc 4h";
     {
-        SCOPED_TRACE("the bet of who left is won by who matched it");
+        SCOPED_TRACE("the bet of a player who left is won by a player who matched it");
         PokerTable table({1000, 1000, 1000});
         table.deal(cards);
         EXPECT_TRUE(table.act("r300"));
@@ -348,7 +348,7 @@ TEST(PokerGameRoom, leaving) {
         EXPECT_EQ(table.stacks(), (std::vector<int64_t>{1000 + 800 + 800, 200}));
     }
     {
-        SCOPED_TRACE("everybody has acted but who leaves in his turn");
+        SCOPED_TRACE("the only player who hasn't acted leaves");
         PokerTable table({1000, 1000, 1000});
         table.deal(cards);
         EXPECT_TRUE(table.act("c"));
@@ -357,7 +357,7 @@ TEST(PokerGameRoom, leaving) {
         EXPECT_EQ(table.state().phase, PokerPhase::collecting);
     }
     {
-        SCOPED_TRACE("out of turn: the last one wins without being asked");
+        SCOPED_TRACE("a player leaves out of turn: the last one wins at once");
         PokerTable table({1000, 1000});
         table.deal("Ah Ad Kh Kd 2c 7d 9s Jc 4h");
         leave(table, 1);
@@ -373,7 +373,7 @@ TEST(PokerGameRoom, leaving) {
         EXPECT_EQ(table.room->roundCounter, 0);
     }
     {
-        SCOPED_TRACE("everybody leaves: what the first one has lost waits for the next hand");
+        SCOPED_TRACE("everybody leaves: the first one's bet is kept for the next hand");
         PokerTable table({1000, 1000});
         table.deal("Ah Ad Kh Kd 2c 7d 9s Jc 4h");
         leave(table, 1);
@@ -383,7 +383,7 @@ TEST(PokerGameRoom, leaving) {
     }
 }
 
-TEST(PokerGameRoom, buyIns) {
+TEST(PokerGameRoom, ChecksBuyInsAndTheirLimits) {
     for (const auto& [buyIn, range] : std::initializer_list<std::pair<int64_t, std::pair<int64_t, int64_t>>>{
              {-1, {0, 50'000}},
              {49'999, {0, 50'000}},
@@ -407,7 +407,7 @@ TEST(PokerGameRoom, buyIns) {
     EXPECT_EQ(room.getBuyInMoneyRejectReason(client->sid, 25000), "");
 }
 
-TEST(PokerGameRoom, botLevels) {
+TEST(PokerGameRoom, StrongerPlayersMeetStrongerBots) {
     struct {
         // -1 if the player's balances are unknown.
         int64_t xp;
@@ -441,7 +441,7 @@ TEST(PokerGameRoom, botLevels) {
     }
 }
 
-TEST(PokerGameRoom, botsBringChipsThatSuitTheTable) {
+TEST(PokerGameRoom, StacksOfBotsFitTheTable) {
     PokerTable table({1'000'000, 1'000'000}, "user_based_bot_balance_on_join=true\n");
     for (int i = 0; i < 200; ++i) {
         const int64_t chips = table.room->calculateBotBuyIn();
@@ -455,7 +455,7 @@ TEST(PokerGameRoom, botsBringChipsThatSuitTheTable) {
 }
 
 // Three players whose chips together don't fit into an int64_t.
-TEST(PokerGameRoom, highestStakes) {
+TEST(PokerGameRoom, HighestStakesDoNotOverflow) {
     constexpr int64_t stack = 5'000'000'000'000'000'000;
     PokerTable table({1000, 1000, 1000});
     for (size_t i = 0; i < 3; ++i)
@@ -466,7 +466,7 @@ TEST(PokerGameRoom, highestStakes) {
     EXPECT_EQ(table.stacks(), (std::vector<int64_t>{stack + 2 * lost, stack - lost, stack - lost}));
 }
 
-TEST(PokerGameRoom, botsWithTheHighestStakes) {
+TEST(PokerGameRoom, BotsPlayAtTheHighestStakes) {
     RoomRig rig;
     const auto [low, high] = PokerGameRoom::getBuyInLimits(200'000'000'000'000'000);
     PokerGameRoom room(1, false, low, high, rig.config, EGameVariation::NONE);

@@ -14,7 +14,7 @@ int64_t chipsAtTheTable(const PokerGameState& state) {
 
 } // namespace
 
-TEST(PokerGameServer, aHandOverTcp) {
+TEST(PokerGameServer, PlaysAHandOverTcp) {
     constexpr int64_t money = 3'000'000;
     RoomRig rig("poker", "game_server_port=0\nserver_log_level=0\nmain_loop_fps=2000\n");
     {
@@ -50,7 +50,7 @@ TEST(PokerGameServer, aHandOverTcp) {
     EXPECT_TRUE(GameThreads::waitForAll(10));
 }
 
-TEST(PokerGameServer, roomsSuitTheMoney) {
+TEST(PokerGameServer, BuyInLimitsDependOnThePlayersChips) {
     RoomRig rig;
     PokerGameServer server(rig.config);
     const auto room = server.createNewRoom(EGameId::POKER, 5, 4, false, 3'000'000, rig.config, EGameVariation::NONE);

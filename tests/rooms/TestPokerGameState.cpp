@@ -30,7 +30,7 @@ PokerHand& handAt(const PokerGameState& state, int seat) {
 
 } // namespace
 
-TEST(PokerGameState, blindsAndFirstTurn) {
+TEST(PokerGameState, SetsTheBlindsAndTheFirstTurn) {
     struct {
         std::initializer_list<int> seats;
         int dealer;
@@ -53,7 +53,7 @@ TEST(PokerGameState, blindsAndFirstTurn) {
         state.placeInitialBetsAndSetTurn();
         EXPECT_EQ(handAt(state, c.smallBlind).betAmounts[0], 50);
         EXPECT_EQ(handAt(state, c.smallBlind).balance, 9950);
-        EXPECT_EQ(handAt(state, c.bigBlind).totalBet, 70) << "as far as the chips reach";
+        EXPECT_EQ(handAt(state, c.bigBlind).totalBet, 70) << "a short stack must post all its chips";
         EXPECT_EQ(handAt(state, c.bigBlind).balance, 0);
         EXPECT_EQ(handAt(state, c.bigBlind).betStates[0], ActionType::NONE);
         EXPECT_EQ(state.currentBet, 100);
@@ -63,7 +63,7 @@ TEST(PokerGameState, blindsAndFirstTurn) {
 
 // In the last hand, the player at seat 6 was the dealer, and the next two posted the blinds. Since then, players may
 // have left and others may have sat down.
-TEST(PokerGameState, dealerAndBlindsMoveOn) {
+TEST(PokerGameState, DealerAndBlindsMoveOn) {
     struct {
         std::initializer_list<int> before;
         std::initializer_list<int> seats;
@@ -95,7 +95,7 @@ TEST(PokerGameState, dealerAndBlindsMoveOn) {
     }
 }
 
-TEST(PokerGameState, turnSkipsWhoCannotBet) {
+TEST(PokerGameState, TurnSkipsPlayersWhoCannotBet) {
     PokerGameState state = tableWith({6, 5, 3, 1});
     handAt(state, 5).betStates[0] = ActionType::FOLD;
     handAt(state, 3).balance = 0;
@@ -103,7 +103,7 @@ TEST(PokerGameState, turnSkipsWhoCannotBet) {
     state.turnHandId = 7;
     state.rotateTurn(false);
     EXPECT_EQ(state.turnHandId, 2);
-    EXPECT_EQ(handAt(state, 1).betStates[0], ActionType::NONE) << "he has to act again";
+    EXPECT_EQ(handAt(state, 1).betStates[0], ActionType::NONE) << "the player must act again";
     state.rotateTurn(false);
     EXPECT_EQ(state.turnHandId, 7);
     handAt(state, 1).balance = 0;
@@ -123,7 +123,7 @@ TEST(PokerGameState, turnSkipsWhoCannotBet) {
     EXPECT_EQ(state.dealerTableIndex, 6);
 }
 
-TEST(PokerGameState, whatEachHandCanWin) {
+TEST(PokerGameState, PlayersCanWinOnlyWhatTheyMatched) {
     PokerGameState state = tableWith({6, 5, 3, 1});
     handAt(state, 6).betAmounts[0] = 100;
     handAt(state, 5).betAmounts[0] = 300;
@@ -145,7 +145,7 @@ TEST(PokerGameState, whatEachHandCanWin) {
     EXPECT_EQ(state.getChipLeaderHandID(), 4);
 }
 
-TEST(PokerGameState, travelsToTheClients) {
+TEST(PokerGameState, IsReadAsItWasSent) {
     RoomRig rig;
     PokerGameState state = tableWith({6, 5, 4, 3, 2, 1, 0});
     state.addHand(VADHandClass::dealerId, false);

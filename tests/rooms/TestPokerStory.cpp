@@ -50,7 +50,7 @@ private:
         const auto holder = state().getHandById(state().turnHandId);
         ASSERT_TRUE(holder);
         ASSERT_LT(now() - static_cast<double>(holder->turnStartTime), static_cast<double>(state().betTimeout + 2000))
-            << "the turn outlasts its time";
+            << "the turn exceeds its time limit";
         for (const auto& hand : state().hands)
             ASSERT_FALSE(hand->isBot && hand->timeoutCount > 0) << "the room refused a bot's action";
     }
@@ -91,6 +91,6 @@ private:
 
 } // namespace
 
-TEST(PokerStory, noChipIsLostAndNoHandHangs) {
+TEST(PokerStory, NoChipsAreLostAndNoHandHangs) {
     PokerStory().tell(24);
 }

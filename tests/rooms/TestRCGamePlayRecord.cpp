@@ -4,7 +4,7 @@
 
 using ActionType = VadBetActionClass::ActionType;
 
-TEST(RCGamePlayRecord, oneHandAsText) {
+TEST(RCGamePlayRecord, WritesAHandAsJson) {
     RCGamePlayRecord record;
     EXPECT_EQ(record.getJsonString(), R"({"playerInfoVector":[],"gameInfo":{},"betInfoVector":[],)"
                                       R"("winInfoVector":[],"tableCards":[]})");
@@ -22,7 +22,7 @@ TEST(RCGamePlayRecord, oneHandAsText) {
             record.clearTableCards();
         record.addCardToTable(card);
     }
-    EXPECT_EQ(record.nextEventId, 7) << "board cards and further wins take no number";
+    EXPECT_EQ(record.nextEventId, 7) << "board cards and further wins must not use up event ids";
     EXPECT_EQ(record.getJsonString(),
               R"({"playerInfoVector":[{"eventId":4,"position":2,"name":"p1","bankroll":5000,"playerID":1,)"
               R"("cards":["Ah","Kd"]}],"gameInfo":{"gameId":"42","dealerButtonSeatNumber":2},)"
@@ -30,7 +30,7 @@ TEST(RCGamePlayRecord, oneHandAsText) {
               R"("winInfoVector":[{"playerId":1,"amount":200}],"tableCards":["2c","7h","Ts"]})");
 }
 
-TEST(RCGamePlayRecord, betsComeBackInOrder) {
+TEST(RCGamePlayRecord, ReturnsAPlayersBetsInOrder) {
     RCGamePlayRecord record;
     for (const int64_t amount : {10, 20, 30})
         record.addBetInfo(amount == 20 ? 2 : 1, ActionType{999}, amount);

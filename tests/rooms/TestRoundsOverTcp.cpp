@@ -147,7 +147,7 @@ struct TcpTable {
 
 } // namespace
 
-TEST(RoundsOverTcp, TeenPatti) {
+TEST(RoundsOverTcp, TeenPattiPaysTheWinner) {
     TcpTable<TeenPattiGameServer, TeenPattiPlay> table("teenpatti", EGameId::TEENPATTI, 150'000);
     const auto state = table.playTo(
         [&](const auto& s) { return s.phase == TeenPattiPhase::result && s.getscoreHand(table.player->sid); });
@@ -160,7 +160,7 @@ TEST(RoundsOverTcp, TeenPatti) {
     EXPECT_GE(saw.chipsBefore, TeenPattiPlay::chipsAt(*state));
 }
 
-TEST(RoundsOverTcp, Blackjack) {
+TEST(RoundsOverTcp, BlackjackPaysTheResult) {
     constexpr int64_t money = 20'000;
     TcpTable<BlackJackGameServer, BlackjackPlay> table("blackjack", EGameId::BLACKJACK, money);
     const auto state = table.playTo([](const auto& s) { return s.phase == BlackJackPhase::clearing; });
@@ -170,7 +170,7 @@ TEST(RoundsOverTcp, Blackjack) {
     EXPECT_EQ(state->getHandById(table.player->sid)->balance, money - blackjackBet + result->betAmounts[0]);
 }
 
-TEST(RoundsOverTcp, Chaadar) {
+TEST(RoundsOverTcp, ChaadarReportsTheFinalPlace) {
     constexpr int64_t buyIn = 10'000;
     TcpTable<ChaadarGameServer, ChaadarPlay> table("chaadar", EGameId::CHAADAR, buyIn);
     const auto state = table.playTo([&](const auto&) { return table.player->toldPlace().rank != 0; });

@@ -16,7 +16,7 @@ std::shared_ptr<SitNGoConfig> configOf(int64_t buyIn, int32_t eventType) {
 
 } // namespace
 
-TEST(SitNGoConfigManager, filesAreTakenWhole) {
+TEST(SitNGoConfigManager, AnInvalidFileKeepsThePreviousList) {
     struct {
         const char* json;
         // -1 if the previous list is kept.
@@ -45,7 +45,7 @@ TEST(SitNGoConfigManager, filesAreTakenWhole) {
     EXPECT_EQ(config->gameId, EGameId::SITNGO);
 }
 
-TEST(SitNGoConfigManager, blindsByRound) {
+TEST(SitNGoConfigManager, ReturnsTheBlindOfEachRound) {
     struct {
         std::vector<int32_t> rounds;
         std::vector<int64_t> blinds;
@@ -68,7 +68,7 @@ TEST(SitNGoConfigManager, blindsByRound) {
     }
 }
 
-TEST(SitNGoConfigManager, lookups) {
+TEST(SitNGoConfigManager, FindsTournamentsByBuyInAndCollectable) {
     SitNGoConfigManager store;
     store.addConfig(EGameId::CHAADAR, configOf(5, 0));
     EXPECT_TRUE(store.getAllConfigs(EGameId::CHAADAR).empty()) << "no file was read for the game";
@@ -89,7 +89,7 @@ TEST(SitNGoConfigManager, lookups) {
     EXPECT_EQ(store.getAllConfigs(EGameId::SITNGO, 2), std::vector{replacement});
 }
 
-TEST(SitNGoConfigManager, packagedFile) {
+TEST(SitNGoConfigManager, PackagedTournamentsAreConsistent) {
     std::ifstream file(inSource("/assets/sitngo_config_local.json"));
     std::stringstream text;
     text << file.rdbuf();

@@ -59,7 +59,7 @@ struct OnlineTournament {
 
 } // namespace
 
-TEST(SitNGoGameRoom, fillsAndLocks) {
+TEST(SitNGoGameRoom, FillsUpWithBotsAndLocks) {
     RoomRig rig("poker", "game_id=SITNGO\nsitngo_players_add_duration_millis=4000\n");
     const auto room = makeRoom(rig);
     const auto joins = [&](int64_t money) {
@@ -105,7 +105,7 @@ TEST(SitNGoGameRoom, fillsAndLocks) {
     }
 }
 
-TEST(SitNGoGameRoom, ranks) {
+TEST(SitNGoGameRoom, RanksPlayersByTheirChips) {
     struct Player {
         int64_t id;
         int64_t chips;
@@ -148,7 +148,7 @@ TEST(SitNGoGameRoom, ranks) {
 }
 
 // Players who are eliminated together share the prizes of their places.
-TEST(SitNGoGameRoom, paysNoMoreThanItsPrizes) {
+TEST(SitNGoGameRoom, TiedPlayersShareThePrizesOfTheirPlaces) {
     const struct {
         // By player, starting with id 1.
         std::vector<int32_t> ranks;
@@ -174,7 +174,7 @@ TEST(SitNGoGameRoom, paysNoMoreThanItsPrizes) {
 }
 
 // If one of the last two players leaves, the other one has won, no matter who has more chips.
-TEST(SitNGoGameRoom, theLastOfTwoWinsWhenTheOtherLeavesTheResult) {
+TEST(SitNGoGameRoom, LastPlayerWinsIfTheOtherOneLeaves) {
     for (const bool leaverHasMore : {true, false}) {
         RoomRig rig("poker", "game_id=SITNGO\nmax_players_in_room=2\n");
         const auto room = makeRoom(rig);
@@ -198,7 +198,7 @@ TEST(SitNGoGameRoom, theLastOfTwoWinsWhenTheOtherLeavesTheResult) {
 
 // Two players are eliminated in the same hand, and the one with the lower place is still at the table when the others
 // have left.
-TEST(SitNGoGameRoom, reportsThePlacesThatItTold) {
+TEST(SitNGoGameRoom, FinalPlacesDoNotChangeIfOthersLeave) {
     RoomRig rig("poker", "game_id=SITNGO\nmax_players_in_room=3\n");
     const auto room = makeRoom(rig);
     const int64_t chips[] = {2'000, 1'000, 6'000};
@@ -222,7 +222,7 @@ TEST(SitNGoGameRoom, reportsThePlacesThatItTold) {
     EXPECT_EQ(room->roomStats->rankTable, (std::map<int64_t, int32_t>{{ids[0], 2}, {ids[1], 3}, {ids[2], 1}}));
 }
 
-TEST(SitNGoGameRoom, endsWhenTheOthersLeaveBetweenTwoHands) {
+TEST(SitNGoGameRoom, EndsIfTheOthersLeaveBetweenHands) {
     RoomRig rig("poker", "game_id=SITNGO\nmax_players_in_room=2\n");
     const auto room = makeRoom(rig);
     const auto stays = RoomRig::player(0);
@@ -234,12 +234,12 @@ TEST(SitNGoGameRoom, endsWhenTheOthersLeaveBetweenTwoHands) {
     room->removeUserFromRoom(leaves->sid);
     rig.frame(*room, 5100);
     EXPECT_TRUE(room->isGameOver());
-    EXPECT_TRUE(room->bankruptcyNoticePending) << "he is told";
+    EXPECT_TRUE(room->bankruptcyNoticePending) << "the winner must be notified";
     EXPECT_EQ(room->getPrizeAmount(stays->sid), 400'000);
     EXPECT_EQ(stays->money, 3000);
 }
 
-TEST(SitNGoGameRoom, dealerAllInByHisBlind) {
+TEST(SitNGoGameRoom, HandGoesOnIfTheBlindPutsTheDealerAllIn) {
     for (const bool bothAllIn : {false, true}) {
         RoomRig rig("poker", "game_id=SITNGO\nmax_players_in_room=2\n");
         const auto room = makeRoom(rig);
@@ -258,7 +258,7 @@ TEST(SitNGoGameRoom, dealerAllInByHisBlind) {
             // Nobody can act, so the whole board is dealt.
             rig.runTo(*room, PokerPhase::runOut);
             EXPECT_EQ(room->gameState->getHandById(VADHandClass::potId)->balance, 60);
-            EXPECT_EQ(other->balance, 70) << "nobody could match it";
+            EXPECT_EQ(other->balance, 70) << "chips that nobody can match must be returned";
             continue;
         }
         rig.runTo(*room, PokerPhase::betting);
@@ -269,7 +269,7 @@ TEST(SitNGoGameRoom, dealerAllInByHisBlind) {
 
 // If an app ends before it has seen the table lock, it refunds the entry fee. So a player whose connection is lost or
 // unresponsive must not play for the prizes.
-TEST(TournamentRooms, lockWithThoseWhoAreThere) {
+TEST(TournamentRooms, AnUnresponsivePlayerDelaysTheStart) {
     for (const bool isChaadar : {false, true}) {
         SCOPED_TRACE(isChaadar ? "Chaadar" : "Sit-and-Go");
         OnlineTournament table(isChaadar, 3);
@@ -281,13 +281,13 @@ TEST(TournamentRooms, lockWithThoseWhoAreThere) {
         table.responsive.erase(gone);
         table.joins();
         table.fillFor(5);
-        EXPECT_FALSE(room->isLocked()) << "with somebody silent";
+        EXPECT_FALSE(room->isLocked()) << "an unresponsive player must delay the start";
         EXPECT_EQ(room->gameState->getNumberOfPlayerHands(), 3);
         gone->socket->isConnected = false;
         table.fillFor(5);
         EXPECT_FALSE(room->isLocked());
         EXPECT_EQ(room->gameState->getNumberOfPlayerHands(), 2);
-        EXPECT_FALSE(gone->allowReconnect) << "he would come back to a table without his seat";
+        EXPECT_FALSE(gone->allowReconnect) << "the player's seat is taken, so they must not reconnect";
         // An older app, which never sends pings.
         table.responsive.erase(table.joins());
         table.fillFor(5);
@@ -298,7 +298,7 @@ TEST(TournamentRooms, lockWithThoseWhoAreThere) {
 
 // Two apps send a single ping each, before they get their seats. When the server disconnects them, they come back
 // immediately.
-TEST(TournamentRooms, startDespiteUnresponsivePlayersWhoKeepComingBack) {
+TEST(TournamentRooms, StartDespiteUnresponsivePlayersWhoReconnect) {
     for (const bool isChaadar : {false, true}) {
         for (const bool withBot : {false, true}) {
             SCOPED_TRACE(std::string(isChaadar ? "Chaadar" : "Sit-and-Go") + (withBot ? " with a bot" : ""));
@@ -327,7 +327,7 @@ TEST(TournamentRooms, startDespiteUnresponsivePlayersWhoKeepComingBack) {
 }
 
 // The app tries to reconnect for 100 seconds. With two players, that's several turns.
-TEST(TournamentRooms, keepTheSeatWhileThePlayerMayReconnect) {
+TEST(TournamentRooms, KeepTheSeatWhileThePlayerMayReconnect) {
     for (const bool isChaadar : {false, true}) {
         SCOPED_TRACE(isChaadar ? "Chaadar" : "Sit-and-Go");
         OnlineTournament table(isChaadar, 2);
@@ -352,7 +352,7 @@ TEST(TournamentRooms, keepTheSeatWhileThePlayerMayReconnect) {
 }
 
 // Seven bots play many tournaments. Each must have one winner with all the chips, after a reasonable number of hands.
-TEST(SitNGoGameRoom, botsFinishTheirTournaments) {
+TEST(SitNGoGameRoom, BotsFinishTheirTournaments) {
     std::vector<int32_t> hands;
     for (uint32_t seed = 1; seed <= 20; ++seed) {
         RoomRig rig("poker", "game_id=SITNGO\n", seed);
@@ -376,7 +376,7 @@ TEST(SitNGoGameRoom, botsFinishTheirTournaments) {
     EXPECT_LE(most, 40);
 }
 
-TEST(SitNGoGameServer, aTournamentOverTcp) {
+TEST(SitNGoGameServer, PlaysATournamentOverTcp) {
     RoomRig rig("poker", "game_id=SITNGO\ngame_server_port=0\nserver_log_level=0\nmain_loop_fps=2000\n");
     {
         const auto tournaments = packagedTournaments();

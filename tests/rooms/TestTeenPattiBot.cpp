@@ -29,7 +29,7 @@ State makeTable(EGameVariation variation, const std::string& cards, int players)
 
 } // namespace
 
-TEST(TeenPattiBot, winningProbability) {
+TEST(TeenPattiBot, EstimatesItsWinningProbability) {
     constexpr auto none = EGameVariation::NONE;
     constexpr auto joker = EGameVariation::TPT_JOKER;
     constexpr auto muflis = EGameVariation::TPT_MUFLIS;
@@ -56,7 +56,7 @@ TEST(TeenPattiBot, winningProbability) {
     EXPECT_EQ(TeenPattiBot::getWinningProbability(makeTable(none, "2c 2d 2h", 2), 5), 0.3f);
 }
 
-TEST(TeenPattiBot, decisions) {
+TEST(TeenPattiBot, ChoosesActionsByItsCards) {
     constexpr const char* weak = "Qc 8d 5h";
     constexpr const char* poor = "Tc 8d 5h";
     constexpr const char* medium = "4c 4d 9h";
@@ -133,7 +133,7 @@ TEST(TeenPattiBot, decisions) {
     }
 }
 
-TEST(TeenPattiBot, answersToSideShows) {
+TEST(TeenPattiBot, AcceptsSideShowsByItsCards) {
     struct {
         const char* cards;
         int32_t strictMode;

@@ -3,7 +3,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(TeenPattiGameRoom, limitsSuitTheMoney) {
+TEST(TeenPattiGameRoom, LimitsDependOnThePlayersChips) {
     struct {
         int64_t money, minimum, maximum, boot, potLimit;
     } const cases[] = {
@@ -34,7 +34,7 @@ TEST(TeenPattiGameRoom, limitsSuitTheMoney) {
 
 // Checks what the last action costs player A, and the state of the table afterwards. The boot is 200, so the stake
 // begins there.
-TEST(TeenPattiGameRoom, actions) {
+TEST(TeenPattiGameRoom, EachActionCostsTheRightChips) {
     struct {
         EGameVariation variation;
         int64_t stake;
@@ -77,7 +77,7 @@ TEST(TeenPattiGameRoom, actions) {
     }
 }
 
-TEST(TeenPattiGameRoom, refusals) {
+TEST(TeenPattiGameRoom, RefusesInvalidActions) {
     struct {
         std::vector<int64_t> stacks;
         const char* before;
@@ -125,7 +125,7 @@ TEST(TeenPattiGameRoom, refusals) {
     EXPECT_EQ(table.pot(), 750);
 }
 
-TEST(TeenPattiGameRoom, seeingTheCards) {
+TEST(TeenPattiGameRoom, SeeingCardsDoesNotExtendTheTurn) {
     for (const auto variation : {EGameVariation::NONE, EGameVariation::TPT_TOTALBLIND}) {
         TeenPattiTable table({10'000, 10'000, 10'000}, variation);
         table.deal("");
@@ -143,7 +143,7 @@ TEST(TeenPattiGameRoom, seeingTheCards) {
 }
 
 // Otherwise players could look at their cards and leave for free if they don't like them.
-TEST(TeenPattiGameRoom, cardsStayClosedUntilTheBootIsPaid) {
+TEST(TeenPattiGameRoom, CardsStayClosedUntilTheBootIsPaid) {
     TeenPattiTable table({10'000, 10'000});
     const auto see = [&] {
         return table.room->onBetActionFromClient(table.players[0]->sid, 0, 0, TeenPattiTable::ActionType::SEE, false);
@@ -157,7 +157,7 @@ TEST(TeenPattiGameRoom, cardsStayClosedUntilTheBootIsPaid) {
 }
 
 // A player who bet blind to the end may look at their cards only when those are open to everybody.
-TEST(TeenPattiGameRoom, seeingOpenCardsHidesThemFromNobody) {
+TEST(TeenPattiGameRoom, OpenCardsStayOpenIfTheirPlayerLooks) {
     TeenPattiTable table({10'000, 10'000});
     table.deal("");
     ASSERT_TRUE(table.play("show"));
@@ -168,7 +168,7 @@ TEST(TeenPattiGameRoom, seeingOpenCardsHidesThemFromNobody) {
 }
 
 // B asks A for a side show. In another round, A and B show their cards. The same hand must win both.
-TEST(TeenPattiGameRoom, whoWinsInEachVariation) {
+TEST(TeenPattiGameRoom, TheRightHandWinsInEachVariation) {
     struct {
         EGameVariation variation;
         const char* cards;
@@ -200,7 +200,7 @@ TEST(TeenPattiGameRoom, whoWinsInEachVariation) {
     }
 }
 
-TEST(TeenPattiGameRoom, equalHands) {
+TEST(TeenPattiGameRoom, EqualHandsShareThePot) {
     TeenPattiTable table({10'000, 10'000, 10'000});
     table.deal("Kc 9d 8h Kd 9h 8c 2c 3d 7h");
     ASSERT_TRUE(table.play("see chaal see sideshow yes"));
@@ -218,7 +218,7 @@ TEST(TeenPattiGameRoom, equalHands) {
     EXPECT_EQ(table.room->waitTime, 8000);
 }
 
-TEST(TeenPattiGameRoom, fullPot) {
+TEST(TeenPattiGameRoom, AFullPotEndsTheBetting) {
     for (const int64_t missing : {0, 1}) {
         TeenPattiTable table({10'000, 10'000, 10'000});
         table.deal("");
@@ -229,7 +229,7 @@ TEST(TeenPattiGameRoom, fullPot) {
 }
 
 // A player who doesn't respond to a side show agrees to it after half of a turn's time.
-TEST(TeenPattiGameRoom, silenceIsConsent) {
+TEST(TeenPattiGameRoom, AcceptsASideShowIfThePlayerDoesNotRespond) {
     TeenPattiTable table({10'000, 10'000, 10'000});
     table.deal("Kc 9d 9h Td Tc 3s");
     ASSERT_TRUE(table.play("see chaal see sideshow"));
@@ -239,7 +239,7 @@ TEST(TeenPattiGameRoom, silenceIsConsent) {
 }
 
 // Some players leave. Checks the state of the table right after that, and who is paid if the others don't act.
-TEST(TeenPattiGameRoom, leaving) {
+TEST(TeenPattiGameRoom, OthersPlayOnIfPlayersLeave) {
     constexpr int32_t betting = TeenPattiPhase::betting;
     constexpr int32_t settling = TeenPattiPhase::settling;
     struct {
@@ -291,7 +291,7 @@ TEST(TeenPattiGameRoom, leaving) {
     }
 }
 
-TEST(TeenPattiGameRoom, theLastOneTakesThePotAlong) {
+TEST(TeenPattiGameRoom, TheLastPlayerToLeaveGetsThePot) {
     TeenPattiTable table({10'000, 10'000});
     table.deal("");
     for (const auto& player : table.players)
@@ -306,12 +306,12 @@ TEST(TeenPattiGameRoom, theLastOneTakesThePotAlong) {
 }
 
 // There is no round with a single player. A player who buys in again gets cards.
-TEST(TeenPattiGameRoom, tooFewPlayers) {
+TEST(TeenPattiGameRoom, WaitsForASecondPlayer) {
     TeenPattiTable table({100, 10'000});
     for (int seconds = 0; seconds < 20; ++seconds)
         table.rig.frame(*table.room, 1000);
     EXPECT_EQ(table.state().phase, TeenPattiPhase::betweenRounds);
-    EXPECT_EQ(table.hand(1).balance, 10'000) << "he pays no boot";
+    EXPECT_EQ(table.hand(1).balance, 10'000) << "a single player must not pay the boot";
     EXPECT_TRUE(table.room->isClientInBankruptList(table.players[0]->sid));
     table.room->onBuyInFromUser(table.players[0]->sid, 5'000);
 
@@ -325,7 +325,7 @@ TEST(TeenPattiGameRoom, tooFewPlayers) {
     EXPECT_EQ(table.hand(0).balance, 5'100);
 }
 
-TEST(TeenPattiGameServer, roomsOfTheVariations) {
+TEST(TeenPattiGameServer, CreatesRoomsForEachVariation) {
     RoomRig rig("teenpatti");
     TeenPattiGameServer server(rig.config);
     const auto room =

@@ -4,7 +4,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(TeenPattiGameState, decksAndDeals) {
+TEST(TeenPattiGameState, DealsFromTheDeckOfEachVariation) {
     struct {
         EGameVariation variation;
         std::vector<int32_t> draws;
@@ -44,7 +44,7 @@ TEST(TeenPattiGameState, decksAndDeals) {
     }
 }
 
-TEST(TeenPattiGameState, whatAHandMayDo) {
+TEST(TeenPattiGameState, ChipsAndSeenCardsDecideTheAllowedActions) {
     struct {
         bool seen;
         bool previousSeen;
@@ -83,7 +83,7 @@ TEST(TeenPattiGameState, whatAHandMayDo) {
 }
 
 // A player can bet blind four times at most.
-TEST(TeenPattiGameState, blindBetsRunOut) {
+TEST(TeenPattiGameState, ShowsPlayersTheirCardsAfterFourBlindBets) {
     TeenPattiTable table({100'000, 100'000});
     table.deal("");
     ASSERT_TRUE(table.play("blind blind blind blind blind blind blind"));
@@ -95,7 +95,7 @@ TEST(TeenPattiGameState, blindBetsRunOut) {
     EXPECT_FALSE(table.hand(1).cardsSeen);
 }
 
-TEST(TeenPattiGameState, travelsInTheMiddleOfARound) {
+TEST(TeenPattiGameState, IsReadAsItWasSentDuringARound) {
     TeenPattiTable table({10'000, 20'000, 30'000, 40'000, 50'000}, EGameVariation::TPT_JOKER);
     table.rig.runTo(*table.room, TeenPattiPhase::betting);
     ASSERT_TRUE(table.play("see chaal see sideshow"));

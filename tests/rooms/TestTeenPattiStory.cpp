@@ -71,7 +71,7 @@ class InEachVariation : public testing::TestWithParam<int> {};
 } // namespace
 
 // Plays each of the eight variations for three hours of game time.
-TEST_P(InEachVariation, noChipIsLostAndNoRoundHangs) {
+TEST_P(InEachVariation, NoChipsAreLostAndNoRoundHangs) {
     TeenPattiStory(static_cast<EGameVariation>(GetParam())).tell(3);
 }
 INSTANTIATE_TEST_SUITE_P(TeenPattiStory, InEachVariation, testing::Range(0, 8));

@@ -83,5 +83,5 @@ void playRound(Table& table, const std::string& cards, const std::string& action
         if (table.rig.frame(*table.room))
             onState();
     }
-    EXPECT_EQ(word, "") << "nobody was asked";
+    EXPECT_EQ(word, "") << "the table never waited for this action";
 }

@@ -5,7 +5,7 @@
 
 using Bots = ServerTest;
 
-TEST_F(Bots, BatchIsUsedUpBeforeAnyoneRepeats) {
+TEST_F(Bots, AreDrawnFromABatchThatChanges) {
     BotDetails& roster = BotDetails::getIns();
     const ServerConfig config(ServerConfig::ESource::TEXT,
                               testConfig("bot_batch_size=5\nbot_batch_change_interval=100\n"));
@@ -44,7 +44,7 @@ TEST_F(Bots, BatchIsUsedUpBeforeAnyoneRepeats) {
 }
 
 // Everybody at a table has a different picture, as long as the roster has others.
-TEST_F(Bots, LookDifferentAtOneTable) {
+TEST_F(Bots, HaveDifferentPicturesAtATable) {
     BotDetails& roster = BotDetails::getIns();
     std::string bots;
     for (int i = 0; i < 20; ++i) {
@@ -77,7 +77,7 @@ TEST_F(Bots, NoClientGetsTheIdOfABot) {
     EXPECT_EQ(ClientInfo::generateUniqueClientId(), last + 3);
 }
 
-TEST_F(Bots, RosterFileBringsGuestsAlong) {
+TEST_F(Bots, RosterFileAlsoAddsGuestBots) {
     const std::string path = engine::files::writablePath() + "bots.json";
     engine::files::writeText(path,
                              R"({"botdetails":[{"name":"Ann","fbid":"1","nameV2":"A"},{"name":"Bob"},{"fbid":"3"}]})");

@@ -21,7 +21,7 @@ using Ids = std::vector<int64_t>;
 
 // Follows one table from the first player to the last. Players join, lose all their chips, buy in again or are idle,
 // and a bot gets rich.
-TEST_F(GameRooms, RoundStartsMovePlayersBetweenLists) {
+TEST_F(GameRooms, PlayersJoinAndLeaveBetweenRounds) {
     BotDetails::getIns().addGuestBots(66100, 5, false, false, "Guest");
     const ServerConfig config(ServerConfig::ESource::TEXT, testConfig("max_players_in_room=4\n"));
     // The blind is 1000. A player with fewer chips is bankrupt.
@@ -90,7 +90,7 @@ TEST_F(GameRooms, RoundStartsMovePlayersBetweenLists) {
 }
 
 // A player who buys in again gets the same seat. Otherwise all others would change places on that player's screen.
-TEST_F(GameRooms, WhoBuysInAgainSitsWhereHeSat) {
+TEST_F(GameRooms, RebuyKeepsTheSeat) {
     const ServerConfig config(ServerConfig::ESource::TEXT, testConfig());
     TestRoom room(1, true, 50000, 5000000, config, EGameVariation::NONE);
     const auto a = makeClient(60000);
@@ -109,7 +109,7 @@ TEST_F(GameRooms, WhoBuysInAgainSitsWhereHeSat) {
     }
 }
 
-TEST_F(GameRooms, BankruptcyByMoneyAndStakes) {
+TEST_F(GameRooms, BankruptcyDependsOnChipsAndStakes) {
     const ServerConfig config(ServerConfig::ESource::TEXT, testConfig());
     const struct {
         int64_t minBuyIn;
@@ -147,7 +147,7 @@ TEST_F(GameRooms, PendingAmountsAreAppliedByKindOrAllTogether) {
     EXPECT_EQ(room.gameState->getHandById(sid)->balance, 5180);
 }
 
-TEST_F(GameRooms, BotsComeOnlyToThoseWhoWait) {
+TEST_F(GameRooms, BotsJoinOnlyIfPlayersAreMissing) {
     const ServerConfig config(ServerConfig::ESource::TEXT, testConfig("min_players_to_add_bot=3\n"));
     BotDetails::getIns().addGuestBots(66100, 5, false, false, "Guest");
     TestRoom room(1, true, 1000, 100000, config, EGameVariation::NONE);
@@ -218,7 +218,7 @@ public:
 
 } // namespace
 
-TEST_F(GameRooms, PlayerIsPutWhereHeFits) {
+TEST_F(GameRooms, PlayersGetASuitableRoom) {
     BotDetails::getIns().addGuestBots(66100, 40, false, false, "Guest");
     RoomChoice choice("deny_duplicate_names_a_room=true\ndeny_duplicate_user_id_in_a_room=true\n"
                       "max_buy_in_hard_limit=100000000\n");
@@ -271,7 +271,7 @@ TEST_F(GameRooms, PlayerIsPutWhereHeFits) {
     EXPECT_EQ(choice.manager().getRooms().size(), rooms - 1);
 }
 
-TEST_F(GameRooms, HistoryKeepsPlayerFromHisLastRooms) {
+TEST_F(GameRooms, PlayersDoNotReturnToTheirLastRooms) {
     RoomChoice choice("room_joining_algorithm_version=1\n");
     const auto a = choice.addRoom(1);
     const auto b = choice.addRoom(1);
@@ -286,7 +286,7 @@ TEST_F(GameRooms, HistoryKeepsPlayerFromHisLastRooms) {
     EXPECT_EQ(joinAgain(), a);
 }
 
-TEST_F(GameRooms, CrowdedRoomIsSplitAndNoChipIsLost) {
+TEST_F(GameRooms, CrowdedRoomIsSplitWithoutLosingChips) {
     BotDetails::getIns().addGuestBots(66100, 40, false, false, "Guest");
     RoomChoice choice("max_players_in_room=6\nstarting_room_bots=4\n");
     const auto room = choice.addRoom(3);
@@ -308,7 +308,7 @@ TEST_F(GameRooms, CrowdedRoomIsSplitAndNoChipIsLost) {
 }
 
 // For a hand without a seat, the table throws an exception, which would end the game loop.
-TEST_F(GameRooms, NobodySitsDownWithoutASeat) {
+TEST_F(GameRooms, PlayersWaitIfThereIsNoFreeSeat) {
     BotDetails::getIns().addGuestBots(66100, 40, false, false, "Guest");
     RoomChoice choice("max_players_in_room=4\nstarting_room_bots=4\n");
     const auto room = choice.join(makeClient(50000));
@@ -327,7 +327,7 @@ TEST_F(GameRooms, NobodySitsDownWithoutASeat) {
     EXPECT_EQ(room->gameState->getNumberOfPlayerHands(), 4);
 }
 
-TEST_F(GameRooms, RichPlayersGoToRicherTables) {
+TEST_F(GameRooms, RichPlayersMoveToTablesWithHigherStakes) {
     RoomChoice choice("switch_users_basedon_money=true\n");
     const auto poor = choice.addRoom(2);
     const auto rich = choice.addRoom(1, 0, 5000000);

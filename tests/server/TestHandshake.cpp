@@ -5,7 +5,7 @@
 using Handshakes = ServerTest;
 
 // The client's version and the server's setting determine whether they connect, and whether they encrypt.
-TEST_F(Handshakes, VersionsAndEnciphering) {
+TEST_F(Handshakes, VersionsDecideConnectionAndEncryption) {
     const struct {
         int major;
         int minor;

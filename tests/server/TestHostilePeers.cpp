@@ -12,7 +12,7 @@ struct Case {
 };
 
 const Case cases[] = {
-    {"silent after connecting", [](RawPeer&) {}, true},
+    {"sending nothing after connecting", [](RawPeer&) {}, true},
     {"half a version line", [](RawPeer& peer) { peer.send(std::string("PRO 00")); }, true},
     {"key agreement of 250 bytes",
      [](RawPeer& peer) {
@@ -75,7 +75,7 @@ const Case cases[] = {
          peer.join(info);
      },
      false},
-    {"joining without having said who he is",
+    {"joining without an identification",
      [](RawPeer& peer) {
          peer.shakeHands();
          peer.askForSeat();
@@ -94,7 +94,7 @@ const Case cases[] = {
 } // namespace
 
 // Whatever one peer does, the players at the table can go on playing, and no thread or descriptor of the peer is left.
-TEST_F(HostilePeers, CostTheOthersNothing) {
+TEST_F(HostilePeers, DoNotDisturbOtherPlayers) {
     ServerConfig config(ServerConfig::ESource::TEXT, testConfig("max_timeouts_to_kick=1000\n"));
     TestServer server(config);
     server.handshakeReadSeconds = 0.1;
@@ -133,7 +133,7 @@ TEST_F(HostilePeers, CostTheOthersNothing) {
 
 // Everybody at the table can read a player's name, user id and SID in the client list. These must not be enough to take
 // over a seat.
-TEST_F(HostilePeers, TakeNobodysSeatUnderHisName) {
+TEST_F(HostilePeers, CannotTakeOverAnotherPlayersSeat) {
     ServerConfig config(ServerConfig::ESource::TEXT, testConfig("max_timeouts_to_kick=1000\n"));
     TestServer server(config);
     const int port = server.startServer();
@@ -194,7 +194,7 @@ TEST_F(HostilePeers, TakeNobodysSeatUnderHisName) {
 
 // If one peer's message ends its connection, the server must still read those of the others in the same frame.
 // Otherwise they could miss their turns.
-TEST_F(HostilePeers, EachEndTheirOwnConnectionOnly) {
+TEST_F(HostilePeers, LoseOnlyTheirOwnConnections) {
     struct CountingServer : TestServer {
         using TestServer::TestServer;
         ~CountingServer() override { stopForGood(); }
@@ -247,7 +247,7 @@ TEST_F(HostilePeers, EachEndTheirOwnConnectionOnly) {
 
 // Anybody can name a player as their friend and wait at that player's table. Only a few may wait there, so that the
 // client list isn't too long to be sent.
-TEST_F(HostilePeers, FriendsWithLongNamesSilenceNoTable) {
+TEST_F(HostilePeers, CannotBlockATableWithLongNames) {
     ServerConfig config(ServerConfig::ESource::TEXT, testConfig("max_timeouts_to_kick=1000\n"));
     TestServer server(config);
     server.roundTime = 1'000'000;

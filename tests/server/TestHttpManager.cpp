@@ -28,7 +28,7 @@ Answer get(int port, const std::string& path, const std::string& credential) {
 
 } // namespace
 
-TEST_F(HttpManagers, AnswersTheAdministratorOnly) {
+TEST_F(HttpManagers, RespondsOnlyToTheAdministrator) {
     const std::string file = engine::files::writablePath() + "server.conf";
     const std::string settings =
         testConfig("admin_http_credential=secret\nadmin_kick_enabled=true\nadmin_kick_divisor=7\n");

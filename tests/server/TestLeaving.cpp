@@ -102,7 +102,7 @@ void leave(RawPeer& peer, EWay way) {
 
 } // namespace
 
-TEST_F(Leaving, AtAnyMomentInAnyWay) {
+TEST_F(Leaving, FreesTheSeatAndLosesNoChips) {
     AppConfig::Ins().ping_enabled = true;
     Table table;
     TestPlayer other(table.port, 1);
@@ -171,7 +171,7 @@ TEST_F(Leaving, AtAnyMomentInAnyWay) {
     EXPECT_TRUE(playUntil([&] { return table.room() == nullptr; }));
 }
 
-TEST_F(Leaving, PlayerComesBackToHisSeat) {
+TEST_F(Leaving, PlayerCanReconnectToTheirSeat) {
     const struct {
         const char* what;
         int32_t appVersion;
@@ -182,9 +182,9 @@ TEST_F(Leaving, PlayerComesBackToHisSeat) {
     } cases[] = {
         {"right away", 400, 0, 1, false, true},
         {"wrong id", 400, 1, 1, false, false},
-        {"window over", 400, 0, 16, false, false},
+        {"the seat is no longer kept", 400, 0, 16, false, false},
         {"app too old", 200, 0, 1, false, false},
-        {"somebody else has his name", 400, 0, 1, true, true},
+        {"somebody else has the same name", 400, 0, 1, true, true},
     };
     for (const auto& each : cases) {
         SCOPED_TRACE(each.what);
@@ -228,12 +228,12 @@ TEST_F(Leaving, PlayerComesBackToHisSeat) {
             EXPECT_TRUE(waitUntil([&] { return player.count(MsgType::vadGameState) > states; }));
             EXPECT_TRUE(player.seated());
             EXPECT_TRUE(waitUntil([&] { return player.count(MsgType::vadClientList) > lists; }, 2))
-                << "others may have come while he was away";
+                << "other players may have joined in the meantime";
             player.bet(1);
             EXPECT_TRUE(playUntil([&] { return player.balance() != 50000 - 123; }));
         } else {
             EXPECT_TRUE(waitUntil([&] { return player.count(MsgType::vadDisconnected) == 1; }))
-                << "he need not try again";
+                << "the client must stop reconnecting";
             EXPECT_EQ(player.count(MsgType::rfbclientidentity), 1);
             EXPECT_TRUE(playUntil([&] {
                 std::lock_guard lock(server.getLock());
@@ -266,7 +266,7 @@ TEST_F(Leaving, AnAppWithoutPingsKeepsItsSeat) {
 
 // If the connection breaks, the player keeps their seat, even if it breaks again before they have received anything
 // from the server.
-TEST_F(Leaving, LineThatBreaksTwiceCostsNoSeat) {
+TEST_F(Leaving, RepeatedConnectionLossesKeepTheSeat) {
     ServerConfig config(ServerConfig::ESource::TEXT, testConfig("max_timeouts_to_kick=1000\n"));
     TestServer server(config);
     TestPlayer player(server.startServer(), 7);
@@ -295,7 +295,7 @@ TEST_F(Leaving, LineThatBreaksTwiceCostsNoSeat) {
 }
 
 // A player's last messages count, even if the server receives them together with the end of the connection.
-TEST_F(Leaving, LastWordsAreHeard) {
+TEST_F(Leaving, LastMessagesBeforeADisconnectCount) {
     AppConfig::Ins().ping_enabled = true;
     Table table;
     TestPlayer other(table.port, 1);
@@ -328,7 +328,7 @@ TEST_F(Leaving, LastWordsAreHeard) {
             return hand->totalBet == 10;
         }));
         if (!saysGoodbye) {
-            EXPECT_EQ(table.client(), client) << "he may come back";
+            EXPECT_EQ(table.client(), client) << "the player may reconnect";
             table.passTime(other, 16);
         }
         EXPECT_TRUE(waitUntil([&] { return table.client() == nullptr; }, 1));

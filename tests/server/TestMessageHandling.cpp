@@ -38,7 +38,7 @@ void waitForAnswerTo(TestPlayer& player) {
 
 // Messages to other players are delivered if the player names themselves as the sender, and dropped if they name
 // somebody else.
-TEST_F(MessageHandling, RelaysOnlyWhatTheSenderSignsHimself) {
+TEST_F(MessageHandling, DropsMessagesWithAFalseSender) {
     Rig rig("ingamegift_msg_rate_limit=100\n");
     TestPlayer sender(rig.port, 11);
     TestPlayer other(rig.port, 12);
@@ -75,7 +75,7 @@ TEST_F(MessageHandling, RelaysOnlyWhatTheSenderSignsHimself) {
 }
 
 // Messages with a valid body, but with values that make no sense.
-TEST_F(MessageHandling, DropsWhatMakesNoSense) {
+TEST_F(MessageHandling, DropsMessagesWithInvalidValues) {
     Rig rig;
     TestPlayer sender(rig.port, 11);
     TestPlayer other(rig.port, 12);
@@ -125,7 +125,7 @@ TEST_F(MessageHandling, DropsWhatMakesNoSense) {
     EXPECT_EQ(sender.connection->state(), EServerConnectionState::CONNECTED);
 }
 
-TEST_F(MessageHandling, BuyInFollowsTheRoomAndTheSwitch) {
+TEST_F(MessageHandling, AcceptsOnlyValidBuyIns) {
     for (const bool isSafe : {false, true}) {
         Rig rig(std::string("vad_buyin_money_exploit_safety_enabled=") + (isSafe ? "true" : "false") + "\n");
         TestPlayer player(rig.port, 7);
@@ -147,7 +147,7 @@ TEST_F(MessageHandling, BuyInFollowsTheRoomAndTheSwitch) {
 
 // A player at a table can't change their chips by introducing themselves again. Otherwise one without chips could
 // continue for free, even in a tournament.
-TEST_F(MessageHandling, WhoSitsAtATableCannotDeclareOtherChips) {
+TEST_F(MessageHandling, SeatedPlayersCannotChangeTheirChips) {
     Rig rig;
     TestPlayer player(rig.port, 7);
     ASSERT_TRUE(player.join());
@@ -159,7 +159,7 @@ TEST_F(MessageHandling, WhoSitsAtATableCannotDeclareOtherChips) {
 
 // A connection can't change its user id. Otherwise one player could report somebody under many ids, until that player
 // is muted.
-TEST_F(MessageHandling, AConnectionSpeaksForOneUser) {
+TEST_F(MessageHandling, AConnectionCannotChangeItsUserId) {
     Rig rig;
     TestPlayer sender(rig.port, 0);
     TestPlayer other(rig.port, 12);
@@ -181,7 +181,7 @@ TEST_F(MessageHandling, AConnectionSpeaksForOneUser) {
 
 // The card model throws an exception for a card set that a hand doesn't have. That must only end the sender's
 // connection, not the server.
-TEST_F(MessageHandling, RefusalByExceptionEndsTheSendersGameOnly) {
+TEST_F(MessageHandling, AnExceptionDisconnectsOnlyTheSender) {
     Rig rig;
     TestPlayer player(rig.port, 7);
     ASSERT_TRUE(player.join());
@@ -193,7 +193,7 @@ TEST_F(MessageHandling, RefusalByExceptionEndsTheSendersGameOnly) {
     EXPECT_TRUE(next.join());
 }
 
-TEST_F(MessageHandling, SecondJoinLeavesNoGhost) {
+TEST_F(MessageHandling, JoiningTwiceDisconnectsThePlayer) {
     Rig rig;
     TestPlayer player(rig.port, 7);
     ASSERT_TRUE(player.join());
@@ -205,7 +205,7 @@ TEST_F(MessageHandling, SecondJoinLeavesNoGhost) {
     }));
 }
 
-TEST_F(MessageHandling, AdmitsOnlyWhoMayPlay) {
+TEST_F(MessageHandling, RejectsBannedAndInvalidPlayers) {
     BannedUserDetails::getIns().readDetailsFromData(
         R"({"permanentBannedUserIds":[5,"7",8.5],"hackersIsolated":[6],"bannedIPAddresses":["10.0.0.1",3]})");
     const struct {
@@ -253,7 +253,7 @@ TEST_F(MessageHandling, AdmitsOnlyWhoMayPlay) {
 
 // Limits
 
-TEST_F(MessageHandling, EachKindOfMessageHasItsWindow) {
+TEST_F(MessageHandling, EachKindOfMessageHasItsRateLimit) {
     ClientMsgHistory history;
     const auto take = [](bool isFlooding, const std::function<void()>& record) {
         if (!isFlooding) {
@@ -289,7 +289,7 @@ TEST_F(MessageHandling, EachKindOfMessageHasItsWindow) {
     }
 }
 
-TEST_F(MessageHandling, ManyReportersSilenceAPlayerForAWhile) {
+TEST_F(MessageHandling, ManyReportsMuteAPlayerForAnHour) {
     ServerConfig config(ServerConfig::ESource::TEXT, testConfig());
     ReportAbuseHistoryManager& reports = ReportAbuseHistoryManager::getIns();
     const auto report = [&](int64_t from, int64_t upTo) {

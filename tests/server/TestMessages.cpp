@@ -42,7 +42,7 @@ std::vector<uint8_t> counted() {
 } // namespace
 
 // Peers identify fields only by number and type, and leave out default values. So none of these may change.
-TEST_F(Messages, FieldsHaveThePeersNumbersTypesAndDefaults) {
+TEST_F(Messages, FieldsKeepTheirNumbersTypesAndDefaults) {
     using I8 = int8_t;
     using I16 = int16_t;
     using I32 = int32_t;
@@ -210,7 +210,7 @@ TEST_F(Messages, FieldsHaveThePeersNumbersTypesAndDefaults) {
     }
 }
 
-TEST_F(Messages, ValidatorJudgesTypeRoomAndBody) {
+TEST_F(Messages, ValidatorChecksTypeRoomAndBody) {
     const ServerConfig config(ServerConfig::ESource::TEXT, testConfig());
     const TestRoom room(1, true, 1000, 2000, config, EGameVariation::NONE);
     const FlatBufferMessageValidator validator;

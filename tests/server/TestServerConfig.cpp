@@ -70,7 +70,7 @@ TEST_F(ServerConfigTest, FailedReloadChangesNothing) {
     EXPECT_EQ(config.bot_batch_size, 4);
 }
 
-TEST_F(ServerConfigTest, RakeFollowsDigitsOfBuyIn) {
+TEST_F(ServerConfigTest, RakeDependsOnTheDigitsOfTheBuyIn) {
     const struct {
         const char* percents;
         int64_t buyIn;
@@ -89,7 +89,7 @@ TEST_F(ServerConfigTest, RakeFollowsDigitsOfBuyIn) {
 }
 
 // The packaged server configurations must match the app's, so that it finds the servers that it has started.
-TEST_F(ServerConfigTest, PackagedFilesFitTheApp) {
+TEST_F(ServerConfigTest, PackagedFilesMatchTheAppsSettings) {
     const AppConfig& app = AppConfig::Ins();
     const struct {
         const char* game;

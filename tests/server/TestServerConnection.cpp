@@ -58,7 +58,7 @@ std::vector<uint8_t> chat() {
 
 } // namespace
 
-TEST_F(Connections, EachLossIsToldOnceAndRightly) {
+TEST_F(Connections, EachLossIsReportedOnceWithItsCause) {
     const std::vector<uint8_t> line = chat();
     const struct {
         const char* what;
@@ -81,7 +81,7 @@ TEST_F(Connections, EachLossIsToldOnceAndRightly) {
          },
          MsgType::vadDisconnectedRetrying, 1},
         {"reset before any message", [&](auto& s) { s.markToClose(false); }, MsgType::vadDisconnected, 0},
-        {"silence", [&](auto& s) { sendMessage(s, 24, line); }, MsgType::vadDisconnectedRetrying, 1},
+        {"unresponsive server", [&](auto& s) { sendMessage(s, 24, line); }, MsgType::vadDisconnectedRetrying, 1},
         {"damaged body",
          [&](auto& s) {
              sendMessage(s, 24, line);
@@ -95,7 +95,7 @@ TEST_F(Connections, EachLossIsToldOnceAndRightly) {
          },
          MsgType::vadDisconnectedRetrying, 1},
         // An unknown message and a ping with a body are read and ignored.
-        {"strange but harmless",
+        {"unknown but harmless messages",
          [&](auto& s) {
              sendMessage(s, 99, line);
              sendMessage(s, 11, line);
@@ -124,7 +124,7 @@ TEST_F(Connections, EachLossIsToldOnceAndRightly) {
     }
 }
 
-TEST_F(Connections, PlayerWhoLeavesIsNotAskedBack) {
+TEST_F(Connections, DoNotReconnectAfterThePlayerLeft) {
     std::atomic<int> lastType{0};
     ScriptedServer server([&](auto& socket) {
         sendMessage(socket, 24, chat());
@@ -143,7 +143,7 @@ TEST_F(Connections, PlayerWhoLeavesIsNotAskedBack) {
 }
 
 // If the player leaves during the handshake, nothing more may be sent, and no other server may be tried.
-TEST_F(Connections, PlayerLeavesWhileConnecting) {
+TEST_F(Connections, StopConnectingIfThePlayerLeaves) {
     std::atomic<bool> gotSomething{false};
     ScriptedServer silent(
         [&](auto& socket) {
@@ -168,7 +168,7 @@ TEST_F(Connections, PlayerLeavesWhileConnecting) {
 }
 
 // If a server accepts the connection and sends nothing, the attempt fails after the time limit for one read.
-TEST_F(Connections, SilentHandshakeIsGivenUp) {
+TEST_F(Connections, FailIfTheServerSendsNoHandshake) {
     ScriptedServer silent([](auto&) {}, false);
     TestPlayer player(silent.port);
     player.connection->waits.handshakeRead = 0.05;
@@ -222,7 +222,7 @@ TEST_F(Connections, AddressesAreTriedInOrder) {
 
 // If a server accepts each connection and closes it again, the client retries with pauses, and no longer than a server
 // would keep the seat.
-TEST_F(Connections, ReturnsAreTriedForALimitedTime) {
+TEST_F(Connections, ReconnectOnlyForALimitedTime) {
     const auto listener = std::make_shared<EncryptedSocket>();
     listener->Create();
     listener->Bind(0, true);
@@ -248,7 +248,7 @@ TEST_F(Connections, ReturnsAreTriedForALimitedTime) {
         player.comeBack();
         engine::testing::moveClocks(10);
     }
-    EXPECT_EQ(losses, 5) << "he keeps his seat for 40 seconds";
+    EXPECT_EQ(losses, 5) << "the seat is kept for 40 seconds";
     EXPECT_GT(std::chrono::steady_clock::now() - start, std::chrono::milliseconds(20));
     listener->CloseListeningSock();
     dropping.join();

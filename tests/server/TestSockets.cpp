@@ -33,7 +33,7 @@ Bytes bytesOf(const std::string& text) {
 
 } // namespace
 
-TEST_F(Sockets, KeyRunsOnAcrossMessagesInEachDirection) {
+TEST_F(Sockets, EncryptionContinuesAcrossMessages) {
     Pair pair;
     EncryptionContext& a = pair.client->encryptionContext;
     EncryptionContext& b = pair.server->encryptionContext;
@@ -119,7 +119,7 @@ TEST_F(Sockets, MarkToCloseWakesThreadsAndResetsThePeer) {
     EXPECT_FALSE(pair.client->peerClosed());
 }
 
-TEST_F(Sockets, CloseIsACleanEnd) {
+TEST_F(Sockets, CloseEndsTheConnectionCleanly) {
     Pair pair;
     pair.server->sendExact("x", 1);
     pair.server->Close();
@@ -134,7 +134,7 @@ TEST_F(Sockets, CloseIsACleanEnd) {
     EXPECT_TRUE(pair.client->peerClosed());
 }
 
-TEST_F(Sockets, QueueLimitsEndTheConnection) {
+TEST_F(Sockets, AFullQueueEndsTheConnection) {
     {
         Pair pair;
         // No thread sends the messages, so the queue fills up.
@@ -159,7 +159,7 @@ TEST_F(Sockets, QueueLimitsEndTheConnection) {
     }
 }
 
-TEST_F(Sockets, ConnectGivesUpAndCanBeBrokenOff) {
+TEST_F(Sockets, ConnectCanFailOrBeInterrupted) {
     const auto socket = std::make_shared<Socket>();
     socket->Create();
     EXPECT_FALSE(socket->Connect("no-such-host.invalid", 80));

@@ -16,7 +16,7 @@ struct Listener : IGameServerEventListener {
 } // namespace
 
 // Meanwhile, clients connect, play and leave. A seated player can continue after a restart, with the same chips.
-TEST_F(StartAndStop, AsOftenAsWanted) {
+TEST_F(StartAndStop, PlayersCanContinueAfterRestarts) {
     ServerConfig config(ServerConfig::ESource::TEXT, testConfig("max_timeouts_to_kick=1000000\n"));
     Listener listener;
     TestServer server(config);
@@ -64,7 +64,7 @@ TEST_F(StartAndStop, AsOftenAsWanted) {
     EXPECT_TRUE(playUntil([&] { return GameThreads::count() == threads + 3; })) << GameThreads::count() - threads;
 }
 
-TEST_F(StartAndStop, PortTakenThenFree) {
+TEST_F(StartAndStop, StartsOnceThePortIsFree) {
     ServerConfig config(ServerConfig::ESource::TEXT, testConfig());
     TestServer first(config);
     config.game_server_port = first.startServer();
@@ -76,7 +76,7 @@ TEST_F(StartAndStop, PortTakenThenFree) {
 }
 
 // If a client connects while there is no free file descriptor, it's served as soon as there is one.
-TEST_F(StartAndStop, OutlastsWantOfDescriptors) {
+TEST_F(StartAndStop, SurvivesALackOfFileDescriptors) {
 #if defined(__SANITIZE_ADDRESS__) || defined(__SANITIZE_THREAD__)
     GTEST_SKIP() << "the sanitizers need descriptors themselves";
 #endif
@@ -101,7 +101,7 @@ TEST_F(StartAndStop, OutlastsWantOfDescriptors) {
     EXPECT_TRUE(server.isRunning());
 }
 
-TEST_F(StartAndStop, MonitorStartsItAgain) {
+TEST_F(StartAndStop, MonitorStartsTheServer) {
     ServerConfig config(ServerConfig::ESource::TEXT, testConfig());
     TestServer server(config);
     server.startMonitorThread();
@@ -109,7 +109,7 @@ TEST_F(StartAndStop, MonitorStartsItAgain) {
 }
 
 // Stopping the server interrupts running handshakes instead of waiting for them.
-TEST_F(StartAndStop, StopsInTheMiddleOfHandshakes) {
+TEST_F(StartAndStop, StopsAtOnceDuringHandshakes) {
     ServerConfig config(ServerConfig::ESource::TEXT, testConfig());
     TestServer server(config);
     const int port = server.startServer();
@@ -125,7 +125,7 @@ TEST_F(StartAndStop, StopsInTheMiddleOfHandshakes) {
 
 // If frames are late, the game loop takes its lock again immediately. Other threads, such as the administrator's, must
 // still get it in between.
-TEST_F(StartAndStop, LateFramesLetOthersIn) {
+TEST_F(StartAndStop, LateFramesDoNotBlockOtherThreads) {
     ServerLock lock;
     std::atomic<bool> isOver{false};
     std::thread loop([&] {
@@ -145,7 +145,7 @@ TEST_F(StartAndStop, LateFramesLetOthersIn) {
 
 // All addresses that begin with 127 belong to this machine. A server that is only for this machine listens just at the
 // first one.
-TEST_F(StartAndStop, ServesOnlyThisMachineWhenToldSo) {
+TEST_F(StartAndStop, CanBeLimitedToThisMachine) {
     for (const bool isClosed : {false, true}) {
         ServerConfig config(ServerConfig::ESource::TEXT, testConfig(isClosed ? "only_this_machine=true\n" : ""));
         TestServer server(config);
@@ -160,6 +160,7 @@ TEST_F(StartAndStop, ServesOnlyThisMachineWhenToldSo) {
                 EXPECT_EQ(socket->Connect(address, each), !isClosed || address == std::string("127.0.0.1")) << address;
             }
         }
-        EXPECT_TRUE(waitUntil([&] { return openDescriptors() <= descriptors; })) << "both have let go of them";
+        EXPECT_TRUE(waitUntil([&] { return openDescriptors() <= descriptors; }))
+            << "both servers must close their connections";
     }
 }

@@ -86,7 +86,7 @@ TEST_F(Statistics, RoundIsReportedExactly) {
     EXPECT_EQ(stats.getUsersRoomStats(66100)->wins, 1);
 }
 
-TEST_F(Statistics, KindsOfAllIn) {
+TEST_F(Statistics, DetectEachKindOfAllIn) {
     const ServerConfig config(ServerConfig::ESource::TEXT, testConfig());
     const struct {
         ActionType action;
@@ -115,7 +115,7 @@ TEST_F(Statistics, KindsOfAllIn) {
     }
 }
 
-TEST_F(Statistics, BlackjackPaysByCardSet) {
+TEST_F(Statistics, BlackjackWinsOfAllCardSetsAreAdded) {
     VADHandClass score;
     score.setNumberOfCardSets(3);
     score.betStates = {ActionType(11), ActionType(10), ActionType(14)};
@@ -132,7 +132,7 @@ TEST_F(Statistics, BlackjackPaysByCardSet) {
 }
 
 // The files contain what the settings enable, each text on its own line.
-TEST_F(Statistics, FilesHoldGameEndsAndConnections) {
+TEST_F(Statistics, FilesContainGameEndsAndConnections) {
     const std::string directory = engine::files::writablePath() + "logs/";
     KafkaLogger::getInstance().setLogDirectory(directory);
     KafkaLogger::getInstance().setFileNameForLogType(EKafkaLogType::GAME_END_STATS, "ends.log");

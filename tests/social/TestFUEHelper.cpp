@@ -24,7 +24,7 @@ bool liesOn(engine::Vec2 point, const engine::Node* node) {
 
 } // namespace
 
-TEST(FUEHelper, LeadsFromTheGameToTheGiftToTheProfile) {
+TEST(FUEHelper, PointsToTheGameAndThenToTheGift) {
     LobbyRig game({1040, 608});
     GameRig::setServerTime(1'700'000'000);
     GameUserPreferences::Inst().incrementAppLaunch();
@@ -36,7 +36,7 @@ TEST(FUEHelper, LeadsFromTheGameToTheGiftToTheProfile) {
 
     SessionVariables::getInstance().pokerOnlineTapped = true;
     EXPECT_FALSE(rules().shouldShowForPokerOnlineTile());
-    EXPECT_FALSE(rules().shouldShowForSecretGift()) << "it is not ready yet";
+    EXPECT_FALSE(rules().shouldShowForSecretGift()) << "the gift isn't ready yet";
     GameRig::setServerTime(1'700'000'000 + 3600);
     EXPECT_TRUE(rules().shouldShowForSecretGift());
 
@@ -46,7 +46,7 @@ TEST(FUEHelper, LeadsFromTheGameToTheGiftToTheProfile) {
     EXPECT_FALSE(rules().shouldShowForSecretGift());
 }
 
-TEST(FUEHelper, TourThroughTheProfileOnlyGoesForward) {
+TEST(FUEHelper, ProfileTutorialOnlyMovesForward) {
     LobbyRig game;
     using Event = void (FUEHelper::*)();
     struct Row {
@@ -74,7 +74,7 @@ TEST(FUEHelper, TourThroughTheProfileOnlyGoesForward) {
     }
 }
 
-TEST(FUEHelper, QuestVisitsAreOnlyNotedWithTheServersTime) {
+TEST(FUEHelper, CountsQuestVisitsOnlyWithTheServersTime) {
     LobbyRig game;
     GameRig::setServerTime(0);
     rules().onQuestPopupOpen();
@@ -102,5 +102,5 @@ TEST(FUEHelper, PointsAtTheQuestsFromAbove) {
     ASSERT_TRUE(game.shows("fue_pointer_node"));
     EXPECT_TRUE(liesOn(fingertip(game), game.node("quest_node")->child("button")));
     const engine::Node* hand = game.node("hand");
-    EXPECT_GT(hand->toWorld({0, 0}).y, fingertip(game).y) << "it would lie below the screen";
+    EXPECT_GT(hand->toWorld({0, 0}).y, fingertip(game).y) << "the hand would be below the screen";
 }

@@ -43,7 +43,7 @@ using Ids = std::vector<int64_t>;
 
 } // namespace
 
-TEST_F(Friends, CallTheBackendByItsPaths) {
+TEST_F(Friends, RequestsHaveTheExpectedAddresses) {
     enter();
     const std::string own = "/social/users/" + std::to_string(me());
     using M = ClientSocialDataManager;
@@ -80,7 +80,7 @@ TEST_F(Friends, CallTheBackendByItsPaths) {
     }
 }
 
-TEST_F(Friends, AskAndAnswerEachOther) {
+TEST_F(Friends, CanBeRequestedAcceptedAndRemoved) {
     enter();
     const Other ben = another("bens-device");
     const std::string his = "/social/users/" + std::to_string(ben.userId);
@@ -106,7 +106,7 @@ TEST_F(Friends, AskAndAnswerEachOther) {
     EXPECT_EQ(call("GET", his + "/friend-requests", ben.token), "[]");
 }
 
-TEST_F(Friends, WhoWereMadeUpLiveOnTheirOwn) {
+TEST_F(Friends, SimulatedPlayersSendAndAcceptRequests) {
     enter();
     EXPECT_EQ(myRequests(), Ids{});
     wait(61);
@@ -141,7 +141,7 @@ TEST_F(Friends, AreAcceptedWhateverTheServerSays) {
     EXPECT_EQ(accepted, Ids{7});
 }
 
-TEST_F(Friends, CanBeAskedAgainWhenTheRequestFailed) {
+TEST_F(Friends, CanBeAskedAgainAfterAnError) {
     enter();
     std::vector<bool> told;
     const ScopedConnection hearing =
@@ -159,7 +159,7 @@ TEST_F(Friends, CanBeAskedAgainWhenTheRequestFailed) {
 }
 
 // The player isn't notified if a request is declined or a friendship ends.
-TEST_F(Friends, CanBeAskedAgainWhenTheyAreNoneAnyMore) {
+TEST_F(Friends, CanBeAskedAgainAfterTheFriendshipEnded) {
     enter();
     const Other ben = another("bens-device");
     const std::string his = "/social/users/" + std::to_string(ben.userId);
@@ -181,7 +181,7 @@ TEST_F(Friends, CanBeAskedAgainWhenTheyAreNoneAnyMore) {
     EXPECT_EQ(ask(), 3U);
 }
 
-TEST_F(Friends, AreSearchedTwiceAtOnceAndThenEveryTenSeconds) {
+TEST_F(Friends, SearchesAreRateLimited) {
     enter();
     const std::pair<double, size_t> cases[] = {{0, 1}, {0, 2}, {0, 2}, {8, 2}, {3, 3}, {0, 3}, {25, 4}, {0, 5}, {0, 5}};
     for (const auto& [seconds, sent] : cases) {

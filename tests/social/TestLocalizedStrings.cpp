@@ -4,7 +4,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(LocalizedStrings, SayEachBrokenRuleInEachLanguage) {
+TEST(LocalizedStrings, NameErrorsAreTranslated) {
     engine::testing::startTest();
     const auto said = [](const char* name) {
         return LocalizedStrings::getErrorString(UserNameUtil::checkNameOK(name, 3, 15), 3, 15);

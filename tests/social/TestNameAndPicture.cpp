@@ -83,7 +83,7 @@ TEST_F(NameAndPicture, AreAskedForOnce) {
     EXPECT_EQ(picture(), 7);
 }
 
-TEST_F(NameAndPicture, KeepTheOldNameForABadOne) {
+TEST_F(NameAndPicture, AnInvalidNameIsNotSaved) {
     UserDetailManager::inst()->setNameInPreferences("Asha");
     GameUserPreferences::Inst().setIntegerForKey(NUM_TIMES_EDITUSERNAME_SHOWN, 1);
     const auto popup = EditUserNamePopupV2::show();

@@ -60,7 +60,7 @@ protected:
 
 } // namespace
 
-TEST_F(OlderProfile, HasTheButtonsThatMakeSense) {
+TEST_F(OlderProfile, ShowsTheRightButtonsForEachPlayer) {
     struct Row {
         EUserProfilePopupType type;
         bool online;
@@ -89,7 +89,7 @@ TEST_F(OlderProfile, HasTheButtonsThatMakeSense) {
     }
 }
 
-TEST_F(OlderProfile, TellsWhatWasWonAtTheTable) {
+TEST_F(OlderProfile, ShowsTheHandsWonAtTheTable) {
     const auto popup = SocialUserInfoPopup::show(AT_THE_TABLE, opponent, nullptr, nullptr);
     game.advance(0.7);
     EXPECT_EQ(game.text("money_label"), "12,500");
@@ -124,7 +124,7 @@ TEST_F(OlderProfile, ShowsStatisticsUnlessTheyArePrivate) {
     }
 }
 
-TEST_F(OlderProfile, KeepsANameThatFitsInWholeCharacters) {
+TEST_F(OlderProfile, CutsLongNamesBetweenCharacters) {
     const auto popup = EditUserNamePopup::show();
     int pressed = 0;
     popup->setButtonCallback([&pressed](engine::Widget* button) { pressed = button->tag(); });
@@ -137,7 +137,7 @@ TEST_F(OlderProfile, KeepsANameThatFitsInWholeCharacters) {
     game.savePicture("older_name");
 }
 
-TEST_F(OlderProfile, TakesAPictureAtEachTouch) {
+TEST_F(OlderProfile, ATapSelectsAPicture) {
     const auto popup = SelectProfilePicPopup::create();
     PopupManager::getInstance()->addPopup(popup);
     game.advance(0.5);

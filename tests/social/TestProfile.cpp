@@ -53,7 +53,7 @@ protected:
 
 } // namespace
 
-TEST_F(Profile, HasTheButtonsThatMakeSense) {
+TEST_F(Profile, ShowsTheRightButtonsForEachPlayer) {
     struct Row {
         EUserProfilePopupType type;
         bool online;
@@ -81,7 +81,7 @@ TEST_F(Profile, HasTheButtonsThatMakeSense) {
     }
 }
 
-TEST_F(Profile, FillsWhenTheServerAnswers) {
+TEST_F(Profile, ShowsStatisticsOnceTheServerResponds) {
     open(AT_THE_TABLE);
     EXPECT_EQ(game.text("likes"), "0");
     comes(R"({"user": {"userId": 900001, "name": "Leo"}, "userSocialStats": {"userId": 900001, "numFriends": 14,
@@ -99,7 +99,7 @@ TEST_F(Profile, OfANewPlayerShowsTheFirstLevel) {
 }
 
 // This must also work before the app has fetched the list of friends.
-TEST_F(Profile, AsksNoFriendForHisFriendship) {
+TEST_F(Profile, FriendsCannotBeAddedAgain) {
     engine::http().setAnswer([](const engine::RefPtr<engine::HttpRequest>& request) {
         const std::string& address = request->url();
         const char* body = address.find("/friends?") != std::string::npos     ? R"([{"userId":900001,"name":"Leo"}])"
@@ -121,7 +121,7 @@ TEST_F(Profile, ShowsANewNameAtOnce) {
     game.savePicture("profile_own");
 }
 
-TEST_F(Profile, HasATrophyThatWasJustWon) {
+TEST_F(Profile, ShowsATrophyThatWasJustWon) {
     rapidjson::Document cup;
     cup.Parse(R"({"collectableId": 1501, "type": 1250, "name": "Cup"})");
     UserCollectableManagerV2& collectables = UserCollectableManagerV2::getInstance();
@@ -132,7 +132,7 @@ TEST_F(Profile, HasATrophyThatWasJustWon) {
     EXPECT_TRUE(popup->getTrophyIDs(SocialUserInfoPopupV2::TrophyType::SITNGO_EVENT).empty());
 }
 
-TEST_F(Profile, ComesInWithWhoeverSitsDown) {
+TEST_F(Profile, IsShownWhenAPlayerJoinsTheTable) {
     const auto profile = ZvUI::createNodeFromTessel("csd_resources/SocialUserInfo_top_panel_enter_anim.csb");
     engine::Node* panel = ZvUI::findNodeWithName(profile, "FileNode_top_panel");
     panel->addChild(SocialUserInfoTopPanelController::create(ENTERS_TABLE, other, nullptr, opponent));

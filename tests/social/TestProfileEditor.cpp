@@ -65,7 +65,7 @@ protected:
 
 } // namespace
 
-TEST_F(ProfileEditor, OpensFromTheProfileAndTakesAPicture) {
+TEST_F(ProfileEditor, OpensFromTheProfileAndChangesThePicture) {
     GameUserPreferences::Inst().setIntegerForKey(GameUserPreferencesKeys::KEY_PROFILE_PIC_ID, 3);
     int changes = 0;
     const ScopedConnection heard = SignalManager::onProfilePicChanged.connect([&changes] { ++changes; });
@@ -87,7 +87,7 @@ TEST_F(ProfileEditor, OpensFromTheProfileAndTakesAPicture) {
     EXPECT_TRUE(dynamic_cast<SocialUserInfoPopupV2*>(game.topPopup()));
 }
 
-TEST_F(ProfileEditor, ShowsWhatThePlayerOwnsOnceItIsKnown) {
+TEST_F(ProfileEditor, ShowsOwnedItemsOnceTheyAreLoaded) {
     open();
     game.tap("tab_banners");
     EXPECT_TRUE(game.shows("spinner_text"));
@@ -95,7 +95,7 @@ TEST_F(ProfileEditor, ShowsWhatThePlayerOwnsOnceItIsKnown) {
         {"userCollectableId":2,"userId":42,"collectableId":4010,"count":1}])");
     game.advance(0.1);
     EXPECT_FALSE(game.shows("spinner_text"));
-    EXPECT_EQ(tiles().size(), 5U) << "four that everybody has, and his own";
+    EXPECT_EQ(tiles().size(), 5U) << "four free ones and the player's own";
     EXPECT_EQ(ticked(), std::vector<size_t>{0});
 
     // One item of each kind.
@@ -120,7 +120,7 @@ TEST_F(ProfileEditor, ShowsWhatThePlayerOwnsOnceItIsKnown) {
     }
 }
 
-TEST_F(ProfileEditor, ATapOnATabTakesItsMarksAway) {
+TEST_F(ProfileEditor, OpeningATabRemovesItsMark) {
     owns("[]");
     FutureEventHelper& news = FutureEventHelper::getInstance();
     news.clearForNewCollectableNotifs(2008, static_cast<int>(ECollectableTypeV2::PROFILE_BANNER));

@@ -57,7 +57,7 @@ int64_t chips() {
 
 } // namespace
 
-TEST(RankingRows, KeepPlacesApart) {
+TEST(RankingRows, ShowGapsBetweenDistantPlaces) {
     const auto rows = [](const std::vector<int64_t>& ranks, size_t scores) {
         Rankings rankings;
         rankings.rankList = ranks;
@@ -68,11 +68,11 @@ TEST(RankingRows, KeepPlacesApart) {
     constexpr int gap = RankingRows::gap;
     EXPECT_EQ(rows({0, 1, 2, 10, 11, 30}, 6), (std::vector<int>{0, 1, 2, gap, 3, 4, gap, 5, gap}));
     EXPECT_EQ(rows({2, 3}, 2), (std::vector<int>{gap, 0, 1, gap}));
-    EXPECT_EQ(rows({0, 1, 2}, 2), (std::vector<int>{0, 1, gap})) << "the shortest list ends it";
+    EXPECT_EQ(rows({0, 1, 2}, 2), (std::vector<int>{0, 1, gap})) << "the rows must end with the shortest list";
     EXPECT_EQ(rows({}, 0), std::vector<int>{gap});
 }
 
-TEST(RankingKeys, AreThoseOfStoredPreferences) {
+TEST(RankingKeys, MatchTheStoredPreferences) {
     EXPECT_EQ(ClientRankingsManagerV2::getPrefKeyForIsRankingRewardGiven(
                   {EGameId::CHAADAR, 0, EScoreType::COIN, EScoreDurationType::WEEKLY, 0}),
               "IS_RANKING_REWARD_GIVEN_CHAADAR_WEEKLY_COIN0");
@@ -81,7 +81,7 @@ TEST(RankingKeys, AreThoseOfStoredPreferences) {
               "RANKING_ENDING_TIME_STAMP_SITNGO_DAILY_POINTS5000");
 }
 
-TEST(RankingRewards, PayEachPeriodOnce) {
+TEST(RankingRewards, ArePaidOnceForEachPeriod) {
     GameRig game;
     GameRig::setUserId(me);
     game.launchIntoLobby();
@@ -148,7 +148,7 @@ TEST(RankingRewards, PayEachPeriodOnce) {
     EXPECT_EQ(chips(), before + 300'000'000);
 }
 
-TEST(RankingRewards, SurviveAKill) {
+TEST(RankingRewards, ArePaidOnceIfTheAppIsKilled) {
     const std::string directory = testing::TempDir() + "ranking_kill";
     std::filesystem::remove_all(directory);
     std::filesystem::create_directories(directory);
@@ -184,7 +184,7 @@ TEST(RankingRewards, SurviveAKill) {
     EXPECT_EQ(game.popups(), 0);
 }
 
-TEST(AllRankings, ShowPlacesAndTellMoreOfEach) {
+TEST(AllRankings, ShowPlacesAndStatisticsOfEachPlayer) {
     GameRig game;
     GameRig::setUserId(me);
     game.launchIntoLobby();
@@ -219,14 +219,14 @@ TEST(AllRankings, ShowPlacesAndTellMoreOfEach) {
 
     game.tap("weekly_rank_tab");
     game.advance(0.1);
-    EXPECT_FALSE(game.shows("rank_label")) << "the answer has no week";
+    EXPECT_FALSE(game.shows("rank_label")) << "the response has no weekly ranking";
     game.tap("help_button");
     game.advance(0.7);
     game.savePicture("rankings_help");
     EXPECT_TRUE(game.shows("help_text"));
 }
 
-TEST(RankingData, IsAskedForWhenItIsOld) {
+TEST(RankingData, IsRequestedAgainOnceItIsOutdated) {
     GameRig game;
     GameRig::setUserId(me);
     game.launchIntoLobby();
@@ -242,7 +242,7 @@ TEST(RankingData, IsAskedForWhenItIsOld) {
     EXPECT_TRUE(asks(today));
     leaderboards.onResponseFromServer(empty, true, today);
     EXPECT_FALSE(asks(today));
-    EXPECT_TRUE(asks(yesterday)) << "a leaderboard of its own";
+    EXPECT_TRUE(asks(yesterday)) << "yesterday's leaderboard is a separate one";
     engine::testing::moveClocks(21);
     EXPECT_TRUE(asks(today));
 
@@ -257,7 +257,7 @@ TEST(RankingData, IsAskedForWhenItIsOld) {
     EXPECT_FALSE(all.getRankingResponse());
 }
 
-TEST(RankingPanel, ShowsTheOwnPlaceAmongTheOthers) {
+TEST(RankingPanel, ShowsThePlayersPlaceAmongTheOthers) {
     GameRig game;
     GameRig::setUserId(me);
     game.launchIntoLobby();
@@ -283,11 +283,11 @@ TEST(RankingPanel, ShowsTheOwnPlaceAmongTheOthers) {
     EXPECT_EQ(ZvUI::find<engine::Text>(panel, "timer")->string(), "02h:00m");
 
     auto* list = ZvUI::find<engine::ScrollView>(panel, "scroll_view");
-    EXPECT_EQ(list->children().size(), 23U) << "with a gap before him and one at the end";
+    EXPECT_EQ(list->children().size(), 23U) << "with a gap before the player and one at the end";
     const engine::Node* own = list->child("userTile");
     ASSERT_TRUE(own);
     const float y = list->toLocal(own->toWorld({0, own->size().height / 2})).y;
-    EXPECT_TRUE(y >= 0 && y < list->size().height) << "he sees his row at once";
+    EXPECT_TRUE(y >= 0 && y < list->size().height) << "the player's own row must be visible at once";
     const auto shows = [](const engine::Node* row, const char* name) {
         return ZvUI::findNodeWithName(const_cast<engine::Node*>(row), name)->visible();
     };
@@ -310,5 +310,5 @@ TEST(RankingPanel, ShowsTheOwnPlaceAmongTheOthers) {
     PlayerAtScreen::setServerTime(1000 + 2 * 3600);
     game.advance(1.5);
     const RestAPIDataState& next = leaderboards.getOrCreateDataStateIfRequired(today);
-    EXPECT_TRUE(next.isFetching || next.didErrorOccur()) << "nobody asks for the next day";
+    EXPECT_TRUE(next.isFetching || next.didErrorOccur()) << "the next day's ranking must be requested";
 }

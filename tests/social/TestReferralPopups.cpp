@@ -62,7 +62,7 @@ protected:
 
 } // namespace
 
-TEST_F(ReferralPopups, TellWhatTheNextFriendsBring) {
+TEST_F(ReferralPopups, ShowTheRewardForTheNextFriends) {
     const std::tuple<int64_t, const char*, const char*, const char*> cases[] = {
         {0, "Friends invited: 0", "Help 1 more friend join & ", "win 100K Chips"},
         {1, "Friends invited: 1", "Help 2 more friends join & ", "win 200K Chips"},
@@ -87,7 +87,7 @@ TEST_F(ReferralPopups, TellWhatTheNextFriendsBring) {
     }
 }
 
-TEST_F(ReferralPopups, CountOnlyWhatIsStillToBeClaimed) {
+TEST_F(ReferralPopups, CountOnlyUnclaimedRewards) {
     rewards = R"([{"userReferralRewardId":1,"rewardAmount":50000,"claimed":true},
                   {"userReferralRewardId":2,"rewardAmount":50000,"claimed":false}])";
     refer(2);
@@ -127,7 +127,7 @@ TEST_F(ReferralPopups, PayForACodeOnce) {
     game.advance(0.5);
     ASSERT_EQ(game.popups(), 2);
     game.back();
-    ASSERT_EQ(game.popups(), 2) << "the chips are there to be collected";
+    ASSERT_EQ(game.popups(), 2) << "the back key must not close it before the chips are collected";
     for (int i = 0; i < 2; ++i) {
         game.tap("center_button");
         game.advance(1);
@@ -137,7 +137,7 @@ TEST_F(ReferralPopups, PayForACodeOnce) {
     EXPECT_EQ(game.popups(), 0);
 }
 
-TEST_F(ReferralPopups, NoteWhoWantsToInviteNobody) {
+TEST_F(ReferralPopups, CountDeclinedInvitations) {
     for (const char* button : {"no_button", "yes_button", "close_button"}) {
         FacebookInvitePopup::show();
         game.advance(0.5);
@@ -149,7 +149,7 @@ TEST_F(ReferralPopups, NoteWhoWantsToInviteNobody) {
 }
 
 // A button in the shop opens the same popup.
-TEST(Invitations, OpenOnceTheyAreKnown) {
+TEST(Invitations, ShowAnErrorIfTheyCannotBeLoaded) {
     GameRig game;
     GameRig::answer("isConnectedToInternet", true);
     GameRig::setUserId(42);

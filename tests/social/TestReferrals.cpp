@@ -46,7 +46,7 @@ protected:
 
 } // namespace
 
-TEST_F(Referrals, ReadAnswersAsTheyCome) {
+TEST_F(Referrals, HandleMissingAndInvalidFields) {
     const auto reward = UserReferralReward::createFromJsonObject(
         json(R"({"userReferralRewardId":5,"rewardAmount":70,"rewardCurrencyId":null,"claimed":"yes","rewardType":1})"));
     EXPECT_EQ(reward->getCoins(), 70);
@@ -62,7 +62,7 @@ TEST_F(Referrals, ReadAnswersAsTheyCome) {
               EErrorOnEnteringReferralCode::UNKNOWN);
 }
 
-TEST_F(Referrals, ACodeCountsOnceAndForANewPlayerOnly) {
+TEST_F(Referrals, APlayerCanEnterOnlyOneCode) {
     enter();
     const std::string code = Utils::hashUserID(me());
     const Other guest = another("a-guest");
@@ -88,14 +88,14 @@ TEST_F(Referrals, ACodeCountsOnceAndForANewPlayerOnly) {
 }
 
 // Whatever happens to the response, the chips are paid once.
-TEST_F(Referrals, PayWhatIsClaimedExactlyOnce) {
+TEST_F(Referrals, EachClaimIsPaidExactlyOnce) {
     enter();
     const int64_t before = chips();
     int friends = 0;
     const char* claim = "claimAllSingleReferRewards";
     const std::pair<const char*, std::function<void()>> cases[] = {
-        {"an answer in time", [&] { referrals().claimAllSingleReferRewardsOnServer(); }},
-        {"an answer that is late",
+        {"a response in time", [&] { referrals().claimAllSingleReferRewardsOnServer(); }},
+        {"a late response",
          [&] {
              backend->hold(path(claim));
              referrals().claimAllSingleReferRewardsOnServer();
@@ -103,20 +103,20 @@ TEST_F(Referrals, PayWhatIsClaimedExactlyOnce) {
              EXPECT_EQ(referrals().getNotclaimedRewards(SINGLE_INVITE).size(), 0U);
              backend->letGo(path(claim));
          }},
-        {"paid, but the answer is lost",
+        {"paid, but the response is lost",
          [&] {
              payWithoutAnswer(claim);
              referrals().claimAllSingleReferRewardsOnServer();
          }},
-        {"an answer that cannot be read, and nothing was paid",
+        {"an invalid response, and nothing was paid",
          [&] {
              backend->answerNext(path(claim), 200, R"({"oops":1})");
              referrals().claimAllSingleReferRewardsOnServer();
              settle();
-             EXPECT_EQ(referrals().getNotclaimedRewards(SINGLE_INVITE).size(), 1U) << "he can claim it again";
+             EXPECT_EQ(referrals().getNotclaimedRewards(SINGLE_INVITE).size(), 1U) << "the player can claim it again";
              referrals().claimAllSingleReferRewardsOnServer();
          }},
-        {"another friend came since the last list",
+        {"another friend has joined since the last list",
          [&] {
              friendComes("a late friend", Utils::hashUserID(me()));
              ++friends;
@@ -139,7 +139,7 @@ TEST_F(Referrals, PayWhatIsClaimedExactlyOnce) {
 }
 
 // On the desktop, a simulated friend joins after the player has shared the code, at most one per day.
-TEST_F(Referrals, BringAFriendADay) {
+TEST_F(Referrals, SharingBringsOneSimulatedFriendPerDay) {
     enter();
     const std::string text = "Come! https://example.com/?qv_referral_code=" + Utils::hashUserID(me());
     const auto friendsCome = [&] {

@@ -25,7 +25,7 @@ TEST(SafeChatList, HasEachPhraseThatTheGameOffers) {
         EXPECT_TRUE(SafeChatList::getInstance()->isStringFromSafeChatList(phrase)) << phrase;
 }
 
-TEST(SafeChatList, ReadsWhatItCan) {
+TEST(SafeChatList, SkipsInvalidEntries) {
     const ScreenRig rig;
     const std::pair<const char*, bool> cases[] = {{R"({"safeChatList":["Hello", 7]})", true},
                                                   {R"({"safeChatList":"Hello"})", false},

@@ -108,7 +108,7 @@ protected:
 
 } // namespace
 
-TEST_F(FriendsPopup, ShowsFirstWhoPlays) {
+TEST_F(FriendsPopup, ListsPlayingFriendsFirst) {
     friends = {{"Bob", true}, {"alice"}, {"Carl", true}, {"Anna"}};
     SocialPopupMain::show({102});
     wait(0.5);
@@ -122,7 +122,7 @@ TEST_F(FriendsPopup, ShowsFirstWhoPlays) {
     game.savePicture("friends");
 }
 
-TEST_F(FriendsPopup, InvitesWhereAShortListLeavesRoom) {
+TEST_F(FriendsPopup, FillsAShortListWithInvitations) {
     for (const size_t count : {4U, 0U, 2U}) {
         friends.assign(count, {"Bob"});
         ClientSocialDataManager::getInstance().friendListState.markInvalid();
@@ -139,7 +139,7 @@ TEST_F(FriendsPopup, InvitesWhereAShortListLeavesRoom) {
     EXPECT_FALSE(game.shows("invite_button"));
 }
 
-TEST_F(FriendsPopup, KeepsItsPlaceAndTheButtonUnderAFinger) {
+TEST_F(FriendsPopup, TheListDoesNotMoveDuringATouch) {
     friends.assign(30, {"Bob", true});
     friends.front() = {"Asha"};
     UserCurrencyManager::getInstance().setUserBalance(ECurrency::COIN, 20000, ECurrencySource::INIT_USER_BALANCE);
@@ -173,7 +173,7 @@ TEST_F(FriendsPopup, KeepsItsPlaceAndTheButtonUnderAFinger) {
     EXPECT_FLOAT_EQ(place(), before);
 }
 
-TEST_F(FriendsPopup, KeepsWhatItShowsUpToDate) {
+TEST_F(FriendsPopup, RefreshesOnlyTheVisibleList) {
     SocialPopupMain::show({});
     game.tap("requests_tab");
     wait(1);
@@ -199,7 +199,7 @@ TEST_F(FriendsPopup, KeepsWhatItShowsUpToDate) {
     EXPECT_EQ(calls["friends"], 0);
 }
 
-TEST_F(FriendsPopup, OffersChipsToWhoHasTooFewToJoin) {
+TEST_F(FriendsPopup, OpensTheBuyInOnlyWithEnoughChips) {
     friends = {{"Bob", true}};
     for (const int64_t chips : {5000, 20000}) {
         UserCurrencyManager::getInstance().setUserBalance(ECurrency::COIN, chips, ECurrencySource::INIT_USER_BALANCE);
@@ -212,7 +212,7 @@ TEST_F(FriendsPopup, OffersChipsToWhoHasTooFewToJoin) {
     }
 }
 
-TEST_F(FriendsPopup, FindsByCodeAndForgetsWhoWasFoundBefore) {
+TEST_F(FriendsPopup, SearchShowsOnlyTheLatestResult) {
     openSearch();
     EXPECT_EQ(game.text("your_user_id_label"), Utils::hashUserID(me));
     search("kwe9eybk");
@@ -228,7 +228,7 @@ TEST_F(FriendsPopup, FindsByCodeAndForgetsWhoWasFoundBefore) {
     EXPECT_TRUE(game.shows("error_message_node"));
 }
 
-TEST_F(FriendsPopup, FindsTheRightCodeAfterMistypedOnes) {
+TEST_F(FriendsPopup, SearchWorksAfterMistypedCodes) {
     openSearch();
     for (const char* code : {"ABCD", "KWE9EYB", "KWE9EYBK"})
         search(code);
@@ -239,7 +239,7 @@ TEST_F(FriendsPopup, FindsTheRightCodeAfterMistypedOnes) {
     EXPECT_EQ(calls["KWE9EYBK"], 1);
 }
 
-TEST_F(FriendsPopup, AreMarkedForWhoWasAskedWhileHeWasAway) {
+TEST_F(FriendsPopup, LobbyMarksNewFriendRequests) {
     const auto isMarked = [this] { return ZvUI::findNodeWithName(game.node("social_node"), "notif_icon")->visible(); };
     EXPECT_FALSE(isMarked());
     requests = "[" + userText(7, "Asha") + "]";
@@ -253,7 +253,7 @@ TEST_F(FriendsPopup, AreMarkedForWhoWasAskedWhileHeWasAway) {
     EXPECT_FALSE(isMarked());
 }
 
-TEST(FriendPlaces, CountAsLiveWhereTheEditionCanJoin) {
+TEST(FriendPlaces, AreLiveOnlyIfTheEditionHasTheGame) {
     using enum EGameVariation;
     const std::tuple<int, const char*, EGameVariation, bool, bool> cases[] = {
         {6, "POKER", NONE, true, true},           {6, "POKER", NONE, false, false},
@@ -291,7 +291,7 @@ TEST_F(FriendsPopup, SendsARequestByCode) {
                 engine::testing::logged("sendFriendRequest"));
 }
 
-TEST_F(FriendsPopup, HasNoCodeForWhomTheBackendDoesNotKnow) {
+TEST_F(FriendsPopup, ShowsNoCodeBeforeTheRegistration) {
     GameRig::setUserId(-1);
     openSearch();
     EXPECT_EQ(game.text("your_user_id_label"), "-");

@@ -48,7 +48,7 @@ std::string shownPacks() {
 
 } // namespace
 
-TEST(Catalogue, SellsInItsOrder) {
+TEST(Catalogue, ListsThePacksInOrder) {
     install();
     EXPECT_EQ(catalogue().getAllItems().size(), 48u);
     EXPECT_EQ(catalogue().getAllItems().front()->getProductId(), "vip_membership");
@@ -61,13 +61,13 @@ TEST(Catalogue, SellsInItsOrder) {
     EXPECT_EQ(catalogue().getItemWithId("v2_battle_pass_2")->getIntegerFromMap("battlePassLevel", 0), 2);
 }
 
-TEST(Catalogue, HasTheAmountsOfTeenPatti) {
+TEST(Catalogue, TeenPattiEditionHasItsOwnAmounts) {
     install(9);
     EXPECT_EQ(shownPacks(), "50 110 7500000 15000000 45000000 120000000 250000000 450000000 900000000 ");
     EXPECT_EQ(catalogue().getItemWithId("v2_piggy_pack_4")->getCurrency1Amount(), 120'000'000);
 }
 
-TEST(Catalogue, TakesFromTheServerOnlyWhatItKnows) {
+TEST(Catalogue, UpdatesOnlyKnownItemsFromTheServer) {
     install();
     const InAppItemV2* pack = catalogue().getItemWithId("v2_regular_inapp_3");
     fromServer(R"([{"productId": "v2_regular_inapp_3", "currency1Amount": 1},
@@ -130,7 +130,7 @@ TEST(StoreDiscount, AddsItsPercentagesWhileItRuns) {
     }
 }
 
-TEST(StoreDiscount, IsKeptForAsLongAsItIsShown) {
+TEST(StoreDiscount, IsKeptWhileTheShopIsOpen) {
     install();
     const StoreDiscountSaleManager& discounts = StoreDiscountSaleManager::getInstance();
     const auto percent = [&](const char* id) { return discounts.getPercentExtraChipsForProductId(id, true); };

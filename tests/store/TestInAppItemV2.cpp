@@ -29,7 +29,7 @@ std::string ids(const std::vector<InAppItemV2*>& items) {
 
 } // namespace
 
-TEST(InAppItemV2, TypesHaveTheirTexts) {
+TEST(InAppItemV2, TypesKeepTheirSpelling) {
     const std::tuple<int, const char*, bool> cases[] = {
         {0, "RAGULAR", false},     {4, "VIP_MEMBERSHIP", true},      {11, "SAGAMAP_TIME_EXTENSION_PACK", false},
         {14, "PIGGY_BANK", false}, {17, "STARTER_PACK_SHOP", false}, {19, "POKER_BLITZ_EXTRA_TIME_PURCHASE", true},
@@ -47,7 +47,7 @@ TEST(InAppItemV2, TypesHaveTheirTexts) {
         EXPECT_EQ(EInAppType_fromString(text), EInAppType::UNKNOWN) << text;
 }
 
-TEST(InAppItemV2, TakesOverWhatTheServerNamesAndKeepsTheRest) {
+TEST(InAppItemV2, IsUpdatedWithTheServersFields) {
     InAppItemV2* item = add("pack", EInAppType::RAGULAR, ECurrency::GEMS);
     add("dearer", EInAppType::RAGULAR, ECurrency::GEMS)->setPriceStr("$ 9.99");
     item->setSalePopupOpacity(10);
@@ -72,14 +72,14 @@ TEST(InAppItemV2, TakesOverWhatTheServerNamesAndKeepsTheRest) {
     EXPECT_TRUE(item->getIsActive());
     EXPECT_FALSE(item->getShouldShowInPacks());
     EXPECT_EQ(item->getValidityDuration(), 7200);
-    EXPECT_EQ(item->getSalePopupOpacity(), 255) << "not named";
+    EXPECT_EQ(item->getSalePopupOpacity(), 255) << "a missing opacity must return to its default";
     EXPECT_EQ(item->getGenericStrLongMap1(), (std::map<std::string, int64_t>{{"old", 1}, {"both", 3}, {"new", 4}}));
 
     EXPECT_THROW(item->populateFromJson(json(R"({"currency1Amount": 9, "isActive": "no"})")), std::logic_error);
     EXPECT_EQ(item->getCurrency1Amount(), 9);
 }
 
-TEST(InAppItemV2, BringsOnTopOnlyWhatIsAllowed) {
+TEST(InAppItemV2, AcceptsOnlyAllowedExtraRewards) {
     InAppItemV2* item = add("pack", EInAppType::RAGULAR, ECurrency::COIN);
     const auto rewards = [item] { return GenericPrize::getDisplayStringFromVector(item->getExtraRewards()); };
     item->addExtraReward(std::make_shared<GenericPrize>(GenericPrize::EType::CURRENCY, 1, 100));
@@ -87,7 +87,7 @@ TEST(InAppItemV2, BringsOnTopOnlyWhatIsAllowed) {
     const auto list = json(R"({"extraRewards": [{"type": 0, "prizeID": 1, "amount": 5},
                                                 {"type": 0, "prizeID": 0, "amount": 1000000}]})");
     item->populateFromJson(list);
-    EXPECT_EQ(rewards(), before) << "nobody can say what is allowed";
+    EXPECT_EQ(rewards(), before) << "without a validator, no reward can be accepted";
 
     const auto validator = std::make_shared<GenericPrizeValidator>();
     validator->addValidCurrency(ECurrency::XP);
@@ -114,7 +114,7 @@ TEST(InAppItemsManagerV2, FindsItemsByTypeAndCurrency) {
     EXPECT_EQ(manager.getItemWithId("Chips"), nullptr);
 }
 
-TEST(TimeExtensionByPackSpecs, IsWholeOrNothing) {
+TEST(TimeExtensionByPackSpecs, IsRejectedIfAFieldIsInvalid) {
     const auto specs = TimeExtensionByPackSpecs::createFromJsonObject(
         json(R"({"periodToOfferExtensionPack": 60, "packExtensionPeriod": 3600, "inAppProductID": "pack"})"));
     ASSERT_TRUE(specs);

@@ -64,7 +64,7 @@ protected:
 
 } // namespace
 
-TEST_F(Purchases, BringWhatTheProductSays) {
+TEST_F(Purchases, BringTheAmountsOfTheProduct) {
     using enum ECurrencySource;
     struct Case {
         const char* product;
@@ -115,7 +115,7 @@ TEST_F(Purchases, BringWhatTheProductSays) {
               1);
 }
 
-TEST_F(Purchases, ComeOnceHoweverOftenTheStoreTells) {
+TEST_F(Purchases, AreDeliveredOnceForEachOrder) {
     for (int i = 0; i < 3; ++i)
         result("v2_regular_inapp_2", "GPA.1234");
     EXPECT_EQ(balance(ECurrency::COIN), 150'000);
@@ -136,7 +136,7 @@ TEST_F(Purchases, ComeOnceHoweverOftenTheStoreTells) {
 }
 
 // If the app is killed, either the whole purchase is saved or nothing.
-TEST_F(Purchases, AreWrittenAtOnce) {
+TEST_F(Purchases, AreSavedAtomically) {
     // The first write creates the file. Each further one adds a line.
     result("v2_regular_inapp_2", "GPA.1");
     const auto lines = [] {
@@ -147,7 +147,7 @@ TEST_F(Purchases, AreWrittenAtOnce) {
     EXPECT_EQ(lines(), before + 1);
 }
 
-TEST(PurchasesOfAKilledApp, ComeWithTheStoresNextResult) {
+TEST(PurchasesOfAKilledApp, AreDeliveredWithTheStoresNextReport) {
     engine::testing::startTest();
     const std::string directory = engine::files::writablePath();
     inEarlierRun([] {
@@ -155,14 +155,14 @@ TEST(PurchasesOfAKilledApp, ComeWithTheStoresNextResult) {
         const ScopedConnection killer = SignalManager::currencyBalanceChangedSignal.connect(
             [code = exitCode](ECurrency, int64_t, int64_t, int, int, ECurrencySource, int64_t) { _exit(code); });
         result("v2_regular_inapp_2", "GPA.1");
-        ADD_FAILURE() << "nobody killed the app";
+        ADD_FAILURE() << "the app must have been killed";
     });
     inEarlierRun([] {
         startGame();
         const ScopedConnection killer =
             SignalManager::onVIPMembershipGained.connect([code = exitCode] { _exit(code); });
         result("vip_membership", "GPA.2");
-        ADD_FAILURE() << "nobody killed the app";
+        ADD_FAILURE() << "the app must have been killed";
     });
     engine::testing::startTest(directory);
     startGame();
@@ -177,7 +177,7 @@ TEST(PurchasesOfAKilledApp, ComeWithTheStoresNextResult) {
     EXPECT_EQ(members, 1);
 }
 
-TEST(PurchasesFromAnotherThread, WaitForTheGame) {
+TEST(PurchasesFromAnotherThread, AreProcessedInTheNextFrame) {
     ScreenRig rig;
     // The store reports a purchase while the game is still initialising it.
     engine::java::answer(store, "initIAP", [](const engine::java::Arguments& given) -> engine::java::Value {
@@ -196,7 +196,7 @@ TEST(PurchasesFromAnotherThread, WaitForTheGame) {
     EXPECT_TRUE(item("v2_regular_inapp_2")->getValidatedByServer());
 }
 
-TEST_F(Purchases, CostWhatTheStoreSays) {
+TEST_F(Purchases, HaveThePricesOfTheStore) {
     const auto details = [](const std::string& text) {
         engine::java::deliver(store, "nativeOnRequestResult", 0, "", text, "");
         engine::testing::step();
@@ -215,7 +215,7 @@ TEST_F(Purchases, CostWhatTheStoreSays) {
         EXPECT_TRUE(one->getValidatedByServer()) << one->getProductId();
 }
 
-TEST_F(Purchases, ReachTheStoreOnlyWhereTheyMay) {
+TEST_F(Purchases, AreBlockedIfTheyAreForbidden) {
     std::string asked;
     engine::java::answer(store, "purchase", [&](const engine::java::Arguments& given) -> engine::java::Value {
         asked += std::get<std::string>(given.at(0)) + " ";

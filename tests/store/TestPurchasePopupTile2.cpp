@@ -26,7 +26,7 @@ std::string shownOf(engine::Node* tile, std::initializer_list<const char*> patte
 
 } // namespace
 
-TEST(PurchasePopupTile2, LooksLikeWhatItBrings) {
+TEST(PurchasePopupTile2, PictureDependsOnTheAmount) {
     StoreRig rig;
     const std::tuple<int32_t, ECurrency, int64_t, const char*> cases[] = {
         {6, ECurrency::COIN, 200'000, "chip_group_1 buy_button_red "},
@@ -88,7 +88,7 @@ TEST(PurchasePopup2, ListsAllPacks) {
     EXPECT_EQ(rig.popups(), 0);
 }
 
-TEST(PurchasePopup2, TakesTheOfferAwayWhenTheStoreAnswersLate) {
+TEST(PurchasePopup2, ClosesTheOfferAfterALatePurchase) {
     StoreRig rig;
     PurchasePopup2::show();
     rig.advance(0.5);

@@ -52,7 +52,7 @@ void become(const Case& player) {
 
 } // namespace
 
-TEST(SaleManager, StartsASaleForWhomItSuits) {
+TEST(SaleManager, StartsASaleOnlyIfItsConditionsAreMet) {
     engine::testing::startTest();
     setServerTime(now);
     using enum EInAppType;
@@ -122,5 +122,5 @@ TEST(SaleManager, RunsOneSaleAtATime) {
     EXPECT_EQ(sales.getOneActiveSale(), low);
 
     AppConfig::Ins().setValueForKey("server_unix_timestamp", "-1");
-    EXPECT_EQ(high->getRemainingTimeInSeconds(), -1) << "it would run for years";
+    EXPECT_EQ(high->getRemainingTimeInSeconds(), -1) << "without the server's time, it would run for years";
 }

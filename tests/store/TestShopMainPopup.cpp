@@ -51,7 +51,7 @@ constexpr const char* items = R"({
 
 } // namespace
 
-TEST(ShopItemDataManager, KeepsWhatItCouldRead) {
+TEST(ShopItemDataManager, ReadsTheValidPartsOfAConfiguration) {
     StoreRig rig;
     ShopItemDataManager& manager = ShopItemDataManager::getInstance();
     EXPECT_FALSE(manager.getShopItemConfig());
@@ -75,7 +75,8 @@ TEST(ShopItemDataManager, KeepsWhatItCouldRead) {
         EXPECT_EQ(config->tabShopItemMap.size(), tabs) << text;
         EXPECT_EQ(config->shopItems.size(), count) << text;
         if (count == 2) {
-            EXPECT_EQ(config->getShopItemByID(4)->type, EShopItemType::BUY_FROM_CURRENCY) << "the later one";
+            EXPECT_EQ(config->getShopItemByID(4)->type, EShopItemType::BUY_FROM_CURRENCY)
+                << "the later entry must be used";
         }
     }
 }
@@ -113,13 +114,13 @@ TEST(ShopMainPopup, SellsPacks) {
     rig.advance(0.5);
     rig.tap("right_button");
     rig.advance(0.5);
-    EXPECT_EQ(StoreRig::balance(ECurrency::COIN), 10'030'000) << "twice for a member";
+    EXPECT_EQ(StoreRig::balance(ECurrency::COIN), 10'030'000) << "a member gets twice the chips";
     EXPECT_FALSE(ShopMainPopup::shouldShowStarterPack());
     shop = ShopMainPopup::show();
     EXPECT_EQ(packs(*shop, "panel_chips"), std::string("friend ") + chips);
 }
 
-TEST(ShopMainPopup, BringsWhatItsTilesSay) {
+TEST(ShopMainPopup, PaysTheAmountsShownOnItsTiles) {
     StoreRig rig;
     StoreRig::fetchSales(discount(20));
     const auto shop = ShopMainPopup::show();
@@ -183,7 +184,7 @@ TEST(ShopMainPopup, KeepsThePromiseOfAnOrderThatIsPaidLater) {
     }
 }
 
-TEST(ShopMainPopup, SellsNoPacksWhereThatIsForbidden) {
+TEST(ShopMainPopup, SellsNoPacksInBannedCountries) {
     StoreRig rig;
     GameUserPreferences& preferences = GameUserPreferences::Inst();
     preferences.setStringForKey(GameUserPreferencesKeys::BANNED_LOCALES_FOR_PURCHASE, "XX");
@@ -241,10 +242,10 @@ TEST(ShopMainPopup, SellsItems) {
     EXPECT_FALSE(rig.shows("buy_button_pannel"));
     rig.tap("tile_button");
     rig.advance(0.5);
-    EXPECT_EQ(rig.popups(), 1) << "it is his already";
+    EXPECT_EQ(rig.popups(), 1) << "the player already owns it";
 }
 
-TEST(ShopMainPopup, KeepsItsTilesWhenThePlayerGetsPoorer) {
+TEST(ShopMainPopup, KeepsItsItemsAfterThePlayerHasSpentChips) {
     StoreRig rig;
     StoreRig::setBalance(ECurrency::COIN, 25'000);
     const auto shop = ShopMainPopup::show();
@@ -269,7 +270,7 @@ TEST(ShopMainPopup, KeepsItsTilesWhenThePlayerGetsPoorer) {
     EXPECT_EQ(prices, "20,000 4,000 ");
 }
 
-TEST(ShopMainPopup, KeepsItsTilesUnderAFinger) {
+TEST(ShopMainPopup, TilesDoNotMoveDuringATouch) {
     StoreRig rig;
     const auto shop = ShopMainPopup::show();
     StoreRig::fetchShopConfig(items);
@@ -295,7 +296,7 @@ TEST(ShopMainPopup, KeepsItsTilesUnderAFinger) {
         EXPECT_EQ(rig.text("btm_text1"), "Two banners");
         EXPECT_EQ(rig.text("cost_amount_text"), "170");
     });
-    EXPECT_EQ(rig.text("cost_amount_text"), "170") << "on the preview";
+    EXPECT_EQ(rig.text("cost_amount_text"), "170") << "the open preview must keep its price";
     rig.tap("close_button");
     rig.advance(0.5);
     EXPECT_EQ(rig.text("btm_text1"), "One banner");
@@ -310,7 +311,7 @@ TEST(ShopMainPopup, KeepsItsTilesUnderAFinger) {
     whileHeld("buy_button_red", [&rig] { rig.sell("vip_membership"); });
 }
 
-TEST(ShopMainPopup, MayCloseBelowItsPreview) {
+TEST(ShopMainPopup, PreviewWorksAfterTheShopIsClosed) {
     StoreRig rig;
     {
         const auto shop = ShopMainPopup::show();
@@ -330,7 +331,7 @@ TEST(ShopMainPopup, MayCloseBelowItsPreview) {
     EXPECT_TRUE(rig.shows("panel_gems"));
 }
 
-TEST(ShopMainPopup, SellsNothingBeforeItKnowsWhatHeOwns) {
+TEST(ShopMainPopup, SellsNothingUntilOwnedItemsAreKnown) {
     StoreRig rig;
     // The server takes a while to refuse.
     std::promise<void> refusal;
@@ -351,7 +352,7 @@ TEST(ShopMainPopup, SellsNothingBeforeItKnowsWhatHeOwns) {
 
     StoreRig::learnOwned(R"([{"userCollectableId":1,"userId":11,"collectableId":2006,"count":1}])");
     rig.advance(0.5);
-    EXPECT_EQ(rig.text("cost_amount_text"), "100") << "for the other one";
+    EXPECT_EQ(rig.text("cost_amount_text"), "100") << "the player must pay only for the other one";
     // If a refresh fails, the list of owned items is kept.
     UserCollectableManagerV2::getInstance().OnUserCollectablesFromServer({}, false, StoreRig::me);
     shop->updateCollectableScrolls(true);
@@ -359,7 +360,7 @@ TEST(ShopMainPopup, SellsNothingBeforeItKnowsWhatHeOwns) {
     EXPECT_EQ(rig.text("cost_amount_text"), "100");
 }
 
-TEST(ShopMainPopup, AsksForTheNextItemsUntilTheyCome) {
+TEST(ShopMainPopup, RequestsNewItemsUntilTheyArrive) {
     StoreRig rig;
     rig.fetchShopConfig(R"({"validTillServerTimeSeconds": 1699999999, "tabShopItemMap": {}, "shopItems": []})");
     int failures = 0;

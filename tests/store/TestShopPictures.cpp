@@ -19,7 +19,7 @@ using Tab = ShopMainPopup::EShopMainPopupTab;
 } // namespace
 
 // Saves pictures to be checked by a person: nothing may overlap or be cut off, even in languages with long words.
-TEST(StorePictures, OfTheShopOnALongScreen) {
+TEST(StorePictures, ShowTheShopOnALongScreen) {
     StoreRig rig({.screen = {2400, 1080}, .draws = true, .language = ELanguage::GERMAN});
     StoreRig::fetchShopConfig(StoreRig::published("configs/shop_item_config/shop_item_config.json", 1));
     const auto shop = ShopMainPopup::show();
@@ -40,7 +40,7 @@ TEST(StorePictures, OfTheShopOnALongScreen) {
     rig.savePicture("store_wide_de_yours");
 }
 
-TEST(StorePictures, OfItsPopups) {
+TEST(StorePictures, ShowThePopupsOfTheShop) {
     StoreRig rig({.draws = true, .language = ELanguage::HINDI});
     const auto list = StoreRig::published("sales.json");
     StoreRig::fetchSales(list);

@@ -17,7 +17,7 @@ bool canBeSeen(const std::string& text, const engine::Node* root) {
 
 } // namespace
 
-TEST(LocalSales, SayWhatTheListGives) {
+TEST(LocalSales, PopupsShowTheAmountsOfTheList) {
     StoreRig rig;
     StoreRig::fetchSales(StoreRig::published("sales.json"));
     int sales = 0;
@@ -73,6 +73,6 @@ TEST(LocalShop, SellsItemsWithPictures) {
                 EXPECT_TRUE(picture.empty() || engine::files::exists(picture)) << picture;
             }
         }
-        EXPECT_TRUE(hasOneForChips) << "a new player has 30,000";
+        EXPECT_TRUE(hasOneForChips) << "a new player, who has 30,000, must be able to buy one";
     }
 }

@@ -28,11 +28,11 @@ engine::RefPtr<Popup> offer(ECurrency currency, int64_t missing) {
 
 } // namespace
 
-TEST(SalePopupNew, OffersTheSaleToItsLastSecond) {
+TEST(SalePopupNew, OffersTheSaleUntilItsLastSecond) {
     StoreRig rig;
     SaleInAppItemV2* sale = startSale(4);
     EXPECT_EQ(SalePopupNew::create(dynamic_cast<SaleInAppItemV2*>(StoreRig::item("v2_sale_king"))), nullptr)
-        << "it has no layout";
+        << "a sale without a layout must not open";
 
     // Prices of up to ten bytes are preceded by "For ".
     for (const auto& [price, shown] : {std::pair{"$ 4.99", "For $ 4.99"}, {"₹ 1234.99", "₹ 1234.99"}}) {
@@ -56,7 +56,7 @@ TEST(SalePopupNew, OffersTheSaleToItsLastSecond) {
     EXPECT_EQ(rig.popups(), 0);
 }
 
-TEST(SalePopup, NeedsNoLayoutOfItsOwn) {
+TEST(SalePopup, WorksWithoutALayoutForTheSale) {
     StoreRig rig;
     SalePopup::show(startSale(60));
     rig.advance(0.5);
@@ -69,7 +69,7 @@ TEST(SalePopup, NeedsNoLayoutOfItsOwn) {
     EXPECT_EQ(rig.popups(), 0);
 }
 
-TEST(AdaptivePurchase, OffersWhatIsEnoughAndGoesWithIt) {
+TEST(AdaptivePurchase, OffersASufficientPackUntilItIsBought) {
     StoreRig rig;
     EXPECT_EQ(offer(ECurrency::XP, 1), nullptr);
     ASSERT_TRUE(offer(ECurrency::COIN, 200'000));
@@ -78,7 +78,7 @@ TEST(AdaptivePurchase, OffersWhatIsEnoughAndGoesWithIt) {
     EXPECT_EQ(rig.text("buy_button"), "$ 4.99");
     rig.sell("v2_regular_inapp_2");
     rig.advance(0.6);
-    EXPECT_EQ(rig.popups(), 1) << "that was another pack";
+    EXPECT_EQ(rig.popups(), 1) << "another pack must not close the offer";
     rig.tap("buy_button");
     rig.advance(0.6);
     EXPECT_EQ(rig.popups(), 0);
@@ -89,7 +89,7 @@ TEST(AdaptivePurchase, OffersWhatIsEnoughAndGoesWithIt) {
     EXPECT_EQ(rig.text("chips_label"), "110");
 }
 
-TEST(InsufficientFundToJoinPopup, LeadsToAShopThatClosesWithTheChips) {
+TEST(InsufficientFundToJoinPopup, OpensAShopThatClosesOnceChipsAreBought) {
     StoreRig rig;
     InsufficientFundToJoinPopup::show(5'000'000, 0);
     rig.advance(0.5);
@@ -117,7 +117,7 @@ TEST(VIPInfoSidePopup, SlidesOutBeforeItCloses) {
     EXPECT_EQ(rig.popups(), 0);
 }
 
-TEST(VIPCarWithProfile, CarriesTheName) {
+TEST(VIPCarWithProfile, ShowsTheShortenedName) {
     StoreRig rig;
     const auto client = std::make_shared<ClientInfo>();
     const auto nameOf = [&client] {

@@ -32,7 +32,7 @@ ChattyHUDLayer& hud() {
 
 } // namespace
 
-TEST(BaseHUDLayer, PhrasesSlideInSayThemselvesAndGo) {
+TEST(BaseHUDLayer, PhraseButtonsSendTheirTextAndDisappear) {
     // In German, two of the phrases have the same text.
     TableRig rig({.language = ELanguage::GERMAN});
     rig.use<SampleCardLayer, ChattyHUDLayer, PokerGameManager>(EGameId::POKER);
@@ -48,7 +48,7 @@ TEST(BaseHUDLayer, PhrasesSlideInSayThemselvesAndGo) {
     hud().slideInLikeButton();
     rig.advance(2.6);
     EXPECT_LT(hud().buttons()[0]->position().x, width + 60);
-    EXPECT_EQ(hud().buttons()[1]->position().x, width + 87) << "one after the other";
+    EXPECT_EQ(hud().buttons()[1]->position().x, width + 87) << "the buttons must appear one after the other";
     AppSettings::getInstance().setIsChatOn(false);
     rig.server.forget();
     // This tap was meant for the button that was there a moment ago.
@@ -56,7 +56,7 @@ TEST(BaseHUDLayer, PhrasesSlideInSayThemselvesAndGo) {
     engine::testing::tap(hud().buttons()[0]);
     rig.advance(1.7);
     EXPECT_EQ(hud().buttons()[3]->position().x, width - 56);
-    EXPECT_EQ(hud().like()->position().x, width - 195) << "beside them";
+    EXPECT_EQ(hud().like()->position().x, width - 195) << "the like button must be next to the phrases";
 
     // Tap each button twice, as impatient players do.
     for (engine::Button* button : {hud().buttons()[0], hud().buttons()[0], hud().like(), hud().like()})
@@ -68,14 +68,14 @@ TEST(BaseHUDLayer, PhrasesSlideInSayThemselvesAndGo) {
     }));
     EXPECT_EQ(rig.server.receivedTypes(), (std::vector{24, 32, 17}));
     EXPECT_EQ(rig.server.received()[0]->as<FBSChatMessage>().text()->str(), "Lucky!")
-        << "sent with chat off, too, and in no language of his own";
+        << "must be sent in English, even if chat is off";
     EXPECT_EQ(rig.server.received()[1]->as<FBSLikeGameMessage>().likedSids()->size(), 2U);
     EXPECT_EQ(PlayerAtScreen::textsOn(rig.toastLayer()), std::vector<std::string>{"Das hast du ausgeschaltet"});
     rig.advance(0.5);
     EXPECT_EQ(hud().buttons()[3]->position().x, width + 87);
 }
 
-TEST(BaseHUDLayer, ChipsDecideAboutStaying) {
+TEST(BaseHUDLayer, HandlesPurchasedChipsAndBankruptcy) {
     TableRig rig;
     rig.use<SampleCardLayer, ChattyHUDLayer, PokerGameManager>(EGameId::POKER);
     rig.sitDown(2, TableRig::state(2));

@@ -19,7 +19,7 @@ constexpr int64_t ownId = ScriptedServer::clientSid;
 
 } // namespace
 
-TEST(CardLayer, SeatsGoRoundThePlayer) {
+TEST(CardLayer, SeatsAreArrangedAroundThePlayer) {
     TableRig rig;
     rig.sitDown(1, TableRig::state(1));
     const auto seatSeen = [&](int seats, int ownSeat, int seat) {
@@ -74,7 +74,7 @@ TEST(CardLayer, PlacesTheCardsOfEachHand) {
 }
 
 // The cards are dealt one by one: first one for each player, then the second ones a whole round later.
-TEST(CardLayer, DealsOneCardAfterTheOther) {
+TEST(CardLayer, DealsTheCardsOneByOne) {
     TableRig rig;
     const auto empty = TableRig::state(2, PokerPhase::betweenHands);
     for (int id = 1; id <= 4; ++id)
@@ -98,11 +98,11 @@ TEST(CardLayer, DealsOneCardAfterTheOther) {
     const float expected[] = {0.1f, 0.6f, 0.3f, 0.8f};
     for (int id = 1; id <= 4; ++id)
         EXPECT_NEAR(started[id], expected[id - 1], 0.03f) << id;
-    EXPECT_TRUE(rig.cards().card(1).isCurrentlyFaceUp()) << "his own";
+    EXPECT_TRUE(rig.cards().card(1).isCurrentlyFaceUp()) << "the player's own card must be face up";
     EXPECT_FALSE(rig.cards().card(3).isCurrentlyFaceUp());
 }
 
-TEST(CardLayer, FollowsTheState) {
+TEST(CardLayer, ShowsThePlayersBetsAndPotOfTheState) {
     TableRig rig;
     const auto state = TableRig::state(3);
     state->hands[1]->betAmounts[0] = 400;
@@ -116,7 +116,8 @@ TEST(CardLayer, FollowsTheState) {
     EXPECT_TRUE(bet->child("beside")) << "more than the lowest bet";
     EXPECT_FALSE(cards.getBetLabelFromMap(ownId, 0)->visible());
     EXPECT_EQ(rig.text("chip_amount_value_text"), "$900");
-    EXPECT_EQ(UserCurrencyManager::getInstance().getInGameCurrency(ECurrency::COIN), 5000) << "his chips are booked";
+    EXPECT_EQ(UserCurrencyManager::getInstance().getInGameCurrency(ECurrency::COIN), 5000)
+        << "the player's chips must be recorded";
     EXPECT_EQ(cards.rateAppAsked, 0);
 
     // The heap of chips grows with the pot, in relation to the largest buy-in, 20,000.
@@ -130,13 +131,13 @@ TEST(CardLayer, FollowsTheState) {
         EXPECT_EQ(ZvComExtensionData::of(heap->parent())->currentVisualState, height) << pot;
     }
     EXPECT_EQ(cards.rateAppAsked, 6);
-    EXPECT_EQ(cards.getProfilePics().size(), 2U) << "one has left";
+    EXPECT_EQ(cards.getProfilePics().size(), 2U) << "one player has left";
     EXPECT_EQ(cards.getBetLabelFromMap(ownId + 2, 0), nullptr);
     rig.see(TableRig::state(2));
     EXPECT_FALSE(rig.shows("heap"));
 }
 
-TEST(CardLayer, EverythingThatFliesIsGoneAfterAWhile) {
+TEST(CardLayer, AllAnimationsAreRemovedAtTheEnd) {
     TableRig rig;
     rig.sitDown(3, TableRig::state(3, PokerPhase::betweenHands));
     rig.advance(1);
@@ -162,7 +163,7 @@ TEST(CardLayer, EverythingThatFliesIsGoneAfterAWhile) {
 }
 
 // Chat messages must fit on the screen, whatever their text is and wherever their senders sit.
-TEST(CardLayer, WhatOthersSayFitsOnTheScreen) {
+TEST(CardLayer, ChatMessagesFitOnTheScreen) {
     TableRig rig;
     rig.sitDown(9, TableRig::state(9));
     const std::pair<const char*, std::string> lines[] = {
@@ -193,7 +194,7 @@ TEST(CardLayer, WhatOthersSayFitsOnTheScreen) {
 }
 
 // Messages are shown even if their sender waits for the next round, such as a friend who has just joined.
-TEST(CardLayer, WhoeverWaitsForTheNextRoundIsHeard) {
+TEST(CardLayer, ShowsMessagesOfWaitingPlayers) {
     TableRig rig({.draws = true});
     LocalizationManager::getInstance().loadInverseTranslations();
     const std::pair<const char*, const char*> lines[] = {
@@ -230,7 +231,7 @@ TEST(CardLayer, WhoeverWaitsForTheNextRoundIsHeard) {
     }
 }
 
-TEST(CardLayer, WinnersOfOnePotGetTheirSharesInTurn) {
+TEST(CardLayer, WinnersOfAPotGetTheirChipsInTurn) {
     TableRig rig;
     rig.sitDown(3, TableRig::state(3));
     SampleCardLayer& cards = rig.cards();
@@ -255,7 +256,7 @@ TEST(CardLayer, WinnersOfOnePotGetTheirSharesInTurn) {
 }
 
 // The server's time runs on while the app is in the background, and while a state waits to be shown.
-TEST(CardLayer, TheRingShowsTheTimeThatIsLeft) {
+TEST(CardLayer, TurnTimerIncludesTimeInTheBackground) {
     TableRig rig;
     const auto turn = [](int64_t startTime) {
         const auto state = TableRig::state(2);
@@ -290,7 +291,7 @@ TEST(CardLayer, TheRingShowsTheTimeThatIsLeft) {
     EXPECT_NEAR(percent(), 1, 1);
 }
 
-TEST(CardLayer, ThePlayersActionEndsHisTurn) {
+TEST(CardLayer, ThePlayersActionStopsTheirTurnTimer) {
     const std::tuple<ActionType, bool, size_t> cases[] = {
         {ActionType::CALL, false, 0}, {ActionType::FOLD, false, 1}, {ActionType::ALLIN, false, 1},
         {ActionType::HIT, true, 0},   {ActionType::SEE, true, 0},   {ActionType::CHANGE_BET_AMOUNT, true, 0},
@@ -310,7 +311,7 @@ TEST(CardLayer, ThePlayersActionEndsHisTurn) {
 }
 
 // The badge returns to the player's picture after the animation, and even if there was no place to show it.
-TEST(CardLayer, ShowsThePlayersNewFame) {
+TEST(CardLayer, ShowsThePlayersNewFameBadge) {
     TableRig rig;
     rig.sitDown(2, TableRig::state(2));
     const auto rise = [](int from, int to) {

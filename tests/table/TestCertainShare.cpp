@@ -298,7 +298,7 @@ protected:
     }
 };
 
-TEST_F(CertainShares, ArePaidOnceToWhoGoes) {
+TEST_F(CertainShares, ArePaidOnceIfThePlayerLeaves) {
     const std::vector<int64_t> even{1'000, 1'000};
     const struct {
         const char* title;
@@ -307,36 +307,38 @@ TEST_F(CertainShares, ArePaidOnceToWhoGoes) {
         // The chips of all players, including the one who has left.
         int64_t chipsOfAll;
     } cases[] = {
-        {"poker: the board lies open, with the best hand", [&] { return poker(even, "a a", PokerPhase::runOut, 5); },
-         2'000, 2'000},
-        {"poker: shortly before he is paid", [&] { return poker(even, "a a", PokerPhase::showdown, 5); }, 2'000, 2'000},
-        {"poker: two cards are to come", [&] { return poker(even, "a a", PokerPhase::runOut, 3); }, 0, 2'000},
+        {"poker: the board is complete, and the player has the best hand",
+         [&] { return poker(even, "a a", PokerPhase::runOut, 5); }, 2'000, 2'000},
+        {"poker: shortly before the player is paid", [&] { return poker(even, "a a", PokerPhase::showdown, 5); }, 2'000,
+         2'000},
+        {"poker: two cards are still to be dealt", [&] { return poker(even, "a a", PokerPhase::runOut, 3); }, 0, 2'000},
         {"poker: all others have folded",
          [] {
              return poker({1'000, 1'000, 1'000}, "r300 f f", PokerPhase::collecting);
          },
          1'150, 3'000},
-        {"poker: nobody could match his bet",
+        {"poker: nobody could match the player's bet",
          [] {
              return poker({729'300, 92'000, 92'000}, "a", PokerPhase::betting);
          },
          637'300, 913'300},
-        {"Teen Patti: the cards lie open", [] { return teenPatti("see chaal show", TeenPattiPhase::settling); }, 10'600,
+        {"Teen Patti: the cards are open", [] { return teenPatti("see chaal show", TeenPattiPhase::settling); }, 10'600,
          20'000},
         {"Teen Patti: the last opponent has packed", [] { return teenPatti("blind pack", TeenPattiPhase::settling); },
          10'200, 20'000},
-        {"Blackjack: the dealer can't have one", [] { return blackJack("Ac Kd", "6d 8h", BlackJackPhase::dealt); },
-         10'150, 0},
-        {"Blackjack: the dealer may have one", [] { return blackJack("Ac Kd", "Td 8h", BlackJackPhase::dealt); },
-         10'000, 0},
-        {"Blackjack: the dealer has none", [] { return blackJack("Ac Kd", "Td 8h", BlackJackPhase::turn); }, 10'150, 0},
-        {"Blackjack: 21 with three cards, while he has the turn",
+        {"Blackjack: the player has one, and the dealer can't",
+         [] { return blackJack("Ac Kd", "6d 8h", BlackJackPhase::dealt); }, 10'150, 0},
+        {"Blackjack: the player has one, and the dealer may",
+         [] { return blackJack("Ac Kd", "Td 8h", BlackJackPhase::dealt); }, 10'000, 0},
+        {"Blackjack: the player has one, and the dealer doesn't",
+         [] { return blackJack("Ac Kd", "Td 8h", BlackJackPhase::turn); }, 10'150, 0},
+        {"Blackjack: 21 with three cards, during the player's turn",
          [] { return blackJack("8c 7c", "Td 8h", BlackJackPhase::turn, "6c"); }, 10'000, 0},
-        {"Blackjack: insured, before the bet comes back",
+        {"Blackjack: insured, before the bet is returned",
          [] { return blackJack("8c 9c", "Ah Ks", BlackJackPhase::pushes); }, 9'950, 0},
-        {"Blackjack: insured, with the bet back", [] { return blackJack("8c 9c", "Ah Ks", BlackJackPhase::clearing); },
-         9'950, 0},
-        {"Sit-and-Go: one more than there are prizes", [] { return tournament(4); }, 0, 0},
+        {"Blackjack: insured, after the bet was returned",
+         [] { return blackJack("8c 9c", "Ah Ks", BlackJackPhase::clearing); }, 9'950, 0},
+        {"Sit-and-Go: one player more than there are prizes", [] { return tournament(4); }, 0, 0},
         {"Sit-and-Go: three are left", [] { return tournament(3); }, 100'000, 0},
         {"Sit-and-Go: two are left", [] { return tournament(2); }, 200'000, 0},
     };
@@ -344,7 +346,7 @@ TEST_F(CertainShares, ArePaidOnceToWhoGoes) {
         SCOPED_TRACE(title);
         const Moment moment = play();
         EXPECT_EQ(go(moment, EWay::LEAVES), chips);
-        EXPECT_EQ(moment.getPayment(), chips) << "by the room";
+        EXPECT_EQ(moment.getPayment(), chips) << "the room must pay the same";
         int64_t sum = 0;
         for (const auto& player : moment.players)
             sum += player->money;
@@ -358,7 +360,7 @@ TEST_F(CertainShares, ArePaidOnceToWhoGoes) {
 
 // The cards have decided the round, but no result has been sent yet. A player who leaves at this moment must get the
 // same as if they stayed. So the app and the room must use the same code to find out what a hand wins.
-TEST_F(CertainShares, AreWhatStayingBrings) {
+TEST_F(CertainShares, EqualWhatThePlayerWinsByStaying) {
     const std::pair<const char*, Moment (*)(uint32_t)> games[] = {
         {"poker", pokerByChance}, {"Teen Patti", teenPattiByChance}, {"Blackjack", blackJackByChance}};
     for (const auto& [game, play] : games) {
@@ -371,17 +373,17 @@ TEST_F(CertainShares, AreWhatStayingBrings) {
             stays.finishRound();
             const int64_t chips = stays.getPayment();
             wins += chips > before;
-            ASSERT_EQ(atServersEnd, chips) << "the winner has the pot, so nobody else has his bet back";
+            ASSERT_EQ(atServersEnd, chips) << "the winner gets the pot, so no other bet is returned";
             const Moment leaves = play(number);
             ASSERT_EQ(go(leaves, EWay::LEAVES), chips);
-            ASSERT_EQ(leaves.getPayment(), chips) << "by the room";
+            ASSERT_EQ(leaves.getPayment(), chips) << "the room must pay the same";
         }
         EXPECT_GT(wins, 20) << game;
     }
 }
 
 // Bets and entry fees that are still undecided are returned. A bet that the dealer's cards have decided isn't.
-TEST_F(CertainShares, ComeWithOpenStakesWhenTheServerEnds) {
+TEST_F(CertainShares, IncludeUndecidedBetsIfTheServerEnds) {
     EXPECT_EQ(go(poker({1'000, 1'000}, "a a", PokerPhase::runOut, 3), EWay::SERVER_ENDS), 1'000);
     // The winner has left with the pot.
     const Moment lost = poker({1'000, 1'000}, "a a", PokerPhase::runOut, 5, "Kh Kd Ah Ad 2c 7d 9s Jc 4h");
@@ -393,7 +395,7 @@ TEST_F(CertainShares, ComeWithOpenStakesWhenTheServerEnds) {
 }
 
 // Another round begins while the player's seat is kept.
-TEST_F(CertainShares, StayWithWhoLostHisLine) {
+TEST_F(CertainShares, AreKeptIfTheConnectionIsLost) {
     const std::function<Moment()> cases[] = {
         // The player would have to post the big blind.
         [] {
@@ -407,12 +409,12 @@ TEST_F(CertainShares, StayWithWhoLostHisLine) {
         const Moment moment = play();
         const int64_t chips = moment.players[0]->money;
         EXPECT_EQ(go(moment, EWay::LOSES_LINE), chips);
-        EXPECT_EQ(moment.getPayment(), chips) << "by the room";
+        EXPECT_EQ(moment.getPayment(), chips) << "the room must pay the same";
     }
 }
 
 // Before a player leaves, the table warns them of the chips that they would lose.
-TEST_F(CertainShares, AreNoLoss) {
+TEST_F(CertainShares, AreNotPartOfTheLossWarning) {
     const std::pair<std::function<Moment()>, int64_t> cases[] = {
         {[] {
              return poker({729'300, 92'000, 92'000}, "a", PokerPhase::betting);

@@ -20,7 +20,7 @@ engine::Widget* entry(TableRig& rig, const char* list, int index) {
 
 } // namespace
 
-TEST(ChatListPopup, SendsWhatIsTappedOrTyped) {
+TEST(ChatListPopup, SendsPhrasesEmojisAndTypedTexts) {
     TableRig rig;
     rig.join();
     rig.show(TableRig::state(2));
@@ -68,14 +68,15 @@ TEST(ChatListPopup, SendsWhatIsTappedOrTyped) {
     }
 }
 
-TEST(ChatListPopup, TheBackKeyLeavesTheLineUnsent) {
+TEST(ChatListPopup, TheBackKeyDoesNotSendTheText) {
     TableRig rig;
     rig.sitDown(2, TableRig::state(2));
     AppSettings::getInstance().setIsSafeChatOn(false);
     openChat(rig);
     const engine::Vec2 field = rig.node("text_field_bg_button")->toWorld({});
     rig.tap("text_field_bg_button");
-    EXPECT_EQ(rig.node("text_field_bg_button")->toWorld({}), field) << "this machine's keyboard takes no room";
+    EXPECT_EQ(rig.node("text_field_bg_button")->toWorld({}), field)
+        << "the field must stay, since the keyboard isn't on the screen";
     engine::testing::type("half a th");
     rig.back();
     rig.advance(0.5);
@@ -86,7 +87,7 @@ TEST(ChatListPopup, TheBackKeyLeavesTheLineUnsent) {
     EXPECT_EQ(rig.popups(), 0);
 }
 
-TEST(ChatListPopup, SafeChatExplainsItselfInsteadOfTheKeyboard) {
+TEST(ChatListPopup, SafeChatShowsAnExplanationInsteadOfTheKeyboard) {
     TableRig rig;
     rig.sitDown(2, TableRig::state(2));
     AppSettings::getInstance().setIsSafeChatOn(true);
@@ -98,7 +99,7 @@ TEST(ChatListPopup, SafeChatExplainsItselfInsteadOfTheKeyboard) {
     EXPECT_EQ(rig.text("title_label"), "SAFE CHAT!");
 }
 
-TEST(ChatListPopup, ShowsTheTablesHistoryNewestAtTheBottom) {
+TEST(ChatListPopup, ShowsTheNewestMessagesAtTheBottom) {
     TableRig rig({.draws = true});
     rig.sitDown(2, TableRig::state(2));
     for (int i = 1; i <= 15; ++i)
@@ -120,7 +121,7 @@ TEST(ChatListPopup, ShowsTheTablesHistoryNewestAtTheBottom) {
     view->setContentOffset({0, -120});
     auto read = PlayerAtScreen::textsOn(view);
     std::erase(read, "Oleksandra: ");
-    EXPECT_EQ(std::set(read.begin(), read.end()).size(), read.size()) << "a line shows twice";
+    EXPECT_EQ(std::set(read.begin(), read.end()).size(), read.size()) << "a message must not be shown twice";
     popup->close(false);
 
     rig.scenes().changeScene(SceneEnum::MAIN_MENU);
@@ -128,7 +129,7 @@ TEST(ChatListPopup, ShowsTheTablesHistoryNewestAtTheBottom) {
     EXPECT_EQ(ChatListPopup::create()->numberOfCellsInTableView(nullptr), 0);
 }
 
-TEST(ChatUIHelper, BubblesFitTheirTextAndGo) {
+TEST(ChatUIHelper, BubblesFitTheirTextAndDisappear) {
     TableRig rig;
     const auto bubble = ChatUIHelper::getChatBubble({500, 200}, "Thanks!");
     rig.scene()->addChild(bubble);

@@ -27,7 +27,7 @@ std::vector<std::string> lines(TableRig& rig) {
 
 } // namespace
 
-TEST(ChatSuggestions, FitWhatHappened) {
+TEST(ChatSuggestions, MatchWhatHappenedAtTheTable) {
     using Signals = ChatSuggestionSignalManager;
     TableRig rig;
     rig.sitDown(2, TableRig::state(2));
@@ -55,7 +55,7 @@ TEST(ChatSuggestions, FitWhatHappened) {
     }
 }
 
-TEST(ChatSuggestions, ThePanelOpensSendsAndCloses) {
+TEST(ChatSuggestions, ThePanelClosesAfterSendingAPhrase) {
     TableRig rig({.draws = true});
     rig.join();
     rig.show(TableRig::state(2));
@@ -64,7 +64,7 @@ TEST(ChatSuggestions, ThePanelOpensSendsAndCloses) {
     ChatSuggestionSignalManager::onBigPotWonAllFolded();
     rig.tap("button4");
     rig.tap("open_close_button");
-    EXPECT_EQ(panel->getPanelState(), EPanelState::OPENING) << "taps while it moves do nothing";
+    EXPECT_EQ(panel->getPanelState(), EPanelState::OPENING) << "taps must be ignored while the panel moves";
     rig.advance(1.1);
     rig.savePicture("chat_suggestions");
     // If the player chooses none, the panel closes automatically. When they open it again, it offers greetings.

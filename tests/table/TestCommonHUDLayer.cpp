@@ -13,7 +13,7 @@
 
 using ActionType = VadBetActionClass::ActionType;
 
-TEST(CommonHUDLayer, TellsThePlayerWhyHeWaits) {
+TEST(CommonHUDLayer, ExplainsWhyThePlayerHasToWait) {
     constexpr const char* nextRound = "Please wait for the next round";
     constexpr const char* morePlayers = "Waiting for more players to join";
     constexpr const char* locked = "All seats are taken. Here we go";
@@ -45,7 +45,7 @@ TEST(CommonHUDLayer, TellsThePlayerWhyHeWaits) {
     }
 }
 
-TEST(CommonHUDLayer, ChatRestsAfterAMessage) {
+TEST(CommonHUDLayer, ChatButtonPausesAfterAMessage) {
     TableRig rig;
     rig.sitDown(2, TableRig::state(2));
     rig.cards().onChatMessageFromServer("Nice Hand", ScriptedServer::clientSid);
@@ -92,7 +92,7 @@ TEST(CommonHUDLayer, ShowsFriendRequestsAndHistory) {
     EXPECT_EQ(told(), std::vector<std::string>{"Error Occurred!"});
 }
 
-TEST(CommonHUDLayer, MarksARequestUntilItIsAnswered) {
+TEST(CommonHUDLayer, MarksFriendRequestsUntilTheyAreAnswered) {
     TableRig rig;
     engine::http().setAnswer([](const engine::RefPtr<engine::HttpRequest>& request) {
         return engine::make<engine::HttpResponse>(request, 200, R"([{"userId":7,"name":"Asha"}])");
@@ -113,7 +113,7 @@ TEST(CommonHUDLayer, MarksARequestUntilItIsAnswered) {
 
 // If points are added within a level, the bar moves on. At the end of the level it first fills up, then it starts again
 // with the next one.
-TEST(CommonHUDLayer, FameClimbsFromLevelToLevel) {
+TEST(CommonHUDLayer, FameBarFillsUpLevelByLevel) {
     TableRig rig;
     UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
     const auto have = [&](int64_t points) {
@@ -135,14 +135,14 @@ TEST(CommonHUDLayer, FameClimbsFromLevelToLevel) {
 
     have(115'000);
     rig.advance(1.9);
-    EXPECT_GT(percent(), 95) << "the old level first";
+    EXPECT_GT(percent(), 95) << "the bar must fill up the old level first";
     EXPECT_EQ(rig.text("points_label"), "100K / 100K");
     rig.advance(5);
     EXPECT_NEAR(percent(), 10, 0.1);
     EXPECT_EQ(rig.text("points_label"), "15,000 / 150K");
     have(0);
     rig.advance(3);
-    EXPECT_NEAR(percent(), 10, 0.1) << "a loss is not shown";
+    EXPECT_NEAR(percent(), 10, 0.1) << "a loss of points must not be shown";
 
     // A pot that brings two levels at once.
     have(115'000);

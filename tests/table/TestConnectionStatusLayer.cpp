@@ -21,7 +21,7 @@ VADClientListClass players(const std::vector<int>& numbers) {
 
 } // namespace
 
-TEST(ConnectionStatusLayer, TellsWhoseFriendHasLeft) {
+TEST(ConnectionStatusLayer, AnnouncesThatTheFriendHasLeft) {
     TableRig rig;
     for (const auto& [friendsId, hasLeft] : {std::pair{503, false}, {507, true}, {-1, false}}) {
         rig.scenes().setFriendToJoin(friendsId);
@@ -34,24 +34,24 @@ TEST(ConnectionStatusLayer, TellsWhoseFriendHasLeft) {
     }
 }
 
-TEST(ConnectionStatusLayer, TellsWhoComesAndGoes) {
+TEST(ConnectionStatusLayer, AnnouncesPlayersWhoJoinOrLeave) {
     const struct {
         const char* what;
         // The lists that arrive one after the other at the same table, as player numbers.
         std::vector<std::vector<int>> lists;
         std::vector<std::string> told;
     } cases[] = {
-        {"who sat there before", {{1, 2, 3}}, {}},
-        {"one comes", {{1}, {1, 2}}, {"Player2 joins the table"}},
-        {"his shown name, cut", {{1}, {1, 7}}, {"Maximiliane Mus joins the table"}},
-        {"one comes again", {{1}, {1, 2}, {1}, {1, 2}}, {"Player2 joins the table"}},
+        {"players who were there before", {{1, 2, 3}}, {}},
+        {"one player joins", {{1}, {1, 2}}, {"Player2 joins the table"}},
+        {"the display name, shortened", {{1}, {1, 7}}, {"Maximiliane Mus joins the table"}},
+        {"one player joins again", {{1}, {1, 2}, {1}, {1, 2}}, {"Player2 joins the table"}},
         {"two without an account",
          {{1}, {1, 50}, {1, 50, 51}},
          {"Player50 joins the table", "Player51 joins the table"}},
-        {"two come", {{1, 2, 3}, {1, 2, 3, 4, 5}}, {"2 players join the table"}},
-        {"three go", {{1, 2, 3, 4, 5, 6}, {1, 2, 3}}, {"3 players have left the table"}},
-        {"one goes", {{1, 2}, {1}}, {}},
-        {"one for another", {{1, 2}, {1, 3}}, {}},
+        {"two players join", {{1, 2, 3}, {1, 2, 3, 4, 5}}, {"2 players join the table"}},
+        {"three players leave", {{1, 2, 3, 4, 5, 6}, {1, 2, 3}}, {"3 players have left the table"}},
+        {"one player leaves", {{1, 2}, {1}}, {}},
+        {"one player replaces another", {{1, 2}, {1, 3}}, {}},
     };
     TableRig rig;
     for (const auto& each : cases) {
@@ -77,7 +77,7 @@ TEST(ConnectionStatusLayer, TellsWhoComesAndGoes) {
 
 // Messages about players who join wait while a result covers their place. If that takes too long they are dropped,
 // since the player has already played with the new ones.
-TEST(ConnectionStatusLayer, TellsNobodyWhoCameLongAgo) {
+TEST(ConnectionStatusLayer, DropsMessagesAboutPlayersWhoJoinedLongAgo) {
     TableRig rig;
     rig.open();
     engine::testing::step(0);

@@ -126,7 +126,7 @@ protected:
 
 } // namespace
 
-TEST_F(Evening, OfTwoFriends) {
+TEST_F(Evening, TwoFriendsMeetChatAndPlay) {
     const OtherPlayer account(backend.address(), "Ben", "bens-phone");
     const auto tellBackend = [&](const std::string& method, const std::string& path) {
         return callBackend(method, fmt::format("{}/social/users/{}/{}", backend.address(), account.userId, path),

@@ -54,7 +54,7 @@ void sendAll(GameManager& table) {
 
 } // namespace
 
-TEST(GameManager, SendsWhatThePlayerDoesOnceTheServerHasAnswered) {
+TEST(GameManager, SendsActionsOnlyOnceTheServerHasResponded) {
     TableRig rig;
     rig.server.manners = ScriptedServer::EManners::SHAKES_HANDS;
     rig.open();
@@ -109,7 +109,7 @@ TEST(GameManager, SendsWhatThePlayerDoesOnceTheServerHasAnswered) {
               std::tuple(ownId, ownId + 1, 501, 502));
 }
 
-TEST(GameManager, KeepsTheSeatWhenAMessageIsTooLongOrTheConnectionBreaks) {
+TEST(GameManager, KeepsTheSeatAfterAConnectionLoss) {
     TableRig rig;
     rig.join();
     rig.server.forget();
@@ -137,10 +137,11 @@ TEST(GameManager, KeepsTheSeatWhenAMessageIsTooLongOrTheConnectionBreaks) {
     EXPECT_TRUE(rig.waitFor([&] { return !rig.scenes().getCommonHUDLayer() || !rig.shows("reconnection_node"); }));
     rig.table()->SendBetActionToServer(300, ActionType::CALL);
     ASSERT_TRUE(rig.waitFor([&] { return rig.server.receivedTypes().size() == 2; }));
-    EXPECT_EQ(rig.server.received()[1]->as<FBSBetAction>().amount(), 300) << "what he did meanwhile is dropped";
+    EXPECT_EQ(rig.server.received()[1]->as<FBSBetAction>().amount(), 300)
+        << "actions without a connection must be dropped";
 }
 
-TEST(GameManager, ALostTableEndsInTheMainMenuWithAMessage) {
+TEST(GameManager, LosingTheTableOpensTheMainMenuWithAMessage) {
     const struct Loss {
         MsgType loss;
         bool hasLeft;
@@ -207,7 +208,7 @@ TEST(GameManager, ALostTableEndsInTheMainMenuWithAMessage) {
     }
 }
 
-TEST(GameManager, ShowsOneStateAFrameAndSkipsWhenItFellBehind) {
+TEST(GameManager, SkipsStatesIfTheTableCannotKeepUp) {
     // The number of states that arrive at once, then for each frame the state that is shown and the one before.
     const std::pair<int, Shown> cases[] = {
         {1, {{1, 0}}},
@@ -236,7 +237,7 @@ TEST(GameManager, ShowsOneStateAFrameAndSkipsWhenItFellBehind) {
 
 // In the background nothing is shown, and the system may end the app at any moment. When the player returns, their
 // chips must not reveal a result before its cards.
-TEST(GameManager, BooksInTheBackgroundWhatItHears) {
+TEST(GameManager, RecordsChipsWhileInTheBackground) {
     TableRig rig;
     const auto chips = [] { return UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN); };
     const auto table = [](int32_t phase, int64_t stack, int64_t won = -1) {
@@ -252,7 +253,7 @@ TEST(GameManager, BooksInTheBackgroundWhatItHears) {
     rig.leaveApp();
     rig.receive(table(PokerPhase::result, 40'000, 40'000));
     engine::testing::step();
-    EXPECT_EQ(chips(), 70'000) << "before any frame";
+    EXPECT_EQ(chips(), 70'000) << "the win must be recorded before the next frame";
 
     rig.comeBack();
     rig.receive(table(PokerPhase::betting, 35'000));
@@ -265,7 +266,7 @@ TEST(GameManager, BooksInTheBackgroundWhatItHears) {
 }
 
 // A friend's table may respond right after the player has switched to another app. Its states must be recorded, too.
-TEST(GameManager, BooksWhatItHearsAtATableThatOpensInTheBackground) {
+TEST(GameManager, RecordsChipsAtATableOpenedInTheBackground) {
     TableRig rig;
     rig.leaveApp();
     rig.sitDown(2, PokerMoment{.players = {{.id = ownId, .chips = 15'000, .cards = "Ks Kd"},
@@ -290,7 +291,7 @@ TEST(GameManager, ReturnsTheBetIfTheServerEndsWhileThePlayerLeaves) {
     EXPECT_EQ(chips(), 50'000);
 }
 
-TEST(GameManager, BooksAPlaceInTheBackgroundAndTellsItAfterItsResult) {
+TEST(GameManager, ShowsATournamentPlaceOnlyAfterItsHand) {
     TableRig rig;
     rig.use<SampleCardLayer, SampleHUDLayer, SitNGoGameManager>(EGameId::SITNGO);
     rig.sitDown(2, TableRig::state(2), EGameId::SITNGO);
@@ -309,7 +310,7 @@ TEST(GameManager, BooksAPlaceInTheBackgroundAndTellsItAfterItsResult) {
     rig.comeBack();
     const auto& hud = *static_cast<SampleHUDLayer*>(rig.scenes().getGameHUDLayer());
     for (const int32_t phase : {PokerPhase::showdown, PokerPhase::result, PokerPhase::betweenHands}) {
-        EXPECT_TRUE(hud.rankings.empty()) << "he has not seen how he won";
+        EXPECT_TRUE(hud.rankings.empty()) << "the player hasn't seen the result yet";
         engine::testing::step();
         EXPECT_EQ(rig.table()->currentGameState->phase, phase);
     }
@@ -317,7 +318,7 @@ TEST(GameManager, BooksAPlaceInTheBackgroundAndTellsItAfterItsResult) {
 }
 
 // Quests count every round, even those that aren't shown because the table can't keep up.
-TEST(GameManager, CountsRoundsForQuestsThatItNeverShows) {
+TEST(GameManager, QuestsCountRoundsThatWereNeverShown) {
     TableRig rig;
     rig.setServerTime(1'700'000'000);
     quests::start();
@@ -336,7 +337,7 @@ TEST(GameManager, CountsRoundsForQuestsThatItNeverShows) {
 }
 
 // If the next state is about the same moment, it keeps what the player has chosen in the shown one.
-TEST(GameManager, BlackjackKeepsChoicesThatTheServerDoesNotKnowYet) {
+TEST(GameManager, BlackjackKeepsChoicesNotYetKnownToTheServer) {
     TableRig rig;
     const auto table = std::make_shared<BlackJackGameManager>(nullptr, nullptr, nullptr, nullptr, nullptr);
     const int64_t own = table->getClientInfo()->sid;
@@ -397,7 +398,7 @@ TEST(GameManager, BlackjackKeepsChoicesThatTheServerDoesNotKnowYet) {
     table->unregisterAllEvents();
 }
 
-TEST(GameManager, ATournamentIsPokerUnderItsOwnNumber) {
+TEST(GameManager, TournamentsUsePokerRulesWithTheirOwnId) {
     TableRig rig;
     const auto table = std::make_shared<SitNGoGameManager>(nullptr, nullptr, nullptr, nullptr, nullptr);
     EXPECT_EQ(table->gameId, EGameId::SITNGO);
@@ -459,7 +460,7 @@ TEST(GameManager, ChatObeysThePlayersSettings) {
     }
 }
 
-TEST(GameManager, WhomThePlayerReportedDoesNotGetThrough) {
+TEST(GameManager, IgnoresLikesAndRequestsOfReportedPlayers) {
     TableRig rig;
     rig.sitDown(3, TableRig::state(3));
     ReportAbuseData::getInstance().addReportedByMe(502);
@@ -477,7 +478,7 @@ TEST(GameManager, WhomThePlayerReportedDoesNotGetThrough) {
     }
 }
 
-TEST(GameManager, TellsTheHUDsWhatIsMeantForThePlayer) {
+TEST(GameManager, HUDGetsOnlyMessagesForThePlayer) {
     TableRig rig;
     rig.sitDown(3, TableRig::state(3));
     const auto rank = [&](int64_t sid) {
@@ -497,17 +498,18 @@ TEST(GameManager, TellsTheHUDsWhatIsMeantForThePlayer) {
     ask(ownId);
     engine::testing::step(0);
     const auto& hud = *static_cast<SampleHUDLayer*>(rig.scenes().getGameHUDLayer());
-    EXPECT_TRUE(hud.rankings.empty()) << "he still looks at the result";
+    EXPECT_TRUE(hud.rankings.empty()) << "the result is still being shown";
     rig.see(TableRig::state(3));
-    EXPECT_TRUE(hud.rankings.empty()) << "which was repeated";
+    EXPECT_TRUE(hud.rankings.empty()) << "a repeated result doesn't end it";
     rig.see(TableRig::state(3, PokerPhase::betweenHands));
     EXPECT_EQ(hud.rankings, (std::vector<std::pair<int, int64_t>>{{2, 4000}}));
     EXPECT_EQ(hud.bankruptcies, 1);
-    EXPECT_EQ(engine::testing::vibrations().size(), 1U) << "one friend request is his";
+    EXPECT_EQ(engine::testing::vibrations().size(), 1U) << "only one friend request is for the player";
     EXPECT_TRUE(rig.shows("notif_icon"));
 
     rig.receive(MsgType::vadDisconnected);
     engine::testing::step(0);
-    EXPECT_EQ(rig.scenes().getCurrentScene(), SceneEnum::IN_GAME) << "the tournament is over: he reads his place";
+    EXPECT_EQ(rig.scenes().getCurrentScene(), SceneEnum::IN_GAME)
+        << "after a tournament, the table must still show the place";
     EXPECT_EQ(rig.popups(), 0);
 }

@@ -15,7 +15,7 @@ constexpr int64_t ownId = ScriptedServer::clientSid;
 
 } // namespace
 
-TEST(InGameGiftPopup, SendsWhatIsChosenToOneOrToAll) {
+TEST(InGameGiftPopup, SendsTheChosenGiftToOneOrAllPlayers) {
     TableRig rig({.draws = true});
     rig.join();
     rig.show(TableRig::state(3));
@@ -29,7 +29,7 @@ TEST(InGameGiftPopup, SendsWhatIsChosenToOneOrToAll) {
         const auto popup = InGameGiftPopup::show(neighbour);
         rig.advance(0.2);
         rig.tap(button);
-        EXPECT_EQ(rig.popups(), 1) << "nothing is chosen yet";
+        EXPECT_EQ(rig.popups(), 1) << "no gift has been selected yet";
 
         const auto* list = ZvUI::find<engine::ScrollView>(popup.get(), "scroll_view");
         ASSERT_EQ(list->children().size(), InGameGift::getGiftMap().size());
@@ -56,7 +56,7 @@ TEST(InGameGiftPopup, SendsWhatIsChosenToOneOrToAll) {
 }
 
 // Players who have just joined wait for the next round, but can already give something.
-TEST(InGameGiftPopup, AlsoGivesForWhoHasNoSeatYet) {
+TEST(InGameGiftPopup, ShowsGiftsFromWaitingPlayers) {
     TableRig rig;
     rig.sitDown(3, TableRig::state(3));
     const size_t before = rig.cards().children().size();
@@ -65,7 +65,7 @@ TEST(InGameGiftPopup, AlsoGivesForWhoHasNoSeatYet) {
 }
 
 // Nothing from a reported player is shown any more.
-TEST(InGameGiftPopup, ComesNotFromWhoWasReported) {
+TEST(InGameGiftPopup, NothingFromReportedPlayersIsShown) {
     TableRig rig;
     rig.sitDown(3, TableRig::state(3));
     const auto shownOf = [&](int64_t sender) {
@@ -90,7 +90,7 @@ TEST(InGameGiftPopup, ComesNotFromWhoWasReported) {
 }
 
 // No screen opens these two popups.
-TEST(InGameUserInfoPopup, TellsHowAPlayerPlays) {
+TEST(InGameUserInfoPopup, ShowsHowManyHandsAPlayerHasWon) {
     TableRig rig({.draws = true});
     rig.sitDown(3, TableRig::state(3));
     const auto client = std::make_shared<ClientInfo>();

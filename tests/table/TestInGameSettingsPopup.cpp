@@ -18,7 +18,7 @@ std::string settings() {
     return text;
 }
 
-TEST(InGameSettingsPopup, EachSwitchTurnsItsOwnSetting) {
+TEST(InGameSettingsPopup, EachSwitchChangesItsOwnSetting) {
     const std::tuple<const char*, const char*, const char*> switches[] = {
         {"chat_check_box", "01111", "Chat : Off"},   {"emoji_check_box", "10111", "Emojis : Off"},
         {"sound_check_box", "11011", "Sound : Off"}, {"music_check_box", "11101", "Music : Off"},
@@ -44,7 +44,7 @@ TEST(InGameSettingsPopup, EachSwitchTurnsItsOwnSetting) {
     EXPECT_TRUE(std::ranges::all_of(engine::testing::sounds(), [](const auto& s) { return s.music || s.stopped; }));
 }
 
-TEST(InGameSettingsPopup, LeadsWhereItsEntriesSay) {
+TEST(InGameSettingsPopup, EachEntryOpensItsScreen) {
     TableRig rig;
     std::vector<std::string> asked;
     using Signals = AppSpecificSignalManager;
@@ -68,7 +68,7 @@ TEST(InGameSettingsPopup, LeadsWhereItsEntriesSay) {
 
     TableRig::scenes().setCurrentGameId(EGameId::CHAADAR);
     open();
-    EXPECT_FALSE(rig.shows("hand_ranking")) << "it has none";
+    EXPECT_FALSE(rig.shows("hand_ranking")) << "Chaadar has no hand ranking";
     rig.tap("exit_to_lobby");
     rig.advance(1);
     rig.tap("right_button");

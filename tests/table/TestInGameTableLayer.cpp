@@ -25,7 +25,7 @@ std::vector<std::string> pictures(const engine::Node& layer) {
 
 } // namespace
 
-TEST(InGameTableLayer, LaysTheFittingTableOverThePlainOne) {
+TEST(InGameTableLayer, ShowsTheTablePictureOfEachGame) {
     ScreenRig rig;
     const struct {
         EGameId game;
@@ -60,7 +60,7 @@ TEST(InGameTableLayer, LaysTheFittingTableOverThePlainOne) {
     EXPECT_EQ(pictures(*InGameTableLayer::create()), std::vector<std::string>{plain});
 }
 
-TEST(InGameTableLayer, DownloadedPokerTablesTakeTurns) {
+TEST(InGameTableLayer, AlternatesDownloadedPokerTables) {
     ScreenRig rig;
     AppConfig::Ins().tableImageCount = 2;
     const std::string picture = engine::files::readText("csd_resources/ui/login_layer/table_bg.jpg");
@@ -73,7 +73,7 @@ TEST(InGameTableLayer, DownloadedPokerTablesTakeTurns) {
 
 // In the Teen Patti edition, plain Teen Patti has different places depending on the stakes. At first these are the
 // stakes chosen in the lobby, then those of the room.
-TEST(InGameTableLayer, TeenPattiMovesToThePlaceOfItsStakes) {
+TEST(InGameTableLayer, TeenPattiStakesDecideTheLocation) {
     ScreenRig rig;
     AppConfig::Ins().app_id = 9;
     const std::string picture = engine::files::readText("csd_resources/ui/login_layer/table_bg.jpg");

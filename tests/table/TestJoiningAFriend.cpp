@@ -35,7 +35,7 @@ protected:
 } // namespace
 
 // The old table still has chips to record while the player goes to their friend's table.
-TEST_F(JoiningAFriend, KeepsTheChipsOfTheTableBefore) {
+TEST_F(JoiningAFriend, KeepsTheChipsWonAtTheLastTable) {
     rig.sitDown(3, TableRig::state(3));
     const int64_t before = chips();
     SagaMapManager::getInstance().currentLocationId = 2;
@@ -71,7 +71,7 @@ TEST_F(JoiningAFriend, NamesTheChipsThatThePlayerLacks) {
     EXPECT_EQ(rig.text("free_note"), "The room you are trying to join needs minimum 1.6M chips!");
 }
 
-TEST_F(JoiningAFriend, AsksWhenHisBetWouldBeLost) {
+TEST_F(JoiningAFriend, AsksFirstIfABetWouldBeLost) {
     const auto raised = TableRig::state(3);
     for (const auto& hand : raised->getPlayerHandList())
         hand->totalBet = 2000;
@@ -99,7 +99,7 @@ TEST_F(JoiningAFriend, AsksWhenHisBetWouldBeLost) {
 }
 
 // The player loses more chips while the question is open.
-TEST_F(JoiningAFriend, BringsNoChipsThatHeHasLost) {
+TEST_F(JoiningAFriend, UsesOnlyChipsThatThePlayerStillHas) {
     UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
     for (const int64_t left : {2000, 0}) {
         wallet.setUserBalance(ECurrency::COIN, 20'000, ECurrencySource::UNKOWN);

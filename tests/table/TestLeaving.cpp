@@ -135,7 +135,7 @@ void leaveAt(EMoment moment) {
     ScriptedServer next;
     rig.open(EGameId::POKER, next.port);
     engine::testing::step();
-    EXPECT_EQ(MortalCardLayer::alive, 1) << "the old layers go with their scene";
+    EXPECT_EQ(MortalCardLayer::alive, 1) << "the old layers must be destroyed with their scene";
 
     // The player has joined the new table, but nobody has a seat there yet.
     EXPECT_TRUE(rig.waitFor([&] { return rig.table()->canSend(); }));
@@ -145,7 +145,7 @@ void leaveAt(EMoment moment) {
     EXPECT_TRUE(rig.cards().getProfilePics().empty());
     EXPECT_EQ(ChatListPopup::create()->numberOfCellsInTableView(nullptr), 0);
     EXPECT_TRUE(rig.textsOn(rig.toastLayer()).empty());
-    EXPECT_EQ(rig.popups(), 1) << "only the sign that the table connects";
+    EXPECT_EQ(rig.popups(), 1) << "only the sign that the table is connecting may show";
     EXPECT_FALSE(rig.shows("reconnection_node"));
 
     rig.scenes().changeScene(SceneEnum::MAIN_MENU);
@@ -158,36 +158,36 @@ void leaveAt(EMoment moment) {
 
 } // namespace
 
-TEST(LeavingATable, BeforeTheThreadRuns) {
+TEST(LeavingATable, IsSafeBeforeTheConnectionThreadRuns) {
     leaveAt(EMoment::BEFORE_THE_THREAD_RUNS);
 }
 
-TEST(LeavingATable, WhileTheServerIsSilent) {
+TEST(LeavingATable, IsSafeIfTheServerIsUnresponsive) {
     leaveAt(EMoment::SILENT_SERVER);
 }
 
-TEST(LeavingATable, BeforeTheServerAnswers) {
+TEST(LeavingATable, IsSafeBeforeTheServerResponds) {
     leaveAt(EMoment::BEFORE_THE_ANSWER);
 }
 
-TEST(LeavingATable, DuringAFlood) {
+TEST(LeavingATable, IsSafeDuringAFloodOfMessages) {
     leaveAt(EMoment::FLOOD);
 }
 
-TEST(LeavingATable, DuringAFloodByTheQuitQuestion) {
+TEST(LeavingATable, IsSafeInTheQuitPopupDuringAFlood) {
     leaveAt(EMoment::FLOOD_BY_QUIT_QUESTION);
 }
 
-TEST(LeavingATable, AsTheConnectionBreaks) {
+TEST(LeavingATable, IsSafeWhenTheConnectionBreaks) {
     leaveAt(EMoment::AS_THE_CONNECTION_BREAKS);
 }
 
-TEST(LeavingATable, WhileReconnecting) {
+TEST(LeavingATable, IsSafeWhileReconnecting) {
     leaveAt(EMoment::WHILE_RECONNECTING);
 }
 
 // At a real server, a player who leaves while getting a seat must not keep it.
-TEST(LeavingATable, NoGhostStaysAtARealServer) {
+TEST(LeavingATable, FreesTheSeatAtARealServer) {
     TableRig rig;
     ServerConfig config(ServerConfig::ESource::TEXT, testConfig());
     TestServer server(config);

@@ -41,10 +41,10 @@ void showMiddleOfAHand(engine::Size screen, const std::string& name) {
 
 } // namespace
 
-TEST(TablePictures, OnASmallScreen) {
+TEST(TablePictures, ShowATableOnASmallScreen) {
     showMiddleOfAHand({1040, 608}, "table_1040x608");
 }
 
-TEST(TablePictures, OnAWidePhone) {
+TEST(TablePictures, ShowATableOnAWidePhone) {
     showMiddleOfAHand({2400, 1080}, "table_2400x1080");
 }

@@ -46,7 +46,7 @@ std::vector<std::string> overviewOf(const PokerMoment& moment) {
     return popup ? rowsOf(popup) : std::vector<std::string>{};
 }
 
-TEST(PreviousGameOverviewPopup, SaysWhoWonWhichPotWithWhat) {
+TEST(PreviousGameOverviewPopup, ShowsTheWinnerAndHandOfEachPot) {
     const std::string board = "Kh 9s 4d 4c 2h";
     const struct {
         const char* title;
@@ -85,7 +85,7 @@ TEST(PreviousGameOverviewPopup, SaysWhoWonWhichPotWithWhat) {
 }
 
 // Two of seven players have left. The others move up in the list, which has room for all of them.
-TEST(PreviousGameOverviewPopup, HasRoomForSeven) {
+TEST(PreviousGameOverviewPopup, HasRoomForSevenPlayers) {
     ScreenRig rig({.draws = true});
     PokerMoment moment{.phase = PokerPhase::result, .board = "Kh 9s 4d 4c 2h"};
     const char* cards[] = {"Ks Kd", "As Ah", "Ac Qd", "Ad Qc", "Js Jd", "3s 5d", "Th 8h"};

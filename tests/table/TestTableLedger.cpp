@@ -92,17 +92,17 @@ TEST_F(Ledger, RewardsEachPokerResultOnce) {
                  {.id = ann, .chips = 1'000, .cards = "Qs Qd", .won = 0}}),
          {"xp 3", "POKER won 400"},
          {"xp 1", "POKER won 400"}},
-        {"he loses",
+        {"the player loses",
          result({{.id = me, .chips = 700, .cards = "Js Td", .won = 0, .totalBet = 300},
                  {.id = ann, .chips = 1'600, .cards = "As Kd", .won = 600}}),
          {"POKER lost 300", "xp 1"},
          {"POKER lost 300"}},
-        {"he has folded",
+        {"the player has folded",
          result({{.id = me, .chips = 900, .action = ActionType::FOLD, .cards = "Js Td", .totalBet = 100},
                  {.id = ann, .chips = 1'100, .cards = "As Kd", .won = 200}}),
          {"POKER lost 100", "xp 1"},
          {"POKER lost 100"}},
-        {"he was away when it was dealt",
+        {"the player was away when the cards were dealt",
          result({{.id = me, .chips = 900, .action = ActionType::FOLD},
                  {.id = ann, .chips = 1'100, .cards = "As Kd", .won = 200}}),
          {},
@@ -118,13 +118,13 @@ TEST_F(Ledger, RewardsEachPokerResultOnce) {
                 true),
          {"POKER won 150"},
          {"POKER won 150"}},
-        {"a split pot, with fewer chips than he began with",
+        {"a split pot, with fewer chips than at the beginning",
          result({{.id = me, .chips = 990, .cards = "As Kd", .won = 200, .totalBet = 210},
                  {.id = ann, .chips = 1'200, .cards = "Ad Ks", .won = 200}}),
          {"xp 3", "POKER won 200"},
          {"xp 1", "POKER won 200"}},
         {"without a result", result({{.id = me, .chips = 1'400}, {.id = ann, .chips = 1'000}}), {}, {}},
-        {"he only watches", result({{.id = ann, .chips = 1'600, .cards = "As Kd", .won = 600}}), {}, {}},
+        {"the player only watches", result({{.id = ann, .chips = 1'600, .cards = "As Kd", .won = 600}}), {}, {}},
     };
     for (const EConnectionMode mode : {EConnectionMode::ONLINE, EConnectionMode::OFFLINE}) {
         PokerLedger ledger(visit(EGameId::POKER, mode));
@@ -138,7 +138,7 @@ TEST_F(Ledger, RewardsEachPokerResultOnce) {
             ledger.onState(*moment.state(), me);
             EXPECT_EQ(told(), mode == EConnectionMode::ONLINE ? online : offline);
             ledger.onState(*moment.state(), me);
-            EXPECT_EQ(told(), Lines{}) << "the server repeated itself";
+            EXPECT_EQ(told(), Lines{}) << "a repeated state must not count again";
             if (const auto own = moment.state()->getHandById(me)) {
                 EXPECT_EQ(gained(), own->balance - buyIn);
             }
@@ -146,7 +146,7 @@ TEST_F(Ledger, RewardsEachPokerResultOnce) {
     }
 }
 
-TEST_F(Ledger, TakesTheEntryOnceAndPaysThePrizeOnce) {
+TEST_F(Ledger, TakesTheEntryFeeAndPaysThePrizeOnce) {
     const struct {
         const char* title;
         // A list of phases. 1 stands for the message with the player's place.
@@ -154,7 +154,7 @@ TEST_F(Ledger, TakesTheEntryOnceAndPaysThePrizeOnce) {
         int64_t gained;
         Lines told;
     } cases[] = {
-        {"he leaves while the table fills", {PokerPhase::created, PokerPhase::filling}, 0, {}},
+        {"the player leaves while the table fills", {PokerPhase::created, PokerPhase::filling}, 0, {}},
         {"as usual",
          {PokerPhase::filling, PokerPhase::locked, PokerPhase::locked, PokerPhase::betting, PokerPhase::filling,
           PokerPhase::locked},
@@ -168,7 +168,7 @@ TEST_F(Ledger, TakesTheEntryOnceAndPaysThePrizeOnce) {
          {PokerPhase::locked, PokerPhase::result, 1, 1, PokerPhase::betweenHands},
          4'500 - buyIn,
          {"SITNGO paid 1000"}},
-        {"the place comes first",
+        {"the place arrives before the result",
          {PokerPhase::filling, 1, PokerPhase::betting, PokerPhase::result},
          4'500 - buyIn,
          {"SITNGO paid 1000"}},
@@ -194,7 +194,7 @@ TEST_F(Ledger, TakesTheEntryOnceAndPaysThePrizeOnce) {
 }
 
 // The player gets their chips and gems back if they have no final place yet.
-TEST_F(Ledger, TakesTheWholeEntryBackWhenTheServerEnds) {
+TEST_F(Ledger, ReturnsTheWholeEntryFeeIfTheServerEnds) {
     for (const bool hasPlace : {false, true}) {
         sitDown();
         wallet.setUserBalance(ECurrency::GEMS, 5, ECurrencySource::UNKOWN);
@@ -213,7 +213,7 @@ TEST_F(Ledger, TakesTheWholeEntryBackWhenTheServerEnds) {
     }
 }
 
-TEST_F(Ledger, CountsAPlaceForQuestsOnce) {
+TEST_F(Ledger, QuestsCountATournamentPlaceOnce) {
     PlayerAtScreen::setServerTime(1'700'000'000);
     quests::start();
     quests::publish({.quests = {{.id = 1, .type = 4, .tasks = 9, .task = R"("rank":2)"}}}, {});
@@ -225,7 +225,7 @@ TEST_F(Ledger, CountsAPlaceForQuestsOnce) {
 }
 
 // A player who leaves during a round of Blackjack still gets what it owes them.
-TEST_F(Ledger, BooksTheRunningRoundOfBlackjack) {
+TEST_F(Ledger, PaysTheRunningBlackjackRoundOnLeaving) {
     struct Result {
         int outcome;
         int64_t amount;
@@ -248,7 +248,7 @@ TEST_F(Ledger, BooksTheRunningRoundOfBlackjack) {
         {"the dealer has busted", 1100, "Ts 8d", 100, "Ts Qd 2d", {}, 200},
         {"equal", 1090, "Ts 8d", 100, "9s 9d", {}, 100},
         {"less", 1110, "Ts 7d", 100, "9s 9d", {}, 0},
-        {"his turn has not ended", 1030, "Ts 9d", 100, "9s 9d", {}, 0},
+        {"the player's turn has not ended", 1030, "Ts 9d", 100, "9s 9d", {}, 0},
     };
     for (const auto& one : cases) {
         BlackJackGameState state(5, 100, 1'000, 20'000, 15'000);
@@ -306,7 +306,7 @@ BlackJackGameState blackJackState(int32_t phase, int64_t chips, const std::vecto
 }
 
 // Until the cards are dealt, the player can take the bet back.
-TEST_F(Ledger, ABetIsThePlayersUntilTheDeal) {
+TEST_F(Ledger, ABlackjackBetIsDeductedOnlyAtTheDeal) {
     BlackJackLedger ledger(visit(EGameId::BLACKJACK));
     for (const int64_t bet : {0, 300, 0, 500}) {
         ledger.onState(blackJackState(1000, buyIn - bet, {{bet}}), me);
@@ -320,7 +320,7 @@ TEST_F(Ledger, ABetIsThePlayersUntilTheDeal) {
     BlackJackLedger other(visit(EGameId::BLACKJACK));
     other.onState(blackJackState(1000, buyIn - 500, {{500}}), me);
     other.onState(blackJackState(1010, buyIn - 500, {{500}}), me);
-    EXPECT_EQ(gained(), -500) << "dealt";
+    EXPECT_EQ(gained(), -500) << "the bet must be deducted once the cards are dealt";
 }
 
 TEST_F(Ledger, RewardsEachBlackjackResultOnce) {
@@ -341,7 +341,7 @@ TEST_F(Ledger, RewardsEachBlackjackResultOnce) {
         {"bust after a double",
          {{1030, {{200}}}, {1031, {{400, 104}}}, {1040, {{400, 104}}}, {1050, {{0, 105}}}, {1080, {{0, 105}}}},
          {"BLACKJACK lost 400"}},
-        {"he did not play", {{1150, {{0, 110, 14}}}}, {}},
+        {"the player did not play", {{1150, {{0, 110, 14}}}}, {}},
     };
     for (const auto& [title, story, expected] : cases) {
         SCOPED_TRACE(title);
@@ -355,17 +355,17 @@ TEST_F(Ledger, RewardsEachBlackjackResultOnce) {
 }
 
 // When the player reconnects, their hand has ended, and the next one may have begun.
-TEST_F(Ledger, RewardsPotsWonWhileTheLineWasDown) {
+TEST_F(Ledger, RewardsPotsWonWhileDisconnected) {
     const struct {
         const char* title;
         PokerMoment back;
         Lines told;
     } cases[] = {
-        {"he has won",
+        {"the player has won",
          {.phase = PokerPhase::betweenHands, .players = {{.id = me, .chips = 1'300}}},
          {"xp 3", "POKER won 600"}},
-        {"his bet came back", {.phase = PokerPhase::betweenHands, .players = {{.id = me, .chips = 1'000}}}, {}},
-        {"he has lost", {.phase = PokerPhase::betweenHands, .players = {{.id = me, .chips = 700}}}, {}},
+        {"the bet was returned", {.phase = PokerPhase::betweenHands, .players = {{.id = me, .chips = 1'000}}}, {}},
+        {"the player has lost", {.phase = PokerPhase::betweenHands, .players = {{.id = me, .chips = 700}}}, {}},
         {"just in time",
          result({{.id = me, .chips = 1'300, .cards = "Ks Kd", .won = 600}, {.id = ann, .cards = "Qs Qd", .won = 0}}),
          {"xp 3", "POKER won 600"}},
@@ -384,7 +384,7 @@ TEST_F(Ledger, RewardsPotsWonWhileTheLineWasDown) {
 }
 
 // When a player reconnects, the server sends its current state. Chips that aren't in it have never arrived.
-TEST_F(Ledger, TakesBackChipsBoughtIntoADeadLine) {
+TEST_F(Ledger, ReturnsChipsBoughtWithoutAConnection) {
     const auto state = [](int32_t phase, int64_t chips) {
         TeenPattiGameState table(5, 15'000, 100, 1'000, 20'000, 4, 6'400, 20'000);
         table.phase = phase;
@@ -401,7 +401,7 @@ TEST_F(Ledger, TakesBackChipsBoughtIntoADeadLine) {
         // The player paid the boot for a round that they missed.
         {"they never arrived", -100, -100, {}},
         {"they have arrived", 5'000 - 100, -100, {}},
-        {"they never arrived, and he has won", 1'750, 1'750, {"xp 4", "TEENPATTI won 1750"}},
+        {"they never arrived, and the player has won", 1'750, 1'750, {"xp 4", "TEENPATTI won 1750"}},
     };
     for (const auto& [title, stack, expected, signals] : cases) {
         SCOPED_TRACE(title);
@@ -414,12 +414,12 @@ TEST_F(Ledger, TakesBackChipsBoughtIntoADeadLine) {
         ledger.onState(state(TeenPattiPhase::betting, buyIn + stack), me);
         EXPECT_EQ(wallet.getInGameCurrency(ECurrency::COIN), buyIn + stack);
         EXPECT_EQ(gained(), expected);
-        EXPECT_EQ(told(), signals) << "bought chips are no win";
+        EXPECT_EQ(told(), signals) << "bought chips must not count as a win";
     }
 }
 
 // Each game has its own reward in fame points, and poker has another one at the tables of the world tour.
-TEST_F(Ledger, PaysFameForTheGameThatIsPlayed) {
+TEST_F(Ledger, FameDependsOnTheGameBeingPlayed) {
     std::vector<ECurrencySource> sources;
     const ScopedConnection fame = SignalManager::currencyBalanceChangedSignal.connect(
         [&](ECurrency currency, int64_t, int64_t, int, int, ECurrencySource source, int64_t) {

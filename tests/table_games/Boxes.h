@@ -59,6 +59,6 @@ inline void expectApart(const std::vector<Box>& boxes, engine::Size screen) {
     for (size_t i = 0; i < boxes.size(); ++i) {
         EXPECT_TRUE(boxes[i].low.x >= 0 && boxes[i].low.y >= 0 && boxes[i].high.x <= screen.width) << boxes[i].name;
         for (size_t other = i + 1; other < boxes.size(); ++other)
-            EXPECT_FALSE(boxes[i].overlaps(boxes[other])) << boxes[i].name << " lies over " << boxes[other].name;
+            EXPECT_FALSE(boxes[i].overlaps(boxes[other])) << boxes[i].name << " overlaps " << boxes[other].name;
     }
 }

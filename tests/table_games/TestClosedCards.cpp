@@ -134,7 +134,7 @@ void expectSameLook(const Round& round, EGameId game) {
 
 } // namespace
 
-TEST(ClosedCards, TurnInTheirPlaceInPoker) {
+TEST(ClosedCards, DoNotInfluenceThePokerTable) {
     const std::vector<int64_t> seats(4, 5000);
     const std::string cards = "As Kd Qh Qd 7c 2d 8s 8c 3c 4h 9s Jd Jc";
     expectSameLook(record<PokerTable>(seats, cards, "c f c k k k k k k k k k k"), EGameId::POKER);
@@ -143,18 +143,18 @@ TEST(ClosedCards, TurnInTheirPlaceInPoker) {
     expectSameLook(record<PokerTable>(seats, cards, "c f r400 f f"), EGameId::POKER);
 }
 
-TEST(ClosedCards, TurnInTheirPlaceInTeenPatti) {
+TEST(ClosedCards, DoNotInfluenceTheTeenPattiTable) {
     const std::vector<int64_t> seats(3, 90'000);
     const std::string cards = "As Kd 2c Qh Qd 7c 5s 6d 9h";
     expectSameLook(record<TeenPattiTable>(seats, cards, "see chaal see sideshow yes blind show"), EGameId::TEENPATTI);
     expectSameLook(record<TeenPattiTable>(seats, cards, "blind see chaal pack see pack"), EGameId::TEENPATTI);
 }
 
-TEST(ClosedCards, TurnInTheirPlaceInBlackjack) {
+TEST(ClosedCards, DoNotInfluenceTheBlackjackTable) {
     expectSameLook(record<BlackJackTable>(std::vector<int64_t>{5000}, "Ts 9d 8h Kc", "bet stand"), EGameId::BLACKJACK);
 }
 
-TEST(ClosedCards, TurnInTheirPlaceInChaadar) {
+TEST(ClosedCards, DoNotInfluenceTheChaadarTable) {
     expectSameLook(
         record<ChaadarTable>(4, "As 2s 3s 4s Ah 2h 3h 4h Ac 2c 3c 4c Ad 2d 3d 4d Kd Qd Jd", "0 1 2 3 4 5 6 7"),
         EGameId::CHAADAR);

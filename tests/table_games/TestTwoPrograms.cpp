@@ -297,7 +297,8 @@ protected:
             const Program& player = isLeaver ? leaver : other;
             ASSERT_TRUE(waitUntilHeSees(table, player));
             player.tell({Order::ACT, action, action == ActionType::ALLIN ? chips : 0});
-            ASSERT_TRUE(waitUntil([&] { return table.look(getTurn) != turn; })) << "the table refused his action";
+            ASSERT_TRUE(waitUntil([&] { return table.look(getTurn) != turn; }))
+                << "the table refused the player's action";
         }
     }
 
@@ -307,7 +308,7 @@ protected:
     const Program other{c.game, 702, c.other.buyIn};
 };
 
-TEST_P(TwoPrograms, HaveTheRightWalletsWhenOneLeaves) {
+TEST_P(TwoPrograms, BothWalletsAreRightIfOnePlayerLeaves) {
     {
         Table table(c.game, c.configuration);
         sitDown(table);
@@ -336,14 +337,14 @@ TEST_P(TwoPrograms, HaveTheRightWalletsWhenOneLeaves) {
 using ServerEnds = TwoPrograms;
 
 // Although the hand has begun, all players get their bets back, or what they have already won.
-TEST_P(ServerEnds, CostsNobodyABet) {
+TEST_P(ServerEnds, ReturnsAllBets) {
     {
         Table table(c.game, c.configuration);
         sitDown(table);
         layCards(table);
         for (const Program* program : {&leaver, &other}) {
             ASSERT_TRUE(waitUntilHeSees(table, *program));
-            EXPECT_LT(program->tell({Order::CHIPS}), 0) << "he has bet nothing";
+            EXPECT_LT(program->tell({Order::CHIPS}), 0) << "the player must have placed a bet";
         }
         table.hosted->server().closeDown();
         for (const Program* program : {&leaver, &other}) {

@@ -46,7 +46,7 @@ TEST(FameLevelUp, IsPaidOnceInTheLobbyForAllNewLevels) {
     EXPECT_EQ(waitingLevelUps(), 0U);
 }
 
-TEST(FameLevelUp, LetsTheChipsOfAClosedPopupArriveFirst) {
+TEST(FameLevelUp, WaitsUntilTheLastChipsHaveArrived) {
     LeagueRig game;
     game.enterAndClear();
     zvui::GenericTwoButtonPopupV2::show("50,000 chips", "A gift", "YES", "NO");
@@ -60,7 +60,7 @@ TEST(FameLevelUp, LetsTheChipsOfAClosedPopupArriveFirst) {
     EXPECT_EQ(game.text("bm_tier_name"), "AMATEUR II League!");
 }
 
-TEST(FameLevelUp, SurvivesAKilledAppAndIsNeverPaidTwice) {
+TEST(FameLevelUp, IsPaidOnceIfTheAppIsKilled) {
     engine::testing::startTest();
     const std::string directory = engine::files::writablePath();
     int64_t before = 0;
@@ -95,7 +95,7 @@ TEST(FameLevelUp, SurvivesAKilledAppAndIsNeverPaidTwice) {
     EXPECT_EQ(game.popups(), 0);
 }
 
-TEST(FameSeasonPopups, PayTheOldLevelOnceAndTellTheNewOne) {
+TEST(FameSeasonPopups, PayTheOldLevelOnceAndShowTheNewOne) {
     LeagueRig game({1040, 608});
     LeagueRig::season(1000, 1010);
     LeagueRig::levels().checkAndInitializeLastSeasonPlayTime();
@@ -122,7 +122,7 @@ TEST(FameSeasonPopups, PayTheOldLevelOnceAndTellTheNewOne) {
     EXPECT_EQ(LobbyRig::chips(), 200'000);
 }
 
-TEST(FameLadder, TellsWhereThePlayerStandsAndWhatHeHasToDo) {
+TEST(FameLadder, ShowsThePlayersProgressAndNextGoal) {
     LeagueRig game({1040, 608});
     LeagueRig::season(1000, 1010);
     struct Row {

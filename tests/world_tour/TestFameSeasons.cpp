@@ -5,7 +5,7 @@
 #include "app_core/settings/GameUserPreferences.h"
 #include "tests/world_tour/LeagueRig.h"
 
-TEST(FameSeason, EndsOnceAndMovesWhoMissedHisCheckpoint) {
+TEST(FameSeason, EndsOnceAndDemotesPlayersWithTooFewPoints) {
     LeagueRig game;
     LeagueRig::season(1000, 1010);
     EXPECT_TRUE(LeagueRig::levels().checkAndInitializeLastSeasonPlayTime());
@@ -28,7 +28,7 @@ TEST(FameSeason, EndsOnceAndMovesWhoMissedHisCheckpoint) {
     }
 }
 
-TEST(FameSeason, ThatIsAnnouncedEarlyEndsTheLastOneOnce) {
+TEST(FameSeason, AnnouncedEarlyEndsTheLastOneOnlyOnce) {
     LeagueRig game;
     LeagueRig::season(1000, 1010);
     LeagueRig::levels().checkAndInitializeLastSeasonPlayTime();
@@ -39,7 +39,7 @@ TEST(FameSeason, ThatIsAnnouncedEarlyEndsTheLastOneOnce) {
     EXPECT_EQ(LeagueRig::points(), LeagueRig::startOf(11));
 }
 
-TEST(FameSeason, EndsAsAWholeWhenTheAppIsKilledMeanwhile) {
+TEST(FameSeason, EndsAtomicallyIfTheAppIsKilled) {
     engine::testing::startTest();
     const std::string directory = engine::files::writablePath();
     inEarlierRun([&] {
@@ -60,7 +60,7 @@ TEST(FameSeason, EndsAsAWholeWhenTheAppIsKilledMeanwhile) {
     EXPECT_EQ(LeagueRig::points(), LeagueRig::startOf(11));
 }
 
-TEST(FameSeason, ComesBackWithAllThatItsEndTookAway) {
+TEST(FameSeason, IsRestoredAfterTheClockWasAhead) {
     LeagueRig game;
     LeagueRig::season(1000, 1010);
     LeagueRig::levels().checkAndInitializeLastSeasonPlayTime();
@@ -86,7 +86,7 @@ TEST(FameSeason, ComesBackWithAllThatItsEndTookAway) {
     EXPECT_EQ(chips(), paid);
 }
 
-TEST(FamePoints, ComeFromChipsByLevelAndSource) {
+TEST(FamePoints, DependOnChipsLevelAndSource) {
     LeagueRig game;
     FameSystemDataManager& levels = LeagueRig::levels();
     struct Row {

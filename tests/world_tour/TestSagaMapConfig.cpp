@@ -17,7 +17,7 @@ std::string mapWith(const std::string& path, std::vector<TestPlace> places = {{.
     return TestTour{.places = std::move(places), .path = path}.map();
 }
 
-TEST(SagaMapConfig, TakesAMapWholeOrNotAtAll) {
+TEST(SagaMapConfig, RejectsDamagedMaps) {
     const struct {
         std::string map;
         // -1 if the configuration is rejected.
@@ -38,11 +38,11 @@ TEST(SagaMapConfig, TakesAMapWholeOrNotAtAll) {
     }
     std::string damaged = mapWith("");
     damaged.replace(damaged.find(R"("locationInfos":[)") + 17, 0, "7,");
-    EXPECT_FALSE(parse(damaged)) << "an element that is no object";
-    EXPECT_FALSE(parse(mapWith(""), false)) << "the generic part takes texts only";
+    EXPECT_FALSE(parse(damaged)) << "an element that isn't an object";
+    EXPECT_FALSE(parse(mapWith(""), false)) << "the generic part accepts only texts";
 }
 
-TEST(SagaMapConfig, FindsTheWayAndThePointsOfAPot) {
+TEST(SagaMapConfig, FindsNeighbouringPlacesAndThePointsOfAPot) {
     const auto config = parse(mapWith("[3,7,9]"));
     ASSERT_TRUE(config);
     for (const auto& [id, previous, next] : {std::tuple{3, -1, 7}, {7, 3, 9}, {9, 7, -1}, {4, -1, -1}}) {
@@ -54,7 +54,7 @@ TEST(SagaMapConfig, FindsTheWayAndThePointsOfAPot) {
         EXPECT_EQ(config->getPointsForPotWin(pot), points) << pot;
 }
 
-TEST(SagaMapLocationInfo, KnowsItsWindows) {
+TEST(SagaMapLocationInfo, KnowsWhenItsEventIsOpen) {
     const auto config = parse(mapWith("[]", {{.id = 1, .isEvent = true, .start = 100, .end = 200, .grace = 60}}));
     ASSERT_TRUE(config);
     const SagaMapLocationInfo& location = *config->getLocationInfos().front();

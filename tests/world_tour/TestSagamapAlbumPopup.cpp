@@ -15,7 +15,7 @@ int slotsThatShow(const SagamapAlbumPopup& album) {
     return count;
 }
 
-TEST(SagamapAlbumPopup, TurnsThroughPlacesAndEvents) {
+TEST(SagamapAlbumPopup, ShowsPagesOfPlacesAndEvents) {
     TourRig rig;
     rig.be(2, ESagaMapUserLocationState::UNLOCKED);
     const auto album = SagamapAlbumPopup::show();
@@ -58,7 +58,7 @@ TEST(SagamapAlbumPopup, TurnsThroughPlacesAndEvents) {
     EXPECT_EQ(std::ranges::count(rig.popupTexts(), "Insel Qorin"), 1);
 }
 
-TEST(SagamapAlbumPopup, MayBeEmpty) {
+TEST(SagamapAlbumPopup, CanBeEmpty) {
     TourRig rig;
     rig.tour().getConfig()->mapPathLocationIDs.clear();
     const auto album = SagamapAlbumPopup::show();

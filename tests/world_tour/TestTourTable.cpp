@@ -12,7 +12,7 @@ int picturesOf(const std::string& image, const engine::Node* node) {
     return count;
 }
 
-TEST(WorldTourTable, ShowsWhatAPotBrings) {
+TEST(WorldTourTable, ShowsThePointsOfAWonPot) {
     TableRig rig;
     OnTour::begin();
     OnTour::be(0, ESagaMapUserLocationState::UNLOCKED, 18);
@@ -41,11 +41,11 @@ TEST(WorldTourTable, ShowsWhatAPotBrings) {
     EXPECT_FALSE(rig.shows("banner"));
     win(5000);
     rig.advance(2);
-    EXPECT_FALSE(rig.shows("banner")) << "told once";
+    EXPECT_FALSE(rig.shows("banner")) << "the completed place must be announced once";
 }
 
 // The hint points at the icon. It's hidden during the player's turn.
-TEST(WorldTourTable, ExplainsItselfBetweenTheTurns) {
+TEST(WorldTourTable, HintIsHiddenDuringThePlayersTurn) {
     TableRig rig;
     OnTour::begin();
     OnTour::be(0, ESagaMapUserLocationState::UNLOCKED);

@@ -11,7 +11,7 @@ namespace {
 
 class WorldTourContent : public testing::TestWithParam<int32_t> {};
 
-TEST_P(WorldTourContent, IsWhole) {
+TEST_P(WorldTourContent, IsComplete) {
     TourRig rig(GetParam());
     const auto config = rig.tour().getConfig();
     ASSERT_EQ(config->locationInfos.size(), 11u);
@@ -40,7 +40,7 @@ TEST_P(WorldTourContent, IsWhole) {
         }
         if (!isEvent)
             continue;
-        EXPECT_LE(location->coordinateY, 170) << "the countdown stands above the marker";
+        EXPECT_LE(location->coordinateY, 170) << "the countdown needs space above the marker";
         expectFile(rig.tour().getPathForLocationSpecificDashboardTile(id));
         expectFile(rig.tour().getPathForEventLocationPointsIcon(id));
         // The next event starts when the prizes of this one can't be collected any more.
@@ -63,7 +63,7 @@ TEST_P(WorldTourContent, IsWhole) {
 
 INSTANTIATE_TEST_SUITE_P(Turns, WorldTourContent, testing::Values(1, 2));
 
-TEST(WorldTourPackages, GoWhenNobodyNeedsThem) {
+TEST(WorldTourPackages, AreDeletedOnceTheyAreNoLongerNeeded) {
     TourRig rig;
     const auto folderOf = [](int64_t id) {
         return engine::files::writablePath() + "cdn_others/sagamapv1/location_" + std::to_string(id);

@@ -21,7 +21,7 @@ void tapPlace(WorldTourPopup& map, int64_t id) {
     map.clickOnLocation(button);
 }
 
-TEST(WorldTourPopup, ReplacesOnlyWhatHasChanged) {
+TEST(WorldTourPopup, UpdatesOnlyPlacesThatHaveChanged) {
     TourRig rig;
     rig.be(1, UNLOCKED, 5);
     const auto map = rig.openMap();
@@ -30,7 +30,7 @@ TEST(WorldTourPopup, ReplacesOnlyWhatHasChanged) {
     const engine::RefPtr<engine::Node> city = map->getLocNodeLowFromMap(1);
     const engine::RefPtr<engine::Node> event = map->getLocNodeLowFromMap(rig.event()->locationId);
     ASSERT_TRUE(city && event);
-    EXPECT_TRUE(city->visible()) << "its lock is open by now";
+    EXPECT_TRUE(city->visible()) << "the animation of its lock must have ended";
     EXPECT_EQ(map->getLocNodeLowFromMap(0)->name(), "COMPLETE_REWARD_COLLECTED");
     EXPECT_EQ(map->getLocNodeLowFromMap(2)->name(), "LOCKED");
     EXPECT_EQ(rig.textsOn(map->getLocNodeHighFromMap(1)), (std::vector<std::string>{"New York", "5/60"}));
@@ -52,7 +52,7 @@ TEST(WorldTourPopup, ReplacesOnlyWhatHasChanged) {
     EXPECT_FALSE(map->getLocNodeLowFromMap(rig.event()->locationId));
 }
 
-TEST(WorldTourPopup, LooksWhereThePlayerIsNeeded) {
+TEST(WorldTourPopup, OpensAtThePlayersNextPlace) {
     TourRig rig;
     const int64_t event = rig.event()->locationId;
     const struct {
@@ -81,7 +81,7 @@ TEST(WorldTourPopup, LooksWhereThePlayerIsNeeded) {
     }
 }
 
-TEST(WorldTourPopup, SaysWhatATapCannotOpen) {
+TEST(WorldTourPopup, SaysWhyAPlaceCannotBeOpened) {
     TourRig rig;
     rig.be(4, UNLOCKED);
     const auto map = rig.openMap();
@@ -99,7 +99,7 @@ TEST(WorldTourPopup, SaysWhatATapCannotOpen) {
     EXPECT_EQ(rig.text("points_progress"), "0/200");
 }
 
-TEST(WorldTourPopup, MovesWithAFingerThatCameDownOnAPlace) {
+TEST(WorldTourPopup, CanBeDraggedByAPlace) {
     TourRig rig;
     rig.be(4, UNLOCKED);
     const auto map = rig.openMap();
@@ -113,7 +113,7 @@ TEST(WorldTourPopup, MovesWithAFingerThatCameDownOnAPlace) {
     engine::testing::lift(0, after);
     EXPECT_GT(paris->toWorld({40, 44}).x, before.x + 30);
     rig.advance(0.2);
-    EXPECT_TRUE(toasts().empty()) << "a tap";
+    EXPECT_TRUE(toasts().empty()) << "a drag must not count as a tap";
     engine::testing::tap(paris);
     rig.advance(0.2);
     EXPECT_FALSE(toasts().empty());
@@ -134,7 +134,7 @@ TEST(WorldTourPopup, PaysTheRewardThatItShows) {
     rig.tap("collect_btn");
     EXPECT_EQ(rig.chips(), chips + 20'000);
     EXPECT_EQ(rig.balance(ECurrency::GEMS), gems + 1);
-    EXPECT_TRUE(rig.shows("notif_parent")) << "a new postcard";
+    EXPECT_TRUE(rig.shows("notif_parent")) << "the new postcard must be marked";
 
     // The way to the next city is animated, but only once.
     EXPECT_FALSE(map->getLocNodeLowFromMap(1)->visible());
@@ -146,7 +146,7 @@ TEST(WorldTourPopup, PaysTheRewardThatItShows) {
     EXPECT_TRUE(rig.openMap()->getLocNodeLowFromMap(1)->visible());
 }
 
-TEST(WorldTourPopup, SaysWhyNoCityOpensAfterTheLastOne) {
+TEST(WorldTourPopup, SaysThatTheNextCityIsComingSoon) {
     TourRig rig;
     const int64_t last = rig.tour().getPreviousLocation(9);
     rig.be(last, COMPLETE_REWARD_NOT_COLLECTED, 1000);
@@ -160,7 +160,7 @@ TEST(WorldTourPopup, SaysWhyNoCityOpensAfterTheLastOne) {
     EXPECT_NE(std::ranges::find(texts, "Tokyo: Coming Soon"), texts.end());
 }
 
-TEST(WorldTourPopup, ThanksForTakingPartInAnEvent) {
+TEST(WorldTourPopup, PaysForTakingPartInAnEventOnce) {
     TourRig rig;
     const auto event = rig.event();
     rig.be(event->locationId, UNLOCKED, 40);
@@ -181,7 +181,7 @@ TEST(WorldTourPopup, ThanksForTakingPartInAnEvent) {
     EXPECT_EQ(rig.chips(), chips + 20'000);
 }
 
-TEST(WorldTourPopup, ExplainsItselfOnce) {
+TEST(WorldTourPopup, ShowsItsInstructionsOnce) {
     TourRig rig;
     rig.openMap(0);
     rig.advance(1);
@@ -199,7 +199,7 @@ TEST(WorldTourPopup, ExplainsItselfOnce) {
     EXPECT_EQ(rig.popups(), 1);
 }
 
-TEST(WorldTourInvitation, IsInTheInboxWhileTheEventHasSomethingForThePlayer) {
+TEST(WorldTourInvitation, IsInTheInboxOnlyIfThePlayerCanWinAPrize) {
     TourRig rig;
     const auto event = rig.event();
     const struct {
@@ -222,7 +222,7 @@ TEST(WorldTourInvitation, IsInTheInboxWhileTheEventHasSomethingForThePlayer) {
     }
 }
 
-TEST(WorldTourTile, LeadsToAWaitingRewardAlsoWithoutChips) {
+TEST(WorldTourTile, RewardsCanBeCollectedWithoutChips) {
     TourRig rig;
     for (const auto& [state, opens] : {std::pair{UNLOCKED, false}, {COMPLETE_REWARD_NOT_COLLECTED, true}}) {
         rig.setChips(0);
@@ -234,7 +234,7 @@ TEST(WorldTourTile, LeadsToAWaitingRewardAlsoWithoutChips) {
     }
 }
 
-TEST(WorldTourTile, IsFetchedAsSoonAsThePlayerHasTheExperience) {
+TEST(WorldTourTile, IsDownloadedOnceThePlayerHasEnoughXP) {
     LobbyRig game;
     OnTour::begin();
     std::filesystem::remove_all(engine::files::writablePath() + "cdn_others/sagamapv1");
@@ -246,7 +246,7 @@ TEST(WorldTourTile, IsFetchedAsSoonAsThePlayerHasTheExperience) {
     engine::http().setAnswer({});
 }
 
-TEST(WorldTourTile, IsOnTheInvitationToo) {
+TEST(WorldTourTile, IsShownInTheInvitationToo) {
     TourRig game;
     // Wait until the lobby has noticed that the package is complete.
     EXPECT_TRUE(engine::testing::stepUntil([] { return OnTour::tour().isBasePackageAssetDownloaded(true); }));
@@ -264,7 +264,7 @@ TEST(WorldTourTile, IsOnTheInvitationToo) {
     EXPECT_EQ(GameRig::textsOn(tile), GameRig::textsOn(ZvUI::findNodeWithName(game.node("scroll_view"), "SAGAMAP")));
 }
 
-TEST(WorldTourTile, ShowsTheEvent) {
+TEST(WorldTourTile, ShowsTheProgressInTheEvent) {
     TourRig rig;
     for (const auto& [points, text, percent] :
          {std::tuple{0, "0/300", 4.f}, {12, "12/300", 4.f}, {150, "150/300", 50.f}, {300, "COMPLETED", 100.f}}) {

@@ -69,7 +69,7 @@ protected:
 
 using Place = std::tuple<int64_t, int64_t, int>;
 
-TEST_F(WorldTourProgress, FromPlaceToPlace) {
+TEST_F(WorldTourProgress, ContinuesAtTheNextPlace) {
     std::vector<std::array<int64_t, 3>> gains;
     const ScopedConnection table =
         SignalManager::showTravelPointGainAnimSignal.connect([&](int64_t, int64_t before, int64_t gained, int64_t at) {
@@ -100,7 +100,7 @@ TEST_F(WorldTourProgress, FromPlaceToPlace) {
     win(4, 5000);
     tour().claimRewards(4, true);
     EXPECT_EQ(chips(), before + 1000);
-    EXPECT_EQ(onPath(), Place(4, 10, 20)) << "the next place is still to come";
+    EXPECT_EQ(onPath(), Place(4, 10, 20)) << "the next place hasn't been released yet";
     settle();
 
     // As soon as the next place is released, the player continues there.
@@ -109,7 +109,7 @@ TEST_F(WorldTourProgress, FromPlaceToPlace) {
     EXPECT_EQ(onPath(), Place(5, 0, 5));
 }
 
-TEST_F(WorldTourProgress, ARewardIsPaidOnceWheneverTheGameEnds) {
+TEST_F(WorldTourProgress, ARewardIsPaidOnceIfTheAppIsKilled) {
     const std::vector<TestPlace> places{{.id = 0}, {.id = 1}};
     inEarlierRun([&] {
         play(places);
@@ -138,7 +138,7 @@ TEST_F(WorldTourProgress, ARewardIsPaidOnceWheneverTheGameEnds) {
     EXPECT_EQ(onPath(), Place(1, 0, 5));
 }
 
-TEST_F(WorldTourProgress, PointsCountThatTheServerNeverHeardOf) {
+TEST_F(WorldTourProgress, PointsThatTheServerMissedAreSentAgain) {
     const std::vector<TestPlace> places{
         {.id = 0}, {.id = 9, .required = 100, .isEvent = true, .start = now - 50, .end = now + 1000, .grace = 100}};
     inEarlierRun([&] {
@@ -163,7 +163,7 @@ TEST_F(WorldTourProgress, PointsCountThatTheServerNeverHeardOf) {
 }
 
 // Old versions saved only the last place whose reward was collected.
-TEST_F(WorldTourProgress, GoesOnFromAnOldDataFolder) {
+TEST_F(WorldTourProgress, ContinuesWithDataFromOlderVersions) {
     const std::vector<TestPlace> places{{.id = 0}, {.id = 1}};
     inEarlierRun([&] {
         play(places);
@@ -175,7 +175,7 @@ TEST_F(WorldTourProgress, GoesOnFromAnOldDataFolder) {
     EXPECT_EQ(onPath(), Place(1, 0, 5));
 }
 
-TEST_F(WorldTourProgress, LateAnswersTakeNothingAway) {
+TEST_F(WorldTourProgress, ALateResponseRemovesNoPoints) {
     play({{.id = 0}, {.id = 9, .required = 100, .isEvent = true, .start = now - 50, .end = now + 1000, .grace = 100}});
     EXPECT_EQ(atEvent(), Place(9, 0, 5));
     backend->hold(updatePath());
@@ -187,7 +187,7 @@ TEST_F(WorldTourProgress, LateAnswersTakeNothingAway) {
     EXPECT_GT(player().getCurrentEventLocation()->userSagaMapLocationInfoId, 0);
 }
 
-TEST_F(WorldTourProgress, AnEventTellsTheRecordsApart) {
+TEST_F(WorldTourProgress, EventAndPathHaveSeparateRecords) {
     play({{.id = 0}, {.id = 9, .isEvent = true, .start = now - 50, .end = now + 100, .grace = 100}});
     for (const auto& record : player().getAllUserLocations())
         record->userSagaMapLocationInfoId = -1;
@@ -196,7 +196,7 @@ TEST_F(WorldTourProgress, AnEventTellsTheRecordsApart) {
     EXPECT_GT(player().getCurrentEventLocation()->packExtensionApplyTime, 0);
 }
 
-TEST_F(WorldTourProgress, EventsComeOneAfterTheOther) {
+TEST_F(WorldTourProgress, EventsFollowOneAnother) {
     const TestPlace first{.id = 9, .isEvent = true, .start = now - 50, .end = now + 100, .grace = 100};
     const TestPlace second{.id = 10, .isEvent = true, .start = now - 40, .end = now + 500, .grace = 100};
     play({first, second});
@@ -272,7 +272,7 @@ TEST_F(WorldTourProgress, PaidTimeIsUsedOnce) {
     EXPECT_EQ(player().getCurrentEventLocation()->packExtensionApplyTime, 0);
 }
 
-TEST_F(WorldTourProgress, AnotherPlayerBeginsAnew) {
+TEST_F(WorldTourProgress, AnotherPlayerStartsFromScratch) {
     play({{.id = 0}, {.id = 1}});
     win(0, 500);
     settle();
@@ -282,7 +282,7 @@ TEST_F(WorldTourProgress, AnotherPlayerBeginsAnew) {
     EXPECT_EQ(onPath(), Place(-1, -1, -1));
 }
 
-TEST_F(WorldTourProgress, AnEventsStateFollowsTimeAndPoints) {
+TEST_F(WorldTourProgress, StateOfAnEventDependsOnTimeAndPoints) {
     const auto location = [] {
         rapidjson::Document document;
         document.Parse(TestPlace{.id = 9, .isEvent = true, .start = now, .end = now + 100, .grace = 100}.json());
@@ -325,7 +325,7 @@ TEST_F(WorldTourProgress, AnEventsStateFollowsTimeAndPoints) {
     }
 }
 
-TEST_F(WorldTourProgress, AnEditionWithoutATourWaitsForNothing) {
+TEST_F(WorldTourProgress, AnEditionWithoutATourDoesNotWaitForIt) {
     play({{.id = 0}});
     EXPECT_TRUE(tour().sanityCheck());
     AppConfig::Ins().app_id = 7;

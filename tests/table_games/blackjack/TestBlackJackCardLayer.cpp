@@ -15,7 +15,7 @@ constexpr int64_t ann = BlackJackRig::ann;
 constexpr int64_t house = VADHandClass::dealerId;
 
 // Checks the positions of the cards, relative to the middle of their row.
-TEST(BlackJackCardLayer, LaysTheCardsInRows) {
+TEST(BlackJackCardLayer, PlacesTheCardsInRows) {
     BlackJackRig rig;
     const struct {
         const char* title;
@@ -28,7 +28,7 @@ TEST(BlackJackCardLayer, LaysTheCardsInRows) {
         {"three cards", me, {{"2c 3c 4c"}}, BlackJackPhase::turn, 0, {{-20, 0}, {0, 0}, {20, 0}}},
         {"the second of two sets", me, {{"2c 3c"}, {"2d 3d"}}, BlackJackPhase::turn, 1, {{-10, 0}, {10, 0}}},
         {"the dealer's", house, {{"2c"}}, BlackJackPhase::turn, 0, {{-20, 0}, {0, 0}}},
-        {"he looks at his second card", house, {{"2c"}}, BlackJackPhase::peek, 0, {{-20, 0}, {0, 20}}},
+        {"the dealer looks at the second card", house, {{"2c"}}, BlackJackPhase::peek, 0, {{-20, 0}, {0, 20}}},
     };
     const std::map<std::pair<int64_t, size_t>, const char*> rows{{{me, 1}, "position_node_set_0_0_0"},
                                                                  {{me, 2}, "position_node_set_0_1_1"},
@@ -52,7 +52,7 @@ TEST(BlackJackCardLayer, LaysTheCardsInRows) {
 }
 
 // A bet is visible until its chips start to move. Only the cards of a player who has lost everything are darkened.
-TEST(BlackJackCardLayer, BetsAndCardsFollowTheResults) {
+TEST(BlackJackCardLayer, BetsDisappearAndLostCardsAreDarkened) {
     BlackJackRig rig;
     const struct {
         StatusText result;
@@ -88,7 +88,7 @@ TEST(BlackJackCardLayer, BetsAndCardsFollowTheResults) {
 }
 
 // Shows the states of one round, and checks what the player sees of each.
-TEST(BlackJackCardLayer, TellsARound) {
+TEST(BlackJackCardLayer, ShowsTotalsAndSignsDuringARound) {
     BlackJackRig rig;
     const auto round = [](int32_t phase, std::vector<BlackJackMoment::Set> own, int64_t turn = -1, int set = 0) {
         return BlackJackMoment{
@@ -114,7 +114,7 @@ TEST(BlackJackCardLayer, TellsARound) {
     expect(round(BlackJackPhase::dealt, {{"8s 8d", 500, ActionType::DEAL}}), {}, "");
     EXPECT_EQ(std::ranges::count(BlackJackRig::heard(), "blackjack"), 0);
     expect(round(BlackJackPhase::turn, {{"8s 8d", 500, ActionType::DEAL}}, me), {"16", "21"}, "FileNode_1");
-    EXPECT_EQ(std::ranges::count(BlackJackRig::heard(), "blackjack"), 1) << "Ann's";
+    EXPECT_EQ(std::ranges::count(BlackJackRig::heard(), "blackjack"), 1) << "Ann's blackjack must be announced once";
     expect(round(BlackJackPhase::turn, {{"8s", 500}, {"8d", 500}}, me), {"21", "8", "8"}, "FileNode_1");
     expect(round(BlackJackPhase::turn, {{"8s 3s", 500, ActionType::STAND}, {"8d Ad", 500}}, me, 1),
            {"11", "21", "9/19"}, "FileNode_1");
@@ -126,11 +126,12 @@ TEST(BlackJackCardLayer, TellsARound) {
     end.open = true;
     BlackJackRig::heard();
     expect(end, {"10/20", "11", "21", "21"}, "FileNode_1");
-    EXPECT_EQ(std::ranges::count(BlackJackRig::heard(), "blackjack"), 1) << "the dealer's";
+    EXPECT_EQ(std::ranges::count(BlackJackRig::heard(), "blackjack"), 1)
+        << "the dealer's blackjack must be announced once";
     expect(bets, {}, "FileNode_Layer_PlaceYourBet FileNode_1");
 }
 
-TEST(BlackJackCardLayer, CallsOutDecisionsAndStampsInsurance) {
+TEST(BlackJackCardLayer, AnnouncesInsuranceOnce) {
     BlackJackRig rig;
     const auto asked = [](ActionType own, EInsuranceStatus insurance) {
         return BlackJackMoment{.phase = BlackJackPhase::insurance,
@@ -191,7 +192,7 @@ TEST(BlackJackCardLayer, ShowsEachResultOnce) {
             EXPECT_EQ(BlackJackRig::texts("word"), one.tags);
         }
         rig.advance(8);
-        EXPECT_EQ(BlackJackRig::texts("toss_up_amount_label"), Lines{}) << "it goes by itself";
+        EXPECT_EQ(BlackJackRig::texts("toss_up_amount_label"), Lines{}) << "it must disappear automatically";
     }
 
     // The state that reports a bust no longer contains the bet.

@@ -7,7 +7,7 @@
 namespace {
 
 // Each effect is centred on its position and disappears automatically.
-TEST(BlackJackCardLayerTesselUtils, EffectsTellAndGo) {
+TEST(BlackJackCardLayerTesselUtils, EffectsAreCentredAndDisappear) {
     ScreenRig rig;
     const auto& effects = BlackJackCardLayerTesselUtils::getInstance();
     engine::Node* table = rig.add(engine::Node::create());
@@ -27,7 +27,7 @@ TEST(BlackJackCardLayerTesselUtils, EffectsTellAndGo) {
     for (const auto& [add, text] : cases) {
         add();
         rig.advance(0.1);
-        EXPECT_TRUE(table->children().empty()) << text << " waits";
+        EXPECT_TRUE(table->children().empty()) << text << " must wait";
         rig.advance(0.5);
         ASSERT_EQ(table->children().size(), 1U) << text;
         const engine::Node* effect = table->children().front();
@@ -36,7 +36,7 @@ TEST(BlackJackCardLayerTesselUtils, EffectsTellAndGo) {
         EXPECT_NEAR(box.center().x, at.x, 0.01);
         EXPECT_NEAR(box.center().y, at.y, 0.01);
         rig.advance(4);
-        EXPECT_TRUE(table->children().empty()) << text << " stays";
+        EXPECT_TRUE(table->children().empty()) << text << " must disappear";
     }
 }
 

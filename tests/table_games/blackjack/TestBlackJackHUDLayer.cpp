@@ -12,7 +12,7 @@ using Lines = std::vector<std::string>;
 constexpr int64_t me = BlackJackRig::me;
 constexpr int64_t ann = BlackJackRig::ann;
 
-TEST(BlackJackHUDLayer, ChipsSuitWhatThePlayerHas) {
+TEST(BlackJackHUDLayer, ChipValuesDependOnThePlayersChips) {
     const std::pair<int64_t, Lines> cases[] = {{100, {"1", "5", "25"}},
                                                {1'000, {"5", "25", "100"}},
                                                {10'000, {"100", "500", "1,000"}},
@@ -28,7 +28,7 @@ TEST(BlackJackHUDLayer, ChipsSuitWhatThePlayerHas) {
     }
 }
 
-TEST(BlackJackHUDLayer, ChipsThatCostTooMuchAreGrey) {
+TEST(BlackJackHUDLayer, DisablesChipsThatThePlayerCannotAfford) {
     BlackJackRig rig;
     UserCurrencyManager::getInstance().initializeInGameCurrency(ECurrency::COIN, 10'000);
     BlackJackRig::hud().setMinimumBetAndRefreshUI();
@@ -44,7 +44,7 @@ TEST(BlackJackHUDLayer, ChipsThatCostTooMuchAreGrey) {
 }
 
 // Checks which buttons are enabled, what each one sends, and what the table shows before the server has responded.
-TEST(BlackJackHUDLayer, EachPressShowsAtOnce) {
+TEST(BlackJackHUDLayer, EachTapIsSentAndShownAtOnce) {
     BlackJackRig rig;
     UserCurrencyManager::getInstance().initializeInGameCurrency(ECurrency::COIN, 10'000);
     BlackJackRig::hud().setMinimumBetAndRefreshUI();
@@ -180,7 +180,7 @@ TEST(BlackJackHUDLayer, EachPressShowsAtOnce) {
 }
 
 // A player with a blackjack isn't offered insurance, since they could only lose by it.
-TEST(BlackJackHUDLayer, OffersInsuranceToWhoNeedsIt) {
+TEST(BlackJackHUDLayer, OffersNoInsuranceForABlackjack) {
     BlackJackRig rig;
     const std::pair<const char*, const char*> cases[] = {{"Ts 9d", "yes_button no_button"}, {"As Kd", ""}};
     for (const auto& [cards, menu] : cases) {
@@ -195,7 +195,7 @@ TEST(BlackJackHUDLayer, OffersInsuranceToWhoNeedsIt) {
 
 // After a bankruptcy, Blackjack asks once how many chips to buy in with, even if the player has chosen automatic
 // buy-ins.
-TEST(BlackJackHUDLayer, AsksForNewChips) {
+TEST(BlackJackHUDLayer, AsksForABuyInOnceAfterABankruptcy) {
     BlackJackRig rig;
     AppSettings::getInstance().setIsAutoBuyInOn(true);
     UserCurrencyManager::getInstance().setUserBalance(ECurrency::COIN, 50'050, ECurrencySource::UNKOWN);
@@ -217,11 +217,11 @@ TEST(BlackJackHUDLayer, AsksForNewChips) {
     EXPECT_GT(atTable, 100);
     rig.tap("center_button");
     rig.show(BlackJackMoment{.players = {{me, atTable}}});
-    EXPECT_NE(rig.textsOn(rig.node("chip_label_0")), Lines{"1"}) << "the chips suit the new amount";
+    EXPECT_NE(rig.textsOn(rig.node("chip_label_0")), Lines{"1"}) << "the chip values must fit the new amount";
 }
 
 // The bet was being sent when the connection broke. The server hasn't received it, so it would let the player sit out.
-TEST(BlackJackHUDLayer, ABetThatNeverArrivedIsTakenOffTheTable) {
+TEST(BlackJackHUDLayer, RemovesABetThatTheServerNeverReceived) {
     BlackJackRig rig;
     const BlackJackMoment open{.players = {{me}, {ann}}};
     const auto bet = [] { return BlackJackRig::table()->currentGameState->getHandById(me)->getBetAmount(0); };
@@ -230,7 +230,7 @@ TEST(BlackJackHUDLayer, ABetThatNeverArrivedIsTakenOffTheTable) {
     const int64_t placed = bet();
     EXPECT_GT(placed, 0);
     rig.show(open);
-    EXPECT_EQ(bet(), placed) << "the answer is still on its way";
+    EXPECT_EQ(bet(), placed) << "the response hasn't arrived yet";
 
     rig.server.breakOff();
     ASSERT_TRUE(BlackJackRig::waitFor([&] { return rig.server.clients() == 2 && BlackJackRig::table()->canSend(); }));

@@ -67,15 +67,15 @@ void checkLayout(engine::Size screen, const std::string& picture, ELanguage lang
     expectFree({"button_clear", "chip_0", "chip_1", "chip_2", "chip_3", "button_deal", "hint_plate"}, {});
 }
 
-TEST(BlackJackLayout, NothingLiesOverAnythingElse) {
+TEST(BlackJackLayout, NothingOverlaps) {
     checkLayout({1040, 608}, "blackjack_full");
 }
 
-TEST(BlackJackLayout, NorOnAWidePhone) {
+TEST(BlackJackLayout, NothingOverlapsOnAWidePhone) {
     checkLayout({2400, 1080}, "blackjack_full_wide");
 }
 
-TEST(BlackJackLayout, NorInHindi) {
+TEST(BlackJackLayout, NothingOverlapsInHindi) {
     checkLayout({1040, 608}, "blackjack_full_hindi", ELanguage::HINDI);
 }
 

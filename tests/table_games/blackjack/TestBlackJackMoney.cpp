@@ -54,7 +54,7 @@ bool hasTaken(const std::string& button, const VADGameStateClass& state, const B
 
 // A player taps buttons at random, on a real server. The wallet must always match the player's chips at the table, the
 // chips outside of the table must change only by buy-ins, and the server must accept every enabled button.
-TEST(BlackJackMoney, TheWalletFollowsTheTable) {
+TEST(BlackJackMoney, WalletAlwaysMatchesTheTable) {
     constexpr int64_t buyIn = 10'000;
     TableRig rig;
     TableRig::use<BlackJackCardLayer, BlackJackHUDLayer, StutteringManager>(EGameId::BLACKJACK);

@@ -8,7 +8,7 @@ using Lines = std::vector<std::string>;
 constexpr int64_t me = ChaadarRig::me;
 constexpr int64_t ann = ChaadarRig::ann;
 
-TEST(ChaadarCardLayer, CardsLieOnTheirCellsAndInABlockOfFour) {
+TEST(ChaadarCardLayer, PlacesTheCardsOfBoardAndPlayer) {
     const ChaadarRig rig;
     rig.show({.board = {{0, "2h"}, {39, "3h"}}});
     const float s = 0.58f;
@@ -22,7 +22,7 @@ TEST(ChaadarCardLayer, CardsLieOnTheirCellsAndInABlockOfFour) {
     expectAt("Kh", {936 + 31.9f, 91.2f + 43.725f});
 }
 
-TEST(ChaadarCardLayer, ADropCountsWhereACardFits) {
+TEST(ChaadarCardLayer, CardsCanBeDroppedOnlyOnFreeCells) {
     struct Case {
         const char* what;
         engine::Vec2 to;
@@ -45,10 +45,10 @@ TEST(ChaadarCardLayer, ADropCountsWhereACardFits) {
         EXPECT_LT(rig.card("As")->position().distance(end), 1) << c.what;
     }
     EXPECT_EQ(ChaadarRig::now().phase, ChaadarPhase::scoring);
-    EXPECT_EQ(ChaadarRig::now().getHandById(me)->getNumCards(0), 3) << "nobody knows the next card yet";
+    EXPECT_EQ(ChaadarRig::now().getHandById(me)->getNumCards(0), 3) << "the next card isn't known yet";
 }
 
-TEST(ChaadarCardLayer, OnlyTheTurnMovesCards) {
+TEST(ChaadarCardLayer, CardsCanBeMovedOnlyInThePlayersTurn) {
     ChaadarRig rig;
     rig.show({.turn = ann});
     rig.drag("As", ChaadarRig::cell(20));
@@ -78,7 +78,7 @@ TEST(ChaadarCardLayer, OnlyTheTurnMovesCards) {
 
 // The lines are announced one after the other, each while its cells light up. The card is placed on cell 20, next to
 // others in one or both directions.
-TEST(ChaadarCardLayer, TheLinesOfAMoveAreToldInTheirOrder) {
+TEST(ChaadarCardLayer, AnnouncesTheLinesOfAMoveInOrder) {
     struct Case {
         std::map<int8_t, const char*> board;
         int8_t cell;
@@ -119,7 +119,7 @@ TEST(ChaadarCardLayer, TheLinesOfAMoveAreToldInTheirOrder) {
 }
 
 // The winner glows before the players are notified of their places.
-TEST(ChaadarCardLayer, WhoHasMostPointsGlowsAtTheEnd) {
+TEST(ChaadarCardLayer, TheWinnerGlowsAtTheEnd) {
     const ChaadarRig rig;
     const auto glows = [](int64_t id) {
         const engine::Node* glow = ChaadarRig::cards().getProfilePicWithHandId(id)->child("user_winner_animation_node");

@@ -43,11 +43,11 @@ void checkLayout(engine::Size screen, ELanguage language, const std::string& pic
     rig.savePicture(picture + "_rules");
 }
 
-TEST(ChaadarLayout, NothingLiesOverAnythingElse) {
+TEST(ChaadarLayout, NothingOverlaps) {
     checkLayout({1040, 608}, ELanguage::GERMAN, "chaadar_full");
 }
 
-TEST(ChaadarLayout, NorOnAWidePhone) {
+TEST(ChaadarLayout, NothingOverlapsOnAWidePhone) {
     checkLayout({2400, 1080}, ELanguage::HINDI, "chaadar_full_wide");
 }
 

@@ -8,7 +8,7 @@ namespace {
 constexpr int64_t me = ChaadarRig::me;
 
 // Checks how a whole game changes the wallet. Messages that arrive twice count once.
-TEST(ChaadarPrize, TheEntryGoesOnceAndThePlacePaysOnce) {
+TEST(ChaadarPrize, TakesTheEntryFeeAndPaysThePrizeOnce) {
     struct Case {
         const char* what;
         std::vector<int32_t> phases;
@@ -19,7 +19,7 @@ TEST(ChaadarPrize, TheEntryGoesOnceAndThePlacePaysOnce) {
     };
     const Case cases[] = {
         {"a winner", {ChaadarPhase::locked, ChaadarPhase::locked, ChaadarPhase::locked}, 1, 30'000, 2, "1st"},
-        {"who came late", {ChaadarPhase::turn, ChaadarPhase::locked}, 2, 0, 0, "2nd"},
+        {"a player who joined late", {ChaadarPhase::turn, ChaadarPhase::locked}, 2, 0, 0, "2nd"},
     };
     for (const Case& c : cases) {
         ChaadarRig rig;
@@ -59,7 +59,7 @@ TEST(ChaadarPrize, TheEntryGoesOnceAndThePlacePaysOnce) {
     }
 }
 
-TEST(ChaadarHUDLayer, TheRulesOpenByThemselvesAtTheFirstTableOnly) {
+TEST(ChaadarHUDLayer, RulesOpenAutomaticallyOnlyAtTheFirstTable) {
     ChaadarRig rig;
     EXPECT_EQ(rig.popups(), 0);
     GameUserPreferences::Inst().setInt64ForKey(GameUserPreferencesKeys::NUM_TIMES_CHAADAR_PLAYED, 0);

@@ -31,7 +31,7 @@ void dragSlider(PokerRig& rig, float share) {
     engine::testing::step();
 }
 
-TEST(BettingMenu, OffersWhatThePlayerCanDo) {
+TEST(BettingMenu, OffersOnlyPossibleActions) {
     const struct {
         const char* title;
         PokerMoment moment;
@@ -53,7 +53,7 @@ TEST(BettingMenu, OffersWhatThePlayerCanDo) {
     }
 }
 
-TEST(BettingMenu, NamesWhatCallAndAllInCost) {
+TEST(BettingMenu, ShowsThePriceOfCallAndAllIn) {
     PokerRig rig;
     rig.show(turn(5'000, 40, 100));
     EXPECT_EQ(rig.textsOn(rig.node("call")), (Lines{"Call", "60"}));
@@ -61,7 +61,7 @@ TEST(BettingMenu, NamesWhatCallAndAllInCost) {
     EXPECT_EQ(rig.textsOn(rig.node("allin")), (Lines{"All-In", "80"}));
 }
 
-TEST(BettingMenu, TakesChoicesAheadOfTheTurn) {
+TEST(BettingMenu, OffersActionsToChooseInAdvance) {
     const auto wait = [](PokerMoment moment, ActionType acted = ActionType::NONE) {
         moment.turn = ann;
         moment.players[0].action = acted;
@@ -84,7 +84,7 @@ TEST(BettingMenu, TakesChoicesAheadOfTheTurn) {
     };
     PokerRig rig;
     rig.show(wait(turn(5'000, 0, 100)));
-    EXPECT_EQ(rig.menu(), "") << "too soon";
+    EXPECT_EQ(rig.menu(), "") << "the boxes must appear only after a delay";
     // The delay doesn't get longer if the device's clock is set back.
     engine::testing::setWallMicros(engine::clock().wallMicros() - 3'600'000'000);
     rig.advance(2);
@@ -111,7 +111,7 @@ TEST(BettingMenu, TakesChoicesAheadOfTheTurn) {
     EXPECT_FALSE(ticked("forward_check"));
 }
 
-TEST(BettingMenu, APressSendsTheBetAndClosesTheMenu) {
+TEST(BettingMenu, ATapSendsTheBetAndClosesTheMenu) {
     const struct {
         const char* button;
         PokerMoment moment;
@@ -133,7 +133,7 @@ TEST(BettingMenu, APressSendsTheBetAndClosesTheMenu) {
 }
 
 // The buttons stay until the player can use them again.
-TEST(BettingMenu, StaysWhileTheServerCannotHearThePlayer) {
+TEST(BettingMenu, StaysOpenWithoutAConnection) {
     PokerRig rig;
     rig.show(turn(5'000, 40, 100));
     rig.advance(1);
@@ -185,7 +185,7 @@ TEST(BettingMenu, TheSliderGoesFromTheSmallestRaiseToAllIn) {
     EXPECT_EQ(rig.sent(), Lines{});
 }
 
-TEST(BettingMenu, OffersReadySizesForARaise) {
+TEST(BettingMenu, OffersPresetAmountsForARaise) {
     struct Size {
         const char* button;
         const char* text;

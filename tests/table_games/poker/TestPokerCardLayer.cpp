@@ -40,7 +40,7 @@ std::string glowing(const engine::Node* scene) {
     return all;
 }
 
-TEST(PokerCardLayer, WhatChangesBetweenTwoStatesIsHeard) {
+TEST(PokerCardLayer, PlaysASoundForEachAction) {
     const PokerMoment before = moment({.bet = 100}, 100);
     PokerMoment collected = moment({.bet = 0}, 0, -1);
     collected.phase = PokerPhase::collecting;
@@ -72,7 +72,7 @@ TEST(PokerCardLayer, WhatChangesBetweenTwoStatesIsHeard) {
 }
 
 // A player who acts last in one round may be the first in the next. Both turns must be announced.
-TEST(PokerCardLayer, EachOwnTurnIsHeardOnce) {
+TEST(PokerCardLayer, AnnouncesEachTurnOfThePlayerOnce) {
     PokerRig rig;
     rig.show(moment({}, 100, ann));
     const auto heardAt = [&rig](int64_t begin) {
@@ -84,13 +84,13 @@ TEST(PokerCardLayer, EachOwnTurnIsHeardOnce) {
         return std::ranges::count(PokerRig::heard(), "your_turn2");
     };
     EXPECT_EQ(heardAt(1'000), 1);
-    EXPECT_EQ(heardAt(1'000), 0) << "somebody came";
+    EXPECT_EQ(heardAt(1'000), 0) << "the same turn must not be announced again";
     EXPECT_EQ(heardAt(9'000), 1);
 }
 
 // Ann has raised by more than the player can pay. The matched chips go into the pot and the rest back to her. Later the
 // player wins the pot.
-TEST(PokerCardLayer, ChipsCountWhereTheyLie) {
+TEST(PokerCardLayer, AmountsChangeWhenTheChipsArrive) {
     PokerRig rig;
     PokerMoment hand{.players = {{.id = me, .chips = 1'000, .bet = 4'000, .cards = "As Kd"},
                                  {.id = ann, .chips = 500, .bet = 4'000, .cards = "Qs Qd"}},
@@ -113,7 +113,7 @@ TEST(PokerCardLayer, ChipsCountWhereTheyLie) {
     const auto flying = PokerRig::flyingChips();
     ASSERT_EQ(flying.size(), 3U);
     for (size_t i = 0; i < 3; ++i)
-        EXPECT_LT(flying[i]->position().distance(bets[i]), 20) << "they leave from the bets";
+        EXPECT_LT(flying[i]->position().distance(bets[i]), 20) << "the chips must start from the bets";
     EXPECT_FALSE(betOf(ann)->visible());
 
     PokerMoment result = hand;
@@ -153,7 +153,7 @@ TEST(PokerCardLayer, ChipsCountWhereTheyLie) {
     }
 }
 
-TEST(PokerCardLayer, TheCardsThatMakeTheHandGlow) {
+TEST(PokerCardLayer, HighlightsTheCardsOfTheBestHand) {
     const std::tuple<const char*, const char*, const char*> cases[] = {
         {"As Kd", "2h 9c 4s", ""},
         {"As Kd", "Kh 9c 4s", "Kd Kh"},
@@ -180,7 +180,7 @@ TEST(PokerCardLayer, TheCardsThatMakeTheHandGlow) {
 
 // A player who waits alone gets the same state each time the room tries to begin a hand. They must hear the shuffling
 // only once.
-TEST(PokerCardLayer, TheCardsAreShuffledOnceBetweenTwoHands) {
+TEST(PokerCardLayer, ShuffleIsHeardOnceBetweenTwoHands) {
     PokerRig rig;
     for (int hand = 0; hand < 2; ++hand) {
         rig.show(moment({.bet = 100}, 100));
@@ -195,7 +195,7 @@ TEST(PokerCardLayer, TheCardsAreShuffledOnceBetweenTwoHands) {
 }
 
 // The badge stays at the dealer's seat, even if the player loses their own seat and the table turns.
-TEST(PokerCardLayer, TheBadgeFollowsTheDealer) {
+TEST(PokerCardLayer, TheBadgeStaysAtTheDealersSeat) {
     PokerRig rig;
     const auto badgeIsAt = [&rig](int64_t dealer) {
         rig.advance(0.6);

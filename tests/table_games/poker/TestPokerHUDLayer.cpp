@@ -52,7 +52,7 @@ protected:
     PokerRig rig;
 };
 
-TEST_F(BuyInTest, AnswersABankruptcyAsThePlayerLikesIt) {
+TEST_F(BuyInTest, AutomaticBuyInFollowsThePlayersSettings) {
     struct Case {
         const char* title;
         bool automatic;
@@ -62,14 +62,14 @@ TEST_F(BuyInTest, AnswersABankruptcyAsThePlayerLikesIt) {
         const char* popup;
     };
     const Case cases[] = {
-        {"what he chose in the lobby", true, 0, 50'000, 50, 10'000, {"buy-in 10000"}, ""},
-        {"no more than the table takes", true, 0, 50'000, 50, 40'000, {"buy-in 20000"}, ""},
+        {"the amount chosen in the lobby", true, 0, 50'000, 50, 10'000, {"buy-in 10000"}, ""},
+        {"no more than the table's maximum", true, 0, 50'000, 50, 40'000, {"buy-in 20000"}, ""},
         {"enough for a seat", true, 0, 50'000, 10'000, 3'000, {"buy-in 10001"}, ""},
-        {"what is left counts", true, 4'000, 50'000, 10'000, 3'000, {"buy-in 6001"}, ""},
-        {"nobody would be seated with that", true, 0, 5'000, 10'000, 3'000, {}, "Insufficient Chips"},
+        {"the remaining chips count", true, 4'000, 50'000, 10'000, 3'000, {"buy-in 6001"}, ""},
+        {"too few chips for a seat", true, 0, 5'000, 10'000, 3'000, {}, "Insufficient Chips"},
         {"hardly any chips", true, 0, 800, 50, 3'000, {}, "Insufficient Chips"},
-        {"the lobby chose nothing", true, 0, 50'000, 50, 0, {}, "PLAY"},
-        {"he wants to be asked", false, 0, 50'000, 50, 10'000, {}, "PLAY"},
+        {"no amount was chosen in the lobby", true, 0, 50'000, 50, 0, {}, "PLAY"},
+        {"the player wants to be asked", false, 0, 50'000, 50, 10'000, {}, "PLAY"},
     };
     const engine::Vec2 placeOfAnn = PokerRig::cards().getProfilePicWithHandId(ann)->position();
     for (const Case& one : cases) {
@@ -79,7 +79,7 @@ TEST_F(BuyInTest, AnswersABankruptcyAsThePlayerLikesIt) {
         setChips(one.left, one.outside);
         tellBankrupt();
         rig.show(table(true, one.smallBlind));
-        EXPECT_EQ(rig.sent(), Lines{}) << "his hand still shows";
+        EXPECT_EQ(rig.sent(), Lines{}) << "the player's last hand is still shown";
         rig.show(table(false, one.smallBlind));
         EXPECT_EQ(rig.sent(), one.sent);
         // The player is notified of an automatic buy-in. The table doesn't turn, so Ann stays on the player's left.
@@ -100,14 +100,14 @@ TEST_F(BuyInTest, AnswersABankruptcyAsThePlayerLikesIt) {
 }
 
 // One bankruptcy leads to one buy-in, even if the room repeats its notice or the player buys chips.
-TEST_F(BuyInTest, OneBuyInForOneBankruptcy) {
+TEST_F(BuyInTest, EachBankruptcyLeadsToOneBuyIn) {
     AppSettings::getInstance().setIsAutoBuyInOn(false);
     PokerRig::scenes().setBuyInAmount(10'000);
     setChips(500, 50'000);
     rig.show(table(true));
     wallet().changeUserBalance(ECurrency::COIN, 5'000, ECurrencySource::RAGULAR_INAPP);
     rig.show(table(true));
-    EXPECT_EQ(rig.popups(), 0) << "he still plays";
+    EXPECT_EQ(rig.popups(), 0) << "the player still plays";
 
     setChips(0, 50'000);
     tellBankrupt();
@@ -118,7 +118,7 @@ TEST_F(BuyInTest, OneBuyInForOneBankruptcy) {
     rig.show(table(false));
     rig.back();
     rig.advance(1);
-    EXPECT_EQ(rig.popups(), 1) << "the back key would leave him there without chips";
+    EXPECT_EQ(rig.popups(), 1) << "the back key must not close it, since the player has no chips";
     rig.tap("ok");
     rig.advance(1);
     const Lines sent = rig.sent();
@@ -131,18 +131,18 @@ TEST_F(BuyInTest, OneBuyInForOneBankruptcy) {
     tellBankrupt();
     rig.show(table(false));
     rig.advance(1);
-    EXPECT_EQ(rig.popups(), 0) << "the room had not heard of the buy-in";
+    EXPECT_EQ(rig.popups(), 0) << "the room hadn't received the buy-in yet";
     rig.show(table(true));
     tellBankrupt();
     rig.show(table(false));
-    EXPECT_EQ(rig.popups(), 1) << "broke again";
+    EXPECT_EQ(rig.popups(), 1) << "the player is out of chips again";
     EXPECT_EQ(rig.sent(), Lines{});
 
     rig.tap("ok");
     rig.advance(1);
-    EXPECT_EQ(rig.popups(), 1) << "he is told to wait for the next round";
+    EXPECT_EQ(rig.popups(), 1) << "a popup must ask the player to wait for the next round";
     rig.show(PokerMoment{.players = {{.id = me, .chips = 5'000}, {.id = ann}}, .turn = me});
-    EXPECT_EQ(rig.popups(), 0) << "it is his turn in it";
+    EXPECT_EQ(rig.popups(), 0) << "the popup must close when the player's turn begins";
 }
 
 // While there is no connection, no chips are taken to the table, and the question opens again.
@@ -167,7 +167,7 @@ TEST_F(BuyInTest, WaitsForTheConnection) {
 
 // The connection may break before the buy-in has reached the server. Without another one, the player would wait for a
 // seat forever.
-TEST_F(BuyInTest, ComesAgainWhenTheServerHasNotHeardOfIt) {
+TEST_F(BuyInTest, RepeatsABuyInThatTheServerNeverReceived) {
     AppSettings::getInstance().setIsAutoBuyInOn(true);
     PokerRig::scenes().setBuyInAmount(10'000);
     setChips(0, 50'000);
@@ -190,7 +190,7 @@ TEST_F(BuyInTest, ComesAgainWhenTheServerHasNotHeardOfIt) {
     }
 }
 
-TEST(PokerHUDLayer, TheChatButtonsKnowHowTheHandEnded) {
+TEST(PokerHUDLayer, ChatPhrasesMatchTheResultOfTheHand) {
     const auto end = [](ActionType mine, int64_t won, ActionType others) {
         return PokerMoment{.phase = PokerPhase::result,
                            .players = {{.id = me, .action = mine, .cards = "As Ks", .won = won},
@@ -217,7 +217,7 @@ TEST(PokerHUDLayer, TheChatButtonsKnowHowTheHandEnded) {
 }
 
 // The like button appears once for each hand that somebody else has won, even if the server repeats the result.
-TEST(PokerHUDLayer, OffersToLikeTheWinners) {
+TEST(PokerHUDLayer, OffersToLikeTheWinnersOnce) {
     const auto end = [](const char* mine) {
         return PokerMoment{.phase = PokerPhase::result,
                            .players = {{.id = me, .cards = mine, .won = 0}, {.id = ann, .cards = "Qs Qd", .won = 0}},
@@ -239,10 +239,10 @@ TEST(PokerHUDLayer, OffersToLikeTheWinners) {
     engine::testing::tap(like);
     EXPECT_FALSE(isOfferedAfter(end("Js Td"))) << "the same result";
     EXPECT_FALSE(isOfferedAfter({.phase = PokerPhase::betweenHands, .players = {{.id = me}}}));
-    EXPECT_FALSE(isOfferedAfter(end("As Kd"))) << "his own hand is the best";
+    EXPECT_FALSE(isOfferedAfter(end("As Kd"))) << "the player's own hand is the best";
 }
 
-TEST(PokerHUDLayer, TellsTheStakes) {
+TEST(PokerHUDLayer, ShowsTheStakesAndTheirChanges) {
     PokerRig rig;
     PokerMoment moment{.players = {{.id = me, .chips = 5'000}, {.id = ann, .bet = 100}}, .turn = me, .currentBet = 100};
     rig.show(moment);
@@ -250,7 +250,7 @@ TEST(PokerHUDLayer, TellsTheStakes) {
     EXPECT_EQ(rig.text("text4"), "2,000/20,000");
     rig.advance(1);
     engine::testing::tap(ZvUI::findNodeWithName(&PokerRig::hud(), "call"));
-    EXPECT_EQ(rig.sent(), Lines{"bet 3 100"}) << "the popup swallowed the tap";
+    EXPECT_EQ(rig.sent(), Lines{"bet 3 100"}) << "the popup must not block the button";
     rig.advance(5);
     EXPECT_EQ(rig.popups(), 0);
 
@@ -264,7 +264,7 @@ TEST(PokerHUDLayer, TellsTheStakes) {
     EXPECT_EQ(rig.text("small_blind_label") + " " + rig.text("big_blind_label"), "100 200");
 }
 
-TEST(PokerHUDLayer, KeepsTheLastHand) {
+TEST(PokerHUDLayer, HistoryButtonShowsTheLastHand) {
     PokerRig rig;
     std::vector<bool> pointer;
     const ScopedConnection connection =
@@ -290,7 +290,7 @@ TEST(PokerHUDLayer, KeepsTheLastHand) {
 
 // Popups with information close when it's the player's turn. A question, for instance about new chips, stays until it's
 // answered.
-TEST(PokerHUDLayer, NothingToReadCoversThePlayersTurn) {
+TEST(PokerHUDLayer, InfoPopupsCloseForThePlayersTurn) {
     PokerRig rig;
     PokerMoment moment{
         .players = {{.id = me, .chips = 5'000}, {.id = ann, .bet = 100}}, .turn = ann, .currentBet = 100};
@@ -327,7 +327,7 @@ TEST(PokerHUDLayer, NothingToReadCoversThePlayersTurn) {
 }
 
 // If the player has begun to type a message, they can finish it. They see how much time is left.
-TEST(PokerHUDLayer, TheChatStaysWhileHeTypes) {
+TEST(PokerHUDLayer, ChatStaysOpenWhileThePlayerTypes) {
     PokerRig rig;
     PokerMoment moment{.players = {{.id = me}, {.id = ann}}, .turn = ann};
     AppSettings::getInstance().setIsSafeChatOn(false);
@@ -347,7 +347,7 @@ TEST(PokerHUDLayer, TheChatStaysWhileHeTypes) {
     }
 }
 
-TEST(PokerHUDLayer, SaysWhatLeavingCosts) {
+TEST(PokerHUDLayer, WarnsOfTheBetLostByLeaving) {
     PokerRig rig;
     PokerMoment moment{.players = {{.id = me, .bet = 100, .totalBet = 100}, {.id = ann, .bet = 300, .totalBet = 300}},
                        .turn = me,

@@ -60,9 +60,10 @@ void checkLayout(engine::Size screen, const std::string& picture) {
         const Box seat{"seat", middle - engine::Vec2{40, 40}, middle + engine::Vec2{40, 40}};
         covered += panel.overlaps(seat);
     }
-    EXPECT_LE(covered, 1) << "opponents under the raise panel";
+    EXPECT_LE(covered, 1) << "opponents are covered by the raise panel";
     for (const Box& box : boxes)
-        EXPECT_FALSE(box.name.starts_with("bet") && panel.overlaps(box)) << box.name << " lies under the raise panel";
+        EXPECT_FALSE(box.name.starts_with("bet") && panel.overlaps(box))
+            << box.name << " is covered by the raise panel";
     rig.tap("slider_close_button");
 
     // After the hand, phrases to tap are shown next to the cards, which must stay visible, since they may have won.
@@ -78,20 +79,20 @@ void checkLayout(engine::Size screen, const std::string& picture) {
     rig.savePicture(picture + "_end");
 
     boxes.clear();
-    EXPECT_FALSE(rig.shows("hand_name")) << "he has folded it";
+    EXPECT_FALSE(rig.shows("hand_name")) << "the player has folded";
     rig.scene()->find("//.*", [&](const engine::Node* node) {
         const auto* button = dynamic_cast<const engine::Button*>(node);
         if (button && button->image().ends_with("button_only_boundary.png"))
             add(button->title(), {button});
         return false;
     });
-    EXPECT_EQ(boxes.size(), 5U) << "four phrases and a like";
+    EXPECT_EQ(boxes.size(), 5U) << "four phrases and the like button";
     boxes.push_back(boxOfCards(me + 1));
     expectApart(boxes, rig.size());
 }
 
 // The winner's chips must cover neither their cards nor the board.
-TEST(PokerLayout, ThePotKeepsOffTheCardsThatWon) {
+TEST(PokerLayout, WinningsDoNotCoverTheWinningCards) {
     for (const engine::Size screen : {engine::Size{1040, 608}, engine::Size{2400, 1080}}) {
         PokerRig rig(EGameId::POKER, {.screen = screen});
         for (int64_t id = me; id < me + 7; ++id) {
@@ -110,7 +111,7 @@ TEST(PokerLayout, ThePotKeepsOffTheCardsThatWon) {
                 engine::testing::step();
             const engine::Node* share = rig.node("pot_share");
             // The box is only as high as the amount, since the heap of chips may cover what is behind it.
-            Box amount{"what he gets"};
+            Box amount{"the amount won"};
             Box heap;
             share->find("//(plate|heap)", [&](const engine::Node* node) {
                 (node->name() == "heap" ? heap : amount).add(node);
@@ -128,7 +129,7 @@ TEST(PokerLayout, ThePotKeepsOffTheCardsThatWon) {
 }
 
 // Neither a result with all possible texts nor the key that fills up with the pot may cover a name.
-TEST(PokerLayout, EveryNameCanBeReadBesideTheResult) {
+TEST(PokerLayout, ResultsDoNotCoverThePlayersNames) {
     for (const engine::Size screen : {engine::Size{1040, 608}, engine::Size{1280, 720}, engine::Size{2400, 1080}}) {
         SCOPED_TRACE(screen.width);
         PokerRig rig(EGameId::POKER, {.screen = screen});
@@ -174,7 +175,7 @@ TEST(PokerLayout, EveryNameCanBeReadBesideTheResult) {
 }
 
 // No bet may cover the badge, whoever deals.
-TEST(PokerLayout, TheDealersBadgeLiesFree) {
+TEST(PokerLayout, BetsDoNotCoverTheDealerBadge) {
     PokerRig rig;
     PokerMoment moment = fullTable();
     for (moment.dealer = 0; moment.dealer < 7; ++moment.dealer) {
@@ -187,11 +188,11 @@ TEST(PokerLayout, TheDealersBadgeLiesFree) {
     }
 }
 
-TEST(PokerLayout, NothingLiesOverAnythingElse) {
+TEST(PokerLayout, NothingOverlaps) {
     checkLayout({1040, 608}, "poker_full");
 }
 
-TEST(PokerLayout, NorOnAWidePhone) {
+TEST(PokerLayout, NothingOverlapsOnAWidePhone) {
     checkLayout({2400, 1080}, "poker_full_wide");
 }
 

@@ -14,7 +14,7 @@ namespace {
 
 // A player acts at random, on a real server. The wallet must always match the player's chips at the table, and the
 // chips outside of the table must change only by buy-ins.
-TEST(PokerMoney, TheWalletFollowsTheTable) {
+TEST(PokerMoney, WalletAlwaysMatchesTheTable) {
     constexpr int64_t buyIn = 10'000;
     TableRig rig;
     TableRig::use<PokerCardLayer, PokerHUDLayer, Stuttering<PokerGameManager>>(EGameId::POKER);
@@ -79,7 +79,7 @@ TEST(PokerMoney, TheWalletFollowsTheTable) {
 }
 
 // The player keeps their seat even if the connection breaks again before they have received anything.
-TEST(PokerMoney, ALineThatBreaksTwiceCostsNoSeat) {
+TEST(PokerMoney, RepeatedConnectionLossesKeepTheSeat) {
     TableRig rig;
     TableRig::use<PokerCardLayer, PokerHUDLayer, PokerGameManager>(EGameId::POKER);
     RealTable<PokerGameServer> table(EGameId::POKER, EGameVariation::NONE, "poker", 100'000, 10'000);
@@ -103,7 +103,7 @@ TEST(PokerMoney, ALineThatBreaksTwiceCostsNoSeat) {
         return !player || (player->canSend() && record && record->socket->isConnected);
     };
     EXPECT_TRUE(TableRig::waitFor(isBack));
-    ASSERT_TRUE(TableRig::table()) << "he was thrown out";
+    ASSERT_TRUE(TableRig::table()) << "the player was removed from the table";
     EXPECT_EQ(TableRig::table()->getClientInfo()->sid, sid);
 }
 

@@ -27,7 +27,7 @@ PokerMoment before() {
     return {.players = {{.id = me, .chips = 1'000}, {.id = ann, .chips = 1'000}, {.id = bob, .chips = 1'000}}};
 }
 
-TEST(PokerResults, NameTheWinningHandsOnce) {
+TEST(PokerResults, AnnounceTheWinningHandsOnce) {
     auto withoutResult =
         result({{.id = me, .chips = 1'400, .cards = "Ks Kd", .won = 400}, {.id = ann, .chips = 1'000}});
     withoutResult.players[0].won = -1;
@@ -75,17 +75,18 @@ TEST(PokerResults, NameTheWinningHandsOnce) {
         rig.advance(12);
         rig.show(one.moment);
         rig.advance(1.5);
-        EXPECT_EQ(rig.textsOn(PokerRig::scenes().getToastLayer()), Lines{}) << "the server repeated itself";
+        EXPECT_EQ(rig.textsOn(PokerRig::scenes().getToastLayer()), Lines{})
+            << "a repeated result must not be announced again";
     }
     SessionVariables::getInstance().tournamentOverShown = true;
     rig.show(before());
     rig.show(cases[0].moment);
     rig.advance(1.5);
-    EXPECT_EQ(rig.textsOn(PokerRig::scenes().getToastLayer()), Lines{}) << "his tournament is over";
+    EXPECT_EQ(rig.textsOn(PokerRig::scenes().getToastLayer()), Lines{}) << "the player's tournament is over";
 }
 
 // The chime must not drown out the voice that names the hand.
-TEST(PokerResults, TheChimeWaitsForTheVoice) {
+TEST(PokerResults, ChimePlaysAfterTheVoice) {
     PokerRig rig;
     for (const bool isNamed : {true, false}) {
         AppSettings::getInstance().setInGameVoiceSoundOn(isNamed);
@@ -108,7 +109,7 @@ TEST(PokerResults, TheChimeWaitsForTheVoice) {
     }
 }
 
-TEST(PokerResults, TheDealerCountsPlayersAndNamesTheLeader) {
+TEST(PokerResults, DealerAnnouncesThePlayerCountAndChipLeader) {
     const auto table = [](int32_t phase, const char* board, int players, int64_t annHas = 1'000) {
         PokerMoment moment{.phase = phase, .board = board};
         for (int i = 0; i < 7; ++i)
@@ -150,7 +151,7 @@ TEST(PokerResults, TheDealerCountsPlayersAndNamesTheLeader) {
 
 // The player leaves after a round has ended, but before its last state was shown. Popups and texts of the old table
 // would appear in the lobby and use layers that no longer exist.
-TEST(PokerResults, NothingOfATableComesAfterItWasLeft) {
+TEST(PokerResults, NothingIsAnnouncedAfterThePlayerLeft) {
     PokerRig rig;
     PokerMoment moment{.phase = PokerPhase::betting};
     for (int i = 0; i < 6; ++i)
@@ -166,7 +167,7 @@ TEST(PokerResults, NothingOfATableComesAfterItWasLeft) {
     EXPECT_FALSE(rig.shows("dealer_callout"));
 }
 
-TEST(PokerResults, EverybodysHandIsNamedWhileTheBoardIsDealt) {
+TEST(PokerResults, NameAllHandsWhileTheBoardIsDealt) {
     PokerRig rig;
     PokerMoment moment{.phase = PokerPhase::runOut,
                        .players = {{.id = me, .cards = "As Kd"},
@@ -216,7 +217,7 @@ TEST(PokerResults, OnlyARoyalFlushIsCalledThat) {
     }
 }
 
-TEST(PokerResults, EqualHandsShineTogetherWhileTheBoardIsDealt) {
+TEST(PokerResults, HighlightAllEqualBestHands) {
     PokerRig rig;
     rig.show({.phase = PokerPhase::runOut,
               .players = {{.id = me, .cards = "As Kd"}, {.id = ann, .cards = "Ah Kc"}},
@@ -226,7 +227,7 @@ TEST(PokerResults, EqualHandsShineTogetherWhileTheBoardIsDealt) {
     EXPECT_FALSE(rig.shows("normal_bg"));
 }
 
-TEST(PokerResults, AreNamedInThePlayersLanguage) {
+TEST(PokerResults, AreShownInThePlayersLanguage) {
     PokerRig rig;
     LocalizationManager::getInstance().setCurrentLanguageAndLoadData(ELanguage::GERMAN);
     rig.show({.phase = PokerPhase::runOut,
@@ -242,7 +243,7 @@ TEST(PokerResults, AreNamedInThePlayersLanguage) {
 
 // A flop is dealt and turned over. Nothing may name the resulting hand before its last card is visible, even if another
 // message arrives in the meantime.
-TEST(PokerResults, NothingIsToldBeforeItsCards) {
+TEST(PokerResults, HandsAreNamedOnlyOnceTheirCardsAreVisible) {
     PokerRig rig;
     const auto meterSays = [&rig] {
         return rig.shows("hand_name") ? dynamic_cast<engine::ImageView*>(rig.node("hand_name"))->image() : "";
@@ -285,7 +286,7 @@ TEST(PokerResults, NothingIsToldBeforeItsCards) {
             rig.show(moment);
         engine::testing::step();
     }
-    EXPECT_GT(frames, 30) << "the cards were there at once";
+    EXPECT_GT(frames, 30) << "the cards must not appear at once";
     engine::testing::step();
     EXPECT_NE(meterSays(), before);
     EXPECT_EQ(glows(), 3);
@@ -294,7 +295,7 @@ TEST(PokerResults, NothingIsToldBeforeItsCards) {
 
 // Four players share a pot. The room clears the table after five seconds and deals after another five. All winners must
 // be named by then. A player who returns to the app only after that sees none of it.
-TEST(PokerResults, TheWinnersAreToldUntilCardsAreDealt) {
+TEST(PokerResults, AllWinnersAreAnnouncedBeforeTheNextDeal) {
     PokerRig rig;
     std::vector<PokerMoment::Player> players;
     const char* cards[] = {"As Kd", "Ad Ks", "Ac Kc", "Ah Qd"};
@@ -335,7 +336,7 @@ TEST(PokerResults, TheWinnersAreToldUntilCardsAreDealt) {
         if (!comesBackLate) {
             rig.show(cleared);
             watch(5);
-            EXPECT_EQ(paid.size(), 4U) << "all in their turn";
+            EXPECT_EQ(paid.size(), 4U) << "all winners must have been paid";
             EXPECT_TRUE(canTalk());
         }
         rig.show(start);

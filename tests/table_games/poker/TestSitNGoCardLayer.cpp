@@ -41,7 +41,7 @@ protected:
         SignalManager::onBuyIn.connect([this](EGameId, int64_t amount) { buyIns.push_back(amount); });
 };
 
-TEST_F(SitNGoTable, TheEntryIsTakenOnceAndThePrizePaidOnce) {
+TEST_F(SitNGoTable, TakesTheEntryFeeAndPaysThePrizeOnce) {
     SitNGoConfigManager::getInstance()->currentConfig->eventType = 0;
     rig.show(table(PokerPhase::filling));
     EXPECT_EQ(wallet.getUserBalance(ECurrency::COIN), 30'000);
@@ -64,7 +64,7 @@ TEST_F(SitNGoTable, TheEntryIsTakenOnceAndThePrizePaidOnce) {
     EXPECT_EQ(rig.text("chip_label"), "45,000");
 }
 
-TEST_F(SitNGoTable, AStreakRemembersThatItsGameIsNotOver) {
+TEST_F(SitNGoTable, StoresTheUnfinishedGameOfAStreak) {
     const auto event = std::make_shared<SitNGoEventConfig>();
     SitNGoEventDataManager::getInstance().eventConfig = event;
     rig.show(table(PokerPhase::locked));

@@ -113,7 +113,7 @@ private:
         for (const auto& [id, room] : server.getRoomManager()->getRooms())
             if (room->getClientOfId(sid))
                 return room->getPrizeAmount(sid);
-        ADD_FAILURE() << "the player's room is gone";
+        ADD_FAILURE() << "the player's room no longer exists";
         return 0;
     }
 
@@ -135,7 +135,7 @@ private:
     int port = 0;
 };
 
-TEST(SitNGoPrizes, WaitInTheLobbyHoweverThePlayerLeft) {
+TEST(SitNGoPrizes, ArePaidHoweverThePlayerLeaves) {
     Tournament tournament;
     for (const EExit way : {EExit::AT_ONCE, EExit::AT_ONCE, EExit::AFTER_A_WHILE, EExit::AFTER_A_LOST_CONNECTION,
                             EExit::AFTER_A_LOST_CONNECTION, EExit::WHEN_TOLD}) {

@@ -80,15 +80,15 @@ void checkLayout(engine::Size screen, const std::string& picture) {
     for (const auto& child : TeenPattiRig::hud().children())
         if (const auto* button = dynamic_cast<const engine::Button*>(child.get()))
             add(button->title(), button);
-    EXPECT_EQ(boxes.size(), 8U) << "four phrases and a like";
+    EXPECT_EQ(boxes.size(), 8U) << "four phrases and the like button";
     expectApart(boxes, rig.size());
 }
 
-TEST(TeenPattiLayout, NothingLiesOverAnythingElse) {
+TEST(TeenPattiLayout, NothingOverlaps) {
     checkLayout({1040, 608}, "teen_patti_full");
 }
 
-TEST(TeenPattiLayout, NorOnAWidePhone) {
+TEST(TeenPattiLayout, NothingOverlapsOnAWidePhone) {
     checkLayout({2400, 1080}, "teen_patti_full_wide");
 }
 

@@ -28,7 +28,7 @@ std::string menu(const TeenPattiRig& rig) {
     return all + (doubles.empty() ? "" : " " + doubles);
 }
 
-TEST(TeenPattiMenu, TellsTheQuestsWhatThePlayerDoes) {
+TEST(TeenPattiMenu, QuestsCountThePlayersActions) {
     TeenPattiRig rig;
     PlayerAtScreen::setServerTime(1'700'000'000);
     quests::start();
@@ -58,7 +58,7 @@ TEST(TeenPattiMenu, TellsTheQuestsWhatThePlayerDoes) {
     }
 }
 
-TEST(TeenPattiMenu, SaysWhatThePlayerCanDoAndWhatItCosts) {
+TEST(TeenPattiMenu, ShowsPossibleActionsAndTheirPrices) {
     struct Case {
         const char* title;
         bool seen;
@@ -81,7 +81,7 @@ TEST(TeenPattiMenu, SaysWhatThePlayerCanDoAndWhatItCosts) {
          "button_see button_pack Blind 100 Show 200 (Side Show 200) button_plus (button_minus)"},
         {"blind, at the limit", false, 100'000, 6'400, true, true, plain,
          "button_see button_pack Blind 6,400 (Side Show 12,800) (button_plus) (button_minus)"},
-        {"nobody looks", false, 10'000, 100, false, true, EGameVariation::TPT_TOTALBLIND,
+        {"nobody may see their cards", false, 10'000, 100, false, true, EGameVariation::TPT_TOTALBLIND,
          "button_pack Blind 100 (Side Show 200) button_plus (button_minus)"},
         {"seen, after a blind player", true, 10'000, 100, false, true, plain,
          "button_pack Chaal 200 button_plus (button_minus)"},
@@ -89,9 +89,9 @@ TEST(TeenPattiMenu, SaysWhatThePlayerCanDoAndWhatItCosts) {
          "button_pack Chaal 200 Side Show 200 button_plus (button_minus)"},
         {"seen, the last two", true, 10'000, 100, false, false, plain,
          "button_pack Chaal 200 Show 200 button_plus (button_minus)"},
-        {"seen, too poor", true, 199, 100, true, false, plain,
+        {"seen, too few chips", true, 199, 100, true, false, plain,
          "button_pack (200 needed) (Side Show 200) (button_plus) (button_minus)"},
-        {"seen, where that is dear", true, 10'000, 100, true, true, EGameVariation::TPT_4xBLIND,
+        {"seen, in a variation where that costs more", true, 10'000, 100, true, true, EGameVariation::TPT_4xBLIND,
          "button_pack Chaal 400 Side Show 400 button_plus (button_minus)"},
     };
     TeenPattiRig rig;
@@ -118,7 +118,7 @@ TEST(TeenPattiMenu, SaysWhatThePlayerCanDoAndWhatItCosts) {
 }
 
 // Each button sends its action and ends the turn, except for the one that shows the cards.
-TEST(TeenPattiMenu, SendsWhatItSays) {
+TEST(TeenPattiMenu, EachButtonSendsItsAction) {
     const struct {
         Lines taps;
         bool seen;
@@ -152,7 +152,7 @@ TEST(TeenPattiMenu, SendsWhatItSays) {
 
 // A player who doubles a blind bet and then looks at their cards may have too few chips for the higher price. The room
 // would refuse the bet, and let them pack later.
-TEST(TeenPattiMenu, ALookEndsADoubleThatIsTooDear) {
+TEST(TeenPattiMenu, SeeingCardsCancelsADoubleThatCostsTooMuch) {
     TeenPattiRig rig;
     TeenPattiMoment moment{.players = {{.id = me, .chips = 300, .cards = "As Ks 9d"},
                                        {.id = ann, .cards = "2s 3s 5c"},

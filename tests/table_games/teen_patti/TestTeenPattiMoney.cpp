@@ -12,7 +12,7 @@ class TeenPattiMoney : public testing::TestWithParam<EGameVariation> {};
 
 // A player taps buttons at random, on a real server. The server must accept every enabled button, the wallet must
 // always match the player's chips at the table, and the chips outside of the table must change only by buy-ins.
-TEST_P(TeenPattiMoney, TheWalletFollowsTheTable) {
+TEST_P(TeenPattiMoney, WalletAlwaysMatchesTheTable) {
     constexpr int64_t buyIn = 10'000;
     TableRig rig;
     TableRig::use<TeenPattiCardLayer, TeenPattiHUDLayer, Stuttering<TeenPattiGameManager>>(EGameId::TEENPATTI);
@@ -39,7 +39,7 @@ TEST_P(TeenPattiMoney, TheWalletFollowsTheTable) {
         engine::testing::step(0.1);
         std::this_thread::sleep_for(std::chrono::microseconds(300));
         if (const int64_t left = wallet.getOutsideGameCurrency(ECurrency::COIN); left != outside) {
-            EXPECT_EQ(left, 0) << "Teen Patti brings everything";
+            EXPECT_EQ(left, 0) << "Teen Patti must buy in with all chips";
             outside = left;
         }
         if (rig.popups() > 0 && rig.shows("left_button") && rig.text("title_label") == "Side Show Requested") {

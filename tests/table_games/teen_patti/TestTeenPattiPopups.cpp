@@ -25,7 +25,7 @@ TeenPattiMoment round(int32_t phase, int64_t asking = -1, int64_t asked = -1) {
             .sideShow = asked};
 }
 
-TEST(TeenPattiPopups, AskOnlyWhoIsAskedForASideShow) {
+TEST(TeenPattiPopups, OnlyTheAskedPlayerSeesASideShowRequest) {
     TeenPattiRig rig;
     rig.server.send(TableRig::clients(3));
     rig.settleIn(round(TeenPattiPhase::betting, ann));
@@ -38,7 +38,7 @@ TEST(TeenPattiPopups, AskOnlyWhoIsAskedForASideShow) {
         EXPECT_EQ(rig.text("title_label"), "Side Show Requested");
         EXPECT_TRUE(rig.text("center_label").starts_with("Oleksandra "));
         rig.show(round(TeenPattiPhase::sideShowAsked, ann, me));
-        EXPECT_EQ(rig.popups(), 1) << "the server repeated itself";
+        EXPECT_EQ(rig.popups(), 1) << "a repeated request must not open a second popup";
         rig.advance(1);
         if (button)
             rig.tap(button);
@@ -50,10 +50,10 @@ TEST(TeenPattiPopups, AskOnlyWhoIsAskedForASideShow) {
         rig.show(round(TeenPattiPhase::betting, ann));
     }
     rig.show(round(TeenPattiPhase::sideShowAsked, me, bob));
-    EXPECT_EQ(rig.popups(), 0) << "he asks";
+    EXPECT_EQ(rig.popups(), 0) << "no popup may open if the player asks";
     rig.show(round(TeenPattiPhase::betting, ann));
     rig.show(round(TeenPattiPhase::sideShowAsked, ann, bob));
-    EXPECT_EQ(rig.popups(), 0) << "others ask each other";
+    EXPECT_EQ(rig.popups(), 0) << "no popup may open if others ask each other";
 
     // The player's response is lost with the connection, so they are asked again.
     rig.show(round(TeenPattiPhase::betting, ann));
@@ -83,7 +83,7 @@ TEST(TeenPattiPopups, AskOnlyWhoIsAskedForASideShow) {
     EXPECT_EQ(rig.sent(), Lines{});
 }
 
-TEST(TeenPattiPopups, WarnWhoHasFewChips) {
+TEST(TeenPattiPopups, WarnThePlayerIfChipsRunLow) {
     const struct {
         int64_t chips;
         ActionType action;
@@ -114,7 +114,7 @@ TEST(TeenPattiPopups, WarnWhoHasFewChips) {
     }
 }
 
-TEST(TeenPattiPopups, TellWhatIsSpecialAboutTheTable) {
+TEST(TeenPattiPopups, ShowTheRulesOfTheVariation) {
     const struct {
         EGameVariation variation;
         const char* title;
@@ -132,7 +132,7 @@ TEST(TeenPattiPopups, TellWhatIsSpecialAboutTheTable) {
         TeenPattiMoment moment = round(TeenPattiPhase::betting, ann);
         moment.variation = one.variation;
         rig.show(moment);
-        EXPECT_FALSE(rig.shows("chaal_limit")) << "he still reads that players are looked for";
+        EXPECT_FALSE(rig.shows("chaal_limit")) << "the table still shows that it's looking for players";
         TeenPattiRig::heard();
         rig.show(moment);
         const Lines sounds = TeenPattiRig::heard();
@@ -193,19 +193,19 @@ protected:
     TeenPattiRig rig;
 };
 
-TEST_F(TeenPattiChips, ComeFromOutsideOnceForEachBankruptcy) {
+TEST_F(TeenPattiChips, AreTakenToTheTableOncePerBankruptcy) {
     goBroke(50, 30'000);
     EXPECT_EQ(rig.sent(), Lines{"buy-in 30000"});
     rig.server.send(MsgType::vadBankruptcyNotice);
     rig.show(table(false));
-    EXPECT_EQ(rig.sent(), Lines{}) << "the room had not heard of the buy-in";
+    EXPECT_EQ(rig.sent(), Lines{}) << "the room hadn't received the buy-in yet";
     rig.show(table(true, 30'050));
     EXPECT_EQ(wallet().getUserBalance(ECurrency::COIN), 30'050);
     EXPECT_EQ(wallet().getInGameCurrency(ECurrency::COIN), 30'050);
 }
 
 // 50 chips at the table and 50 outside aren't enough for a seat with a boot of 100.
-TEST_F(TeenPattiChips, AreOfferedWhenTheyGiveNoSeat) {
+TEST_F(TeenPattiChips, AreOfferedForSaleIfThereAreTooFewForASeat) {
     goBroke(50, 50);
     EXPECT_EQ(rig.text("description_label"), "Would you like to buy some chips?");
     rig.server.send(MsgType::vadBankruptcyNotice);
@@ -223,7 +223,7 @@ TEST_F(TeenPattiChips, AreOfferedWhenTheyGiveNoSeat) {
     EXPECT_EQ(TeenPattiRig::scenes().getCurrentGameId(), EGameId::TEENPATTI);
 }
 
-TEST_F(TeenPattiChips, WhoWantsNoneIsLedToTheLobby) {
+TEST_F(TeenPattiChips, DecliningToBuyReturnsToTheLobby) {
     const auto isAtTable = [] { return TeenPattiRig::table() != nullptr; };
     goBroke(50, 50);
     rig.tap("cancel_button");
@@ -233,7 +233,7 @@ TEST_F(TeenPattiChips, WhoWantsNoneIsLedToTheLobby) {
 
 // A player who is still in the round stays at the table after closing the shop. Otherwise they would lose their chips
 // in the pot.
-TEST_F(TeenPattiChips, NobodyIsThrownOutOfARound) {
+TEST_F(TeenPattiChips, ClosingTheShopKeepsThePlayerAtTheTable) {
     for (const int64_t outside : {50'000, 100}) {
         SCOPED_TRACE(outside);
         setChips(2'000, outside);
@@ -249,7 +249,7 @@ TEST_F(TeenPattiChips, NobodyIsThrownOutOfARound) {
 }
 
 // States that the room sent before it received the new chips must not change anything.
-TEST_F(TeenPattiChips, BoughtInARoundAreNeverLost) {
+TEST_F(TeenPattiChips, BoughtDuringARoundAreKept) {
     setChips(2'000, 50'000);
     rig.show(table(true, 2'000));
     const auto total = [] { return wallet().getUserBalance(ECurrency::COIN); };

@@ -19,7 +19,7 @@ bool heard(const Lines& sounds, const char* name) {
 }
 
 // Shows each phase twice, since the room sends its state again whenever a player joins or leaves.
-TEST(TeenPattiRound, IsToldOnce) {
+TEST(TeenPattiRound, AnnouncesEachEventOnce) {
     TeenPattiRig rig;
     rig.server.send(TableRig::clients(3));
     const Player own{.id = me, .chips = 9'900, .cards = "As Ks 9d"};
@@ -52,14 +52,14 @@ TEST(TeenPattiRound, IsToldOnce) {
          {.phase = TeenPattiPhase::bootCollected, .players = {own, annBlind, bobBlind}, .turn = ann, .pot = 300},
          {"Collecting Boot Amount"},
          {"chip_transfer_drag"}},
-        {"his turn", {.players = {own, annBlind, bobBlind}, .turn = me, .pot = 300}, {}, {"your_turn"}},
-        {"his cards are turned up",
+        {"the player's turn", {.players = {own, annBlind, bobBlind}, .turn = me, .pot = 300}, {}, {"your_turn"}},
+        {"the player's cards are turned up",
          {.players = {{.id = me, .chips = 9'900, .seen = true, .cards = "As Ks 9d", .blinds = 4}, annBlind, bobBlind},
           .turn = me,
           .pot = 300},
          {"Blind Limit Reached!"},
          {}},
-        {"a question",
+        {"a request for a side show",
          {.phase = TeenPattiPhase::sideShowAsked,
           .players = {ownSeen, annAsks, bobBlind},
           .turn = ann,
@@ -67,7 +67,7 @@ TEST(TeenPattiRound, IsToldOnce) {
           .sideShow = bob},
          {"Oleksandra requested for Side-Show"},
          {"chip_transfer_drag"}},
-        {"an answer",
+        {"the response to it",
          {.phase = TeenPattiPhase::sideShowAccepted,
           .players = {ownSeen, annAsks, bobBlind},
           .turn = ann,
@@ -116,13 +116,13 @@ TEST(TeenPattiRound, IsToldOnce) {
         TeenPattiRig::heard();
         rig.show(one.moment);
         rig.advance(0.5);
-        EXPECT_EQ(TeenPattiRig::calledOut(), Lines{}) << "again";
-        EXPECT_EQ(TeenPattiRig::heard(), Lines{}) << "again";
+        EXPECT_EQ(TeenPattiRig::calledOut(), Lines{}) << "a repeated state must not be announced again";
+        EXPECT_EQ(TeenPattiRig::heard(), Lines{}) << "a repeated state must not be announced again";
     }
     EXPECT_EQ(rewards, (Lines{"xp 4", "TEENPATTI 500"}));
 }
 
-TEST(TeenPattiRound, TheRingRunsForWhoHasToAct) {
+TEST(TeenPattiRound, TurnTimerRunsForThePlayerWhoMustAct) {
     TeenPattiRig rig;
     TeenPattiMoment moment{.players = {{.id = me, .seen = true}, {.id = ann, .seen = true}, {.id = bob}}, .turn = me};
     const auto acting = [&rig, &moment] {
@@ -143,7 +143,7 @@ TEST(TeenPattiRound, TheRingRunsForWhoHasToAct) {
 }
 
 // A bet stays in front of its player for a moment, then it goes into the pot. No bet stays on the table, whoever packs.
-TEST(TeenPattiRound, BetsCountWhereTheyLie) {
+TEST(TeenPattiRound, ThePotGrowsWhenABetArrives) {
     TeenPattiRig rig;
     const auto table = [](int64_t chips, ActionType action, int64_t turn, int64_t pot) {
         return TeenPattiMoment{.players = {{.id = me, .seen = true},
@@ -169,7 +169,7 @@ TEST(TeenPattiRound, BetsCountWhereTheyLie) {
         const auto flying = TeenPattiRig::flyingChips();
         ASSERT_EQ(flying.size(), now.flying);
         if (now.flying > 0) {
-            EXPECT_LT(flying[0]->position().distance(place), 60) << "from where they lay";
+            EXPECT_LT(flying[0]->position().distance(place), 60) << "the chips must start from the bet";
         }
         EXPECT_EQ(rig.pot(), now.pot);
     }
@@ -177,7 +177,7 @@ TEST(TeenPattiRound, BetsCountWhereTheyLie) {
     EXPECT_FALSE(bet->visible());
 }
 
-TEST(TeenPattiRound, ATieNamesNobodyAndADeclinedSideShowSaysSo) {
+TEST(TeenPattiRound, AnnouncesADeclinedSideShowButNoTie) {
     TeenPattiRig rig;
     rig.server.send(TableRig::clients(3));
     const auto table = [](int32_t phase) {
@@ -199,7 +199,7 @@ TEST(TeenPattiRound, ATieNamesNobodyAndADeclinedSideShowSaysSo) {
 }
 
 // Only the two players of a side show see both hands, each on their own device.
-TEST(TeenPattiRound, OnlyItsPlayersSeeASideShow) {
+TEST(TeenPattiRound, OnlyItsTwoPlayersSeeASideShow) {
     TeenPattiRig rig;
     const auto isOpen = [&](int cardId) {
         bool open = false;
@@ -230,7 +230,7 @@ TEST(TeenPattiRound, OnlyItsPlayersSeeASideShow) {
 
 // The phrases depend on how the round ended. The likes go to the winners according to the room, since in some
 // variations the lowest hand wins.
-TEST(TeenPattiRound, EndsWithPhrasesAndLikes) {
+TEST(TeenPattiRound, OffersPhrasesAndLikesAtTheEnd) {
     const struct {
         const char* title;
         Player own, other;
@@ -257,7 +257,7 @@ TEST(TeenPattiRound, EndsWithPhrasesAndLikes) {
          {.id = ann, .cards = "2s 3s 5c", .won = 300},
          "Should've packed?",
          true},
-        {"a tie with him",
+        {"a tie",
          {.id = me, .cards = "As Ks 9d", .won = 150},
          {.id = ann, .cards = "Ah Kh 9c", .won = 150},
          "I got lucky!",
@@ -283,7 +283,7 @@ TEST(TeenPattiRound, EndsWithPhrasesAndLikes) {
     }
 }
 
-TEST(TeenPattiRound, TwoWinnersComeOneAfterTheOther) {
+TEST(TeenPattiRound, TwoWinnersAreAnnouncedInTurn) {
     TeenPattiRig rig;
     rig.settleIn({.players = {{.id = me}, {.id = ann}}, .turn = ann});
     rig.advance(3);
