@@ -4,6 +4,7 @@
 #include "app_core/content/CDNCentralConfig.h"
 #include "app_core/events/GameClock.h"
 #include "app_core/events/SignalManager.h"
+#include "app_core/http/GameHttpHelper.h"
 #include "app_core/http/RestAPIDataState.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/Editions.h"
@@ -65,6 +66,11 @@ CDNCentralConfigManager::CDNCentralConfigManager() {
             onDownloadResult(result, downloadType, tag);
         });
     configUpdates = SignalManager::onConfigUpdateFromServer.connect([this] { checkAndDownloadCentralConfig(); });
+    outages = GameHttpHelper::onOutageOver.connect([this] { retryFailedDownloads(); });
+    connectivity = SignalManager::OnInternetConnectionStateChanged.connect([this](bool connected) {
+        if (connected)
+            retryFailedDownloads();
+    });
 }
 
 void CDNCentralConfigManager::addState(ECDNConfigType type, int64_t refreshMs) {
@@ -79,6 +85,16 @@ void CDNCentralConfigManager::checkAndDownloadCentralConfig() {
     if (dayIndex < getDaysSinceEpoch(GameClock::now()))
         invalidateCentralConfig();
     checkAndDownloadConfig(CENTRAL_CONFIG);
+}
+
+void CDNCentralConfigManager::retryFailedDownloads() {
+    for (const auto& [type, state] : dataStates)
+        if (state->hasError)
+            state->markInvalid();
+    checkAndDownloadCentralConfig();
+    // Otherwise the central package comes first, and the others follow it.
+    if (getDataState(CENTRAL_CONFIG)->isDataReady())
+        checkAndDownloadAllDependentConfigs();
 }
 
 void CDNCentralConfigManager::checkAndDownloadDependentConfig(ECDNConfigType type) {

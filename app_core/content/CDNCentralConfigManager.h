@@ -55,6 +55,8 @@ private:
 
     void addState(ECDNConfigType type, int64_t refreshMs);
     void onDownloadResult(int result, int downloadType, int64_t tag);
+    // Without this, a package that failed would be missing until its next regular refresh, up to six hours later.
+    void retryFailedDownloads();
 
     std::shared_ptr<CDNCentralConfig> centralConfig;
     // In the order in which they are downloaded.
@@ -64,4 +66,6 @@ private:
     int64_t dayIndex = -1;
     ScopedConnection downloadResults;
     ScopedConnection configUpdates;
+    ScopedConnection outages;
+    ScopedConnection connectivity;
 };

@@ -1,6 +1,7 @@
 #include "app_core/content/AssetDownloadQueueV2.h"
 #include "app_core/content/CDNCentralConfigManager.h"
 #include "app_core/content/TableAssetManager.h"
+#include "app_core/events/GameClock.h"
 #include "app_core/http/ServerRestAPI.h"
 #include "app_core/text/Utils.h"
 #include "app_core/text/ZvFileUtils.h"
@@ -191,6 +192,30 @@ TEST_F(Content, IsDownloadedAndKeptUpToDate) {
     manager().checkAndDownloadCentralConfig();
     EXPECT_EQ(std::ranges::count(newsUntilQuiet(), "failed collectablev2_config"), 1);
     expectAllFilesOnDevice();
+    GameHttpHelper::inst().stop();
+    engine::http().stop();
+}
+
+// Otherwise a player whose game can't reach the server at midnight would have no quests for half an hour.
+TEST_F(Content, FailedPackagesAreFetchedOnceTheServerIsBack) {
+    const auto server = startApp(0);
+    EXPECT_EQ(newsUntilQuiet(), expectedNews());
+    const std::function<void()> returns[] = {[] { GameHttpHelper::onOutageOver(); },
+                                             [] { SignalManager::OnInternetConnectionStateChanged(true); }};
+    for (const auto& serverReturns : returns) {
+        engine::testing::moveClocks(24 * 3600);
+        const std::string today = std::to_string(manager().getDaysSinceEpoch(GameClock::now()));
+        server->answerNext("/content/cdn_configs/central_config/central_config_" + today + ".version", 503);
+        manager().checkAndDownloadCentralConfig();
+        EXPECT_EQ(newsUntilQuiet(), std::vector<std::string>{"failed central_config"});
+
+        // The last package fails, too.
+        server->answerNext("/content/cdn_configs/cross_promo_config/cross_promo_config.version", 503);
+        serverReturns();
+        EXPECT_EQ(std::ranges::count(newsUntilQuiet(), "failed cross_promo_config"), 1);
+        serverReturns();
+        EXPECT_EQ(newsUntilQuiet(), std::vector<std::string>{"fetched cross_promo_config"});
+    }
     GameHttpHelper::inst().stop();
     engine::http().stop();
 }
