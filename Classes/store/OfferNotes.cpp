@@ -2,6 +2,13 @@
 
 #include "app_core/settings/GameUserPreferences.h"
 
+namespace {
+
+// Appended to a note's key: true if the player has cancelled the payment, so that the note promises nothing.
+constexpr const char* cancelledSuffix = "_CANCELLED";
+
+} // namespace
+
 OfferNotes& OfferNotes::getInstance() {
     static OfferNotes instance;
     return instance;
@@ -9,17 +16,24 @@ OfferNotes& OfferNotes::getInstance() {
 
 void OfferNotes::write(const std::string& productId, const std::string& key, const std::vector<int64_t>& note) {
     GameUserPreferences& preferences = GameUserPreferences::Inst();
-    replaced[productId][key].push_back(preferences.getint64VectorForKey(key, {}));
+    const GameUserPreferences::OneWrite together;
+    const bool isCancelled = preferences.getBoolForKey(key + cancelledSuffix, false);
+    replaced[productId][key].push_back(isCancelled ? std::vector<int64_t>()
+                                                   : preferences.getint64VectorForKey(key, {}));
     preferences.setint64VectorForKey(key, note);
+    if (isCancelled)
+        preferences.setBoolForKey(key + cancelledSuffix, false);
 }
 
-void OfferNotes::undo(const std::string& productId) {
+void OfferNotes::undo(const std::string& productId, bool isCancelled) {
     const GameUserPreferences::OneWrite together;
     for (auto& [key, notes] : replaced[productId]) {
         if (notes.empty())
             continue;
         if (!notes.back().empty())
             GameUserPreferences::Inst().setint64VectorForKey(key, notes.back());
+        else if (isCancelled)
+            GameUserPreferences::Inst().setBoolForKey(key + cancelledSuffix, true);
         notes.pop_back();
     }
 }

@@ -15,8 +15,8 @@ public:
     void write(const std::string& productId, const std::string& key, const std::vector<int64_t>& note);
     // Called when a payment was cancelled or has failed. Restores the notes that were replaced before the payment,
     // since an earlier order may still be delivered. If there were none, the new notes stay, since stores sometimes
-    // report an error and deliver anyway.
-    void undo(const std::string& productId);
+    // report an error and deliver anyway. But if the player cancelled the payment, no later call restores its notes.
+    void undo(const std::string& productId, bool isCancelled);
     // Called when an order is delivered.
     void settle(const std::string& productId) { replaced.erase(productId); }
 

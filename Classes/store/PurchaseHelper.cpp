@@ -209,13 +209,13 @@ void PurchaseHelper::onSuccess(const ZvPurchaseProduct& product) {
 
 void PurchaseHelper::onFailure(const ZvPurchaseProduct& product, const std::string&) {
     ServerActivityIndicator::hide();
-    OfferNotes::getInstance().undo(product.name);
+    OfferNotes::getInstance().undo(product.name, false);
     engine::log("PurchaseHelper onFailure product.name = %s", product.name.c_str());
 }
 
 void PurchaseHelper::onCanceled(const ZvPurchaseProduct& product) {
     ServerActivityIndicator::hide();
-    OfferNotes::getInstance().undo(product.name);
+    OfferNotes::getInstance().undo(product.name, true);
     engine::log("PurchaseHelper onCanceled product.name = %s", product.name.c_str());
 }
 

@@ -162,6 +162,7 @@ TEST(ShopMainPopup, KeepsThePromiseOfAnOrderThatIsPaidLater) {
         {{AT_0_PERCENT, AT_50_PERCENT, AT_50_PERCENT, FAILED, BOUGHT}, 750'000},
         // The payment went through, although the store reported an error.
         {{AT_50_PERCENT, FAILED, BOUGHT}, 750'000},
+        {{AT_0_PERCENT, CANCELLED, AT_50_PERCENT, FAILED, BOUGHT}, 750'000},
         // The second tap was refused after the purchase. The other order comes from another phone.
         {{AT_50_PERCENT, AT_50_PERCENT, BOUGHT, FAILED, BOUGHT}, 1'250'000},
     };
