@@ -247,8 +247,8 @@ EServerConnectionState ServerConnection::shakeHandsWithServer(EncryptedSocket& c
         const std::string serverVersion = handshake::readText(connected, ownVersion.size());
         const int length = static_cast<int>(ownVersion.size());
         if (connected.sendExact(ownVersion.data(), length) != length) {
+            // The connection has broken. The server hasn't refused the client, which may try again.
             engine::log("ServerConnection::shakeHandsWithServer() : error while handshake 2");
-            result = isPlain ? EServerConnectionState::FAILED : EServerConnectionState::REFUSED;
         } else if (!isPlain) {
             result = agreeOnKey(connected);
         } else if (serverVersion == ownVersion) {

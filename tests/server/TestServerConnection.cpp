@@ -253,3 +253,37 @@ TEST_F(Connections, ReconnectOnlyForALimitedTime) {
     listener->CloseListeningSock();
     dropping.join();
 }
+
+// A connection that breaks during the handshake isn't a refusal, which would cost the player their seat.
+TEST_F(Connections, ReconnectEvenIfTheHandshakeIsInterrupted) {
+    const auto listener = std::make_shared<EncryptedSocket>();
+    listener->Create();
+    listener->Bind(0, true);
+    listener->Listen();
+    std::shared_ptr<EncryptedSocket> last;
+    std::thread serving([&] {
+        constexpr int interrupted = 30;
+        for (int i = 0; i <= interrupted + 1; ++i) {
+            last = std::static_pointer_cast<EncryptedSocket>(listener->Accept());
+            if (!last) {
+                return;
+            }
+            if (i > 0 && i <= interrupted) {
+                last->sendExact("PRO 001.001\n", 12);
+            } else {
+                ServerHandShaker(last, true, FlatBufferMessageValidator()).shakeHands();
+                sendMessage(*last, 24, chat());
+                std::this_thread::sleep_for(std::chrono::milliseconds(20));
+            }
+            if (i <= interrupted) {
+                last->markToClose(false);
+            }
+        }
+    });
+    TestPlayer player(listener->GetSockBindPort());
+    player.connection->connectAndShakeHands(false);
+    ASSERT_TRUE(waitUntil([&] { return player.count(MsgType::vadDisconnectedRetrying) == 1; }));
+    EXPECT_TRUE(player.comeBack());
+    listener->CloseListeningSock();
+    serving.join();
+}
