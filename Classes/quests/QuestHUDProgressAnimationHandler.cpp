@@ -63,12 +63,30 @@ void QuestHUDProgressAnimationHandler::initSignalsAndCallbacks() {
 void QuestHUDProgressAnimationHandler::showTaskProgressAnimationOnHUD(int32_t questId, int64_t delta) {
     // There is no banner for a place in a tournament: the popup with the result shows it first, and then the lobby.
     const auto quest = QuestDataManager::getInstance().getQuestByID(questId);
-    if (queue.size() >= mostBanners || (quest && quest->questType == EQuestType::PLACE))
+    if (quest && quest->questType == EQuestType::PLACE)
+        return;
+    if (AnimationSpec* waiting = findWaiting(questId)) {
+        waiting->delta += delta;
+        return;
+    }
+    // There is no layer while the scene changes. A banner would stay in the queue then.
+    BaseSceneManager* scenes = BaseSceneManager::getInst();
+    engine::Node* layer = scenes ? scenes->getToastLayer() : nullptr;
+    if (!layer || queue.size() >= mostBanners)
         return;
     pushToQueue({questId, delta});
-    BaseSceneManager* scenes = BaseSceneManager::getInst();
-    UpperEdge::whenFree(scenes ? scenes->getToastLayer() : nullptr, UpperEdge::QUEST, bannerSeconds,
-                        [this, questId, delta] { showAnimationNow(questId, delta); });
+    UpperEdge::whenFree(layer, UpperEdge::QUEST, bannerSeconds, [this, questId] {
+        if (AnimationSpec* waiting = findWaiting(questId)) {
+            waiting->isVisible = true;
+            showAnimationNow(questId, waiting->delta);
+        }
+    });
+}
+
+QuestHUDProgressAnimationHandler::AnimationSpec* QuestHUDProgressAnimationHandler::findWaiting(int32_t questId) {
+    const auto found = std::ranges::find_if(
+        queue, [questId](const AnimationSpec& banner) { return banner.questId == questId && !banner.isVisible; });
+    return found == queue.end() ? nullptr : &*found;
 }
 
 void QuestHUDProgressAnimationHandler::showAnimationNow(int32_t questId, int64_t delta) {

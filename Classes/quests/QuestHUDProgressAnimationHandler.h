@@ -14,12 +14,14 @@ public:
         int32_t questId = -1;
         // The progress that was added.
         int64_t delta = 0;
+        bool isVisible = false;
     };
 
     static QuestHUDProgressAnimationHandler& getInstance();
     void initSignalsAndCallbacks();
 
-    // Queues a banner, or drops it if there are three already.
+    // Queues a banner, or drops it if there are three already. If the quest's last banner is still waiting, for example
+    // until a popup closes, that one shows this progress, too.
     void showTaskProgressAnimationOnHUD(int32_t questId, int64_t delta);
     void showAnimationNow(int32_t questId, int64_t delta);
 
@@ -31,6 +33,8 @@ public:
 
 private:
     QuestHUDProgressAnimationHandler();
+    // Returns the quest's banner that isn't visible yet, or null.
+    AnimationSpec* findWaiting(int32_t questId);
 
     std::deque<AnimationSpec> queue;
     ScopedConnection progressConnection;

@@ -15,6 +15,7 @@
 #include "tests/lobby/LobbyRig.h"
 #include "tests/quests/QuestTest.h"
 #include "tests/table_games/poker/PokerRig.h"
+#include "zvui/GenericTwoButtonPopupV2.h"
 
 using enum EQuestDurationType;
 using enum EUserQuestStatus;
@@ -416,6 +417,16 @@ TEST(QuestBanners, AreShownOneAfterTheOther) {
     player().addUserQuest(2, RUNNING, noon + 3600);
     EXPECT_EQ(seen(12), "4/5 4/5 - - - - - - - - - - ");
     EXPECT_EQ(banners.getQueueSize(), 0U);
+
+    // They wait until no popup is open. Then there is one banner for all progress of a quest.
+    const auto popup = zvui::GenericTwoButtonPopupV2::show("title", "text", "YES", "NO");
+    for (int i = 0; i < 4; ++i)
+        progress(2, 1);
+    player().addUserQuest(1, RUNNING, noon + 3600);
+    progress(1, 1500);
+    EXPECT_EQ(seen(3), "- - - ");
+    popup->close(false);
+    EXPECT_EQ(seen(12), "4/5 4/5 4/5 4/5 - 1,500/20,000 1,500/20,000 1,500/20,000 1,500/20,000 - - - ");
 }
 
 TEST(QuestPictures, ShowAllTexts) {

@@ -1,4 +1,5 @@
 #include "Classes/cards/ChaadarGameState_generated.h"
+#include "Classes/quests/QuestHUDProgressAnimationHandler.h"
 #include "Classes/rooms/ChaadarCardMoveAction.h"
 #include "Classes/server/ChatMessage.h"
 #include "Classes/server/ConnectionCloseMessage.h"
@@ -334,6 +335,15 @@ TEST(GameManager, QuestsCountRoundsThatWereNeverShown) {
     for (int frame = 0; frame < 20; ++frame)
         engine::testing::step(0);
     EXPECT_EQ(quests::state(), "1:running 10");
+
+    // The last round counts only when the player leaves. There is no screen for its banner then, so it mustn't delay
+    // the banners of the next one.
+    const auto& banners = QuestHUDProgressAnimationHandler::getInstance();
+    for (const int32_t phase : {PokerPhase::result, PokerPhase::betting})
+        rig.receive(state(phase));
+    rig.scenes().changeScene(SceneEnum::MAIN_MENU);
+    EXPECT_EQ(quests::state(), "1:running 11");
+    EXPECT_EQ(banners.getQueueSize(), 0U);
 }
 
 // If the next state is about the same moment, it keeps what the player has chosen in the shown one.
