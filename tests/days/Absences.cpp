@@ -12,6 +12,7 @@
 #include "Classes/shell/SceneManager.h"
 #include "Classes/table/GameManager.h"
 #include "Classes/table/TableLedger.h"
+#include "app_core/settings/AppSettings.h"
 #include "app_core/settings/EGameVariation.h"
 #include "app_core/ui_core/SceneEnum.h"
 #include "app_core/wallet/UserCurrencyManager.h"
@@ -77,6 +78,8 @@ public:
         UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
         wallet.setUserBalance(ECurrency::COIN, fortune, ECurrencySource::UNKOWN);
         wallet.setUserBalance(ECurrency::GEMS, 0, ECurrencySource::UNKOWN);
+        // A player who has lost everything would buy in again, and the test counts only one buy-in.
+        AppSettings::getInstance().setIsAutoBuyInOn(false);
         SceneManager::getInst()->setContextVariables(game.id, EGameVariation::NONE, EConnectionMode::ONLINE);
         if (const auto tournaments = SitNGoConfigManager::getInstance())
             tournaments->currentConfig = tournaments->getConfigForBuyIn(game.id, game.buyIn);
