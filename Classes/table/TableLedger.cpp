@@ -43,7 +43,9 @@ void TableLedger::onState(const VADGameStateClass& state, int64_t ownId) {
         lastChips = chips;
         lastStake = chipsAtStake(state, *own);
     } else {
-        setDueOnLeaving(0);
+        // A player whom the server has removed from a tournament keeps the prize for their place.
+        if (!entryTaken)
+            setDueOnLeaving(0);
         lastStake = 0;
     }
     isBack = false;

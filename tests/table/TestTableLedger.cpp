@@ -193,6 +193,23 @@ TEST_F(Ledger, TakesTheEntryFeeAndPaysThePrizeOnce) {
     }
 }
 
+// The server removes players who miss too many turns. They may receive a state without their hand before the connection
+// ends.
+TEST_F(Ledger, PaysThePrizeOfAPlayerWhoWasRemoved) {
+    const auto tournament = std::make_shared<SitNGoConfig>();
+    tournament->buyInAmount = buyIn;
+    tournament->prizeAmounts = {9'000, 4'500};
+    const auto tournaments = std::make_shared<SitNGoConfigManager>();
+    tournaments->parseJsonData(EGameId::SITNGO, "[]");
+    tournaments->addConfig(EGameId::SITNGO, tournament);
+    SitNGoConfigManager::setInstance(tournaments);
+    SitNGoLedger ledger(visit(EGameId::SITNGO));
+    ledger.onState(*PokerMoment{.players = {{.id = me}, {.id = ann}}}.state(), me);
+    ledger.onState(*PokerMoment{.players = {{.id = ann}}}.state(), me);
+    ledger.leave();
+    EXPECT_EQ(gained(), 4'500 - buyIn);
+}
+
 // The player gets their chips and gems back if they have no final place yet.
 TEST_F(Ledger, ReturnsTheWholeEntryFeeIfTheServerEnds) {
     for (const bool hasPlace : {false, true}) {
