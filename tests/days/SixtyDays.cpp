@@ -31,7 +31,7 @@
 // ./test plays the first visits. SIXTY_DAYS=all plays all of them, and prints which popups opened automatically and
 // where the chips came from:
 //
-//   SIXTY_DAYS=all build/dev/tests/test_days --gtest_filter=*SixtyDays.*
+//   SIXTY_DAYS=all ./test -V -R SixtyDays
 namespace {
 
 constexpr int64_t hour = 3600;
