@@ -7,6 +7,7 @@
 #include "Classes/server/GameRoom.h"
 #include "Classes/server/ServerConfig.h"
 #include "app_core/http/ServerLog.h"
+#include "app_core/settings/AppConfig.h"
 #include "cmake/Places.h"
 #include "engine/core/Core.h"
 #include "engine/testing/Testing.h"
@@ -45,6 +46,8 @@ public:
           config(ServerConfig::ESource::TEXT, readFile("serverconfig_" + game + "_local.conf") + settings) {
         engine::testing::startTest();
         engine::setRandom(&random);
+        // The test's time runs ahead of the pings, so connections would count as lost.
+        AppConfig::Ins().ping_enabled = false;
         ServerLog::setLogLevel(0);
         BotDetails::getIns().addGuestBots(66100, 40, false, false, "Guest");
     }
