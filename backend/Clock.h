@@ -6,11 +6,11 @@
 
 namespace backend {
 
-// The time for the players: the machine's, or one that is set in the content and continues from when it's first read.
-// Thread-safe.
+// The time that the backend and the game use. It's the machine's, unless a content file sets another one. That one runs
+// on from the moment when it's first read. Thread-safe.
 class Clock {
 public:
-    // `written` returns the time that is set in the content, in milliseconds since 1970, or 0 without one.
+    // `written` returns the time that the content file sets, in milliseconds since 1970, or 0 if it sets none.
     explicit Clock(std::function<int64_t()> written) : writtenMillis(std::move(written)) {}
 
     // Replaces the machine's clock, in milliseconds since 1970. Needed by tests that set the machine's clock to
@@ -19,7 +19,7 @@ public:
 
     // The time that the app receives, in milliseconds since 1970.
     int64_t toldMillis() const;
-    // The time for everything that depends on the date, in seconds since 1970: toldMillis() plus the shift.
+    // The time for everything that depends on the date, in seconds since 1970: toldMillis() plus the tester's shift.
     int64_t now() const;
     // Sets a function that returns by how many seconds a tester has moved the app's clock. It's called on the backend's
     // threads.
@@ -31,7 +31,7 @@ private:
 
     mutable std::mutex mutex;
     std::function<int64_t()> shiftSeconds;
-    // The time from the content that is in use, and bootMicros() when it was first read.
+    // The time that the content file sets, and the value of bootMicros() when it was first read.
     mutable int64_t running = 0;
     mutable int64_t startedMicros = 0;
 };

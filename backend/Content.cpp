@@ -23,7 +23,7 @@ namespace {
 constexpr std::string_view packageEnd = ".zip";
 constexpr std::string_view versionEnd = ".version";
 constexpr std::string_view jsonEnd = ".json";
-// Separator between a file's name and the block that adds to it.
+// NAME+BLOCK.json is a block that is added to the content of NAME.json.
 constexpr char blockSign = '+';
 
 bool isAddition(const std::string& path) {
@@ -34,7 +34,7 @@ std::string encipher(const std::string& text) {
     return EncryptionUtils::getCipheredValue(text, ProtectedSettings::get("file_key"), "");
 }
 
-// FNV-1a. The result is the same after a restart.
+// Returns the package's version. It's an FNV-1a hash, so that it's still the same after a restart.
 std::string hashOf(const std::map<std::string, std::string>& package) {
     uint64_t hash = 0xcbf29ce484222325;
     const auto add = [&hash](const std::string& text) {
@@ -51,7 +51,8 @@ std::string hashOf(const std::map<std::string, std::string>& package) {
 
 std::string zip(const std::map<std::string, std::string>& package) {
     zip_source_t* target = zip_source_buffer_create(nullptr, 0, 0, nullptr);
-    // Keep the buffer after the archive is closed, which writes to it and releases it.
+    // Closing the archive writes to the buffer and releases it. This adds a reference, so that the buffer can be read
+    // after that.
     zip_source_keep(target);
     zip_t* archive = zip_open_from_source(target, ZIP_TRUNCATE, nullptr);
     for (const auto& [name, content] : package)

@@ -10,7 +10,7 @@
 namespace backend {
 
 // The files of the content network. They are read from a folder for each request, so changes take effect immediately:
-//   configs/<type>/*.json  encrypted, in the type's package; the central package lists all types that have a folder
+//   configs/<type>/*.json  one encrypted package per type; the central package lists all types that have a folder
 //   features/<NAME>.json   a feature's configuration
 //   files/...              files, and folders as packages
 // JSON texts are published by the rules of backend/content/README.md.
@@ -19,8 +19,8 @@ public:
     // ownAddress returns the backend's address. It's called on any thread.
     Content(const std::string& directory, std::function<std::string()> ownAddress);
 
-    // Call both before the backend starts. The edition is that of the app. The turn applies to all events and offers:
-    // it is counted from 1, and 0 means the one that the date selects.
+    // Call both before the backend starts. The edition must be that of the app. Events and offers take turns by date.
+    // setTurn() makes all of them use one fixed turn instead, counted from 1, and 0 follows the date.
     void setEdition(int32_t number) { edition = number; }
     void setTurn(int32_t number) { turn = number; }
     int32_t runningEdition() const { return edition; }
@@ -28,7 +28,8 @@ public:
     Clock& clock() { return time; }
     const Clock& clock() const { return time; }
 
-    // Returns the file or package for a path below "/content/". The version of NAME.zip is NAME.version.
+    // Returns the file for a path below "/content/". NAME.zip is the folder NAME as a package, and NAME.version is the
+    // package's version.
     std::optional<Reply> serve(const std::string& path) const;
     // Returns nothing if the file is missing or damaged. The log names the damaged line.
     std::optional<std::string> json(const std::string& path) const;

@@ -23,7 +23,7 @@ constexpr const char* turnsMember = "turns";
 constexpr const char* editionsMember = "editions";
 constexpr const char* textsMember = "strConfigMap";
 
-// The start and end of the turn that a text belongs to, in seconds since 1970.
+// The start and end of an event's or offer's current turn, in seconds since 1970.
 struct Turn {
     int64_t start;
     int64_t end;
@@ -133,7 +133,7 @@ private:
         }
     }
 
-    // Replaces the list of turns with the members of the current turn.
+    // Replaces the list of turns with the members of the current turn. Returns nothing if the object has no such list.
     std::optional<Turn> takeTurn(Value& object) {
         const Value* found = memberOf(object, turnsMember);
         if (!found || !found->IsObject() || !found->HasMember("days") || !found->HasMember("list"))
@@ -153,7 +153,8 @@ private:
             const int64_t wanted = rules.turn > 0 ? rules.turn - 1 : number;
             chosen = list[static_cast<rapidjson::SizeType>(wanted % list.Size())];
         }
-        // The turn's own members win over these times, and both win over the members that all turns share.
+        // If a member has several values, that of the turn wins, then these times, then the members that all turns
+        // share.
         Value times(rapidjson::kObjectType);
         times.AddMember("startTime", turn.start, memory).AddMember("endTime", turn.end, memory);
         addMissing(chosen, times, Lists::KEPT, memory);

@@ -9,10 +9,11 @@ namespace backend {
 
 // The rules by which the content's JSON texts are published. backend/content/README.md explains them to authors.
 struct ContentRules {
-    // Seconds since 1970.
+    // The current time, in seconds since 1970.
     int64_t now = 0;
     int32_t edition = 0;
-    // The turn of all events and offers, counted from 1, or 0 for the one that the date selects.
+    // Events and offers take turns by date. This selects a fixed turn for all of them, counted from 1. 0 follows the
+    // date.
     int32_t turn = 0;
     // The backend's address, such as "http://127.0.0.1:18080".
     std::string backend;

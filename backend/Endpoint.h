@@ -31,7 +31,7 @@ struct Call {
     Logins& logins;
     const Content& content;
     const Players& players;
-    // The functions that answer questions, by question. See ask().
+    // The functions that answer questions to the running game, by the question's name. See ask().
     const std::map<std::string, Answerer>& answerers;
     // This server's address, such as "http://127.0.0.1:18080".
     std::string address;

@@ -11,19 +11,19 @@ namespace backend {
 
 namespace {
 
-// Kinds of records. Friendships by friend: the time when it starts, or 0 once it has ended.
+// Kinds of records. This one has a record per friend: the time when the friendship starts, or 0 once it has ended.
 constexpr const char* friends = "friends";
-// Friend requests by sender: the time of the request, or 0 once answered.
+// A record per sender of a friend request: the time of the request, or 0 once it's answered.
 constexpr const char* requests = "friendRequests";
-// Likes by sender: their number.
+// A record per sender of likes: how many they have sent.
 constexpr const char* likes = "gameLikes";
-// For simulated players, numbers from the content. For others, when they registered and when the next simulated player
-// asks them.
+// A player's other numbers. Those of simulated players come from the content. For real players, they are the times of
+// the registration and of the next friend request from a simulated player.
 constexpr const char* social = "social";
 constexpr const char* registered = "registered";
 constexpr const char* nextRequest = "nextRequest";
 
-// In seconds.
+// All in seconds.
 constexpr int64_t shortestThought = 10;
 constexpr int64_t longestThought = 60;
 constexpr int64_t firstRequestAfter = 60;
@@ -33,7 +33,7 @@ constexpr int64_t timeAtTable = 15 * 60;
 constexpr size_t mostOpenRequests = 3;
 // One in this many simulated players is at a table.
 constexpr uint64_t playing = 3;
-// The lowest stakes, which a new player can afford. Richer simulated players divide their chips by partOfChips.
+// Simulated players play for a part of their chips, 1 / partOfChips, but at least for the lowest stakes.
 constexpr int64_t lowStakes = 3000;
 constexpr int64_t partOfChips = 10;
 
@@ -122,8 +122,8 @@ void Friendships::answer(int64_t player, int64_t from, bool accept) const {
     keepNumber(player, requests, std::to_string(from), 0);
     if (accept)
         befriend(player, from);
-    // If too many open requests have delayed the next one, it comes tomorrow. Otherwise all delayed requests would come
-    // at once.
+    // While too many requests are open, simulated players send no more. When the player answers one, the next comes
+    // tomorrow. Otherwise, all that were held back would come at once.
     if (numberOf(player, social, nextRequest) <= call.now())
         keepNumber(player, social, nextRequest, call.now() + day);
 }
@@ -160,8 +160,8 @@ void Friendships::letOthersAsk(int64_t player) const {
         keepNumber(player, social, nextRequest, due);
 }
 
-// Each simulated player asks once. The first one in the content never asks, so that players can search for them by
-// their code.
+// Returns the next simulated player who sends a friend request, or 0 if there is none. Each asks only once. The first
+// one in the content never asks, so that players can search for them by their code.
 int64_t Friendships::whoAsksNext(int64_t player) const {
     const std::vector<int64_t> everybody = call.players.madeUp();
     const auto candidates = static_cast<int64_t>(everybody.size()) - 1;

@@ -8,7 +8,7 @@ namespace backend {
 
 struct Call;
 
-// Friendships, friend requests and likes. Created for each call.
+// Friendships, friend requests and likes. An object is created for each call to the backend.
 //
 // Simulated players and the bots of the online tables take part too: they accept requests within a minute, send some
 // themselves, and sit at a table for a quarter of an hour. All this is calculated from the current time when it's
@@ -24,9 +24,9 @@ public:
 
     // Returns the players whose requests to this player are open. Adds the pending requests of simulated players first.
     std::vector<int64_t> requestsTo(int64_t player) const;
-    // Returns false if the other player is unknown, or the same player.
+    // Sends a friend request. Returns false if the other player is unknown, or the same player.
     bool ask(int64_t from, int64_t to) const;
-    // Does nothing without an open request.
+    // Accepts or declines a friend request. Does nothing if there is none.
     void answer(int64_t player, int64_t from, bool accept) const;
 
     void like(int64_t from, int64_t to) const;

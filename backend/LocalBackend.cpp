@@ -55,17 +55,17 @@ std::string orEmpty(const char* text) {
 }
 
 // Recognises calls from web pages, which mustn't use the backend. Browsers send one of these headers, even when they
-// load a picture. If a website lets its own name point to this machine, that name is in "Host".
+// load a picture. If a website makes its own domain name point to this machine, the "Host" header contains that name.
 bool comesFromWebPage(const mg_connection* connection, const std::string& path) {
     const std::string host = orEmpty(mg_get_header(connection, "Host"));
     const std::string name = host.substr(0, host.find(':'));
     const char* site = mg_get_header(connection, "Sec-Fetch-Site");
-    // Browsers send "none" if the game or the player opens an address. No web page can cause that.
+    // The value is "none" if the game or the player opens an address in the browser. No web page can cause that.
     const bool opensPage = orEmpty(site) == "none" && path.starts_with("/pages/");
     return mg_get_header(connection, "Origin") || (site && !opensPage) || (name != "127.0.0.1" && name != "localhost");
 }
 
-// Wakes a server that is waiting for a connection.
+// Opens and closes a connection, to wake a server that is waiting for one.
 void knock(int port) {
     const int guest = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
     sockaddr_in place{};

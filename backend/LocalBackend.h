@@ -31,8 +31,8 @@ public:
     // For example "http://127.0.0.1:18080".
     std::string address() const;
 
-    // Call these two before start(). The edition is that of the app. The turn applies to all events and offers: it is
-    // counted from 1, and 0 means the one that the date selects.
+    // Call these two before start(). The edition must be that of the app. Events and offers take turns by date.
+    // setTurn() makes all of them use one fixed turn instead, counted from 1, and 0 follows the date.
     void setEdition(int32_t edition) { content.setEdition(edition); }
     void setTurn(int32_t turn) { content.setTurn(turn); }
     Clock& clock() { return content.clock(); }
@@ -44,10 +44,11 @@ public:
     // false results. Thread-safe.
     void takeTournament(const std::string& report);
 
-    // For tests. Paths are without the query. A call that gets its response from answerNext(), or is cut off by
-    // breakNext(), changes nothing.
+    // The following functions are for tests. Paths are without the query.
 
+    // Sets the response to the next call of this path. The call itself changes nothing.
     void answerNext(const std::string& path, int status, const std::string& body = "{}");
+    // Closes the connection of the next call of this path without a response. The call itself changes nothing.
     void breakNext(const std::string& path);
     // Delays the responses to this path until letGo().
     void hold(const std::string& path);

@@ -9,8 +9,8 @@ namespace backend {
 class Content;
 
 // All players that the backend knows: those who registered here, the simulated players from the content
-// ("players.json"), and the bots of the online tables. Created for each call. Records that are saved during the call
-// are visible.
+// ("players.json"), and the bots of the online tables. An object is created for each call to the backend. It also finds
+// records that are saved during the call.
 class Players {
 public:
     Players(const Records& kept, const Content& published);
@@ -22,7 +22,8 @@ public:
     // Returns how many tournaments a simulated player plays per day, or 0 for everybody else.
     int64_t tournamentsPerDay(int64_t player) const;
 
-    // Both return saved records. For a simulated player, they add those from the content whose keys weren't saved.
+    // Return a player's saved records. A simulated player also has the records in the content, except those that a
+    // saved one with the same key replaces.
     std::vector<Records::Record> all(int64_t player, const std::string& kind) const;
     std::string get(int64_t player, const std::string& kind, const std::string& key,
                     const std::string& fallback = "") const;

@@ -21,8 +21,8 @@ public:
         std::string json;
     };
 
-    // A damaged file is renamed to "….damaged" and replaced by a new one. Without a file, or if another program has
-    // locked it, the records are lost when this object is destroyed.
+    // A damaged file is renamed to "….damaged" and replaced by a new one. If `file` is empty or can't be used, the
+    // records are only in memory and are lost when this object is destroyed.
     explicit Records(const std::string& file);
     ~Records();
 

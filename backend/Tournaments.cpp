@@ -20,9 +20,9 @@ constexpr const char* kind = "tournament";
 constexpr int64_t pointsOfPlaces[] = {10, 6, 4, 3, 2, 1};
 constexpr int32_t tableSize = std::size(pointsOfPlaces);
 
-// One in this many tournaments of a simulated player has a certain buy-in.
+// A ranking can be limited to one buy-in. One in this many tournaments of a simulated player counts for it.
 constexpr uint64_t entries = 16;
-// Above 1, simulated players win more often than the others at their table.
+// If this is above 1, simulated players win more often than the others at their table.
 constexpr double skill = 1.6;
 
 void add(Score& score, int32_t place) {
@@ -87,8 +87,8 @@ Score scoreOf(const Players& players, int64_t player, EGameId game, int64_t buyI
     return score;
 }
 
-// A player's places with the same hour, game and buy-in share one record, so there is only one write per player. The
-// game server waits for it.
+// Adds each player's place to their record for this hour, game and buy-in. That takes only one write per player, which
+// matters because the game server waits for it.
 void keep(Records& records, const std::string& report, int64_t now) {
     rapidjson::Document room;
     room.Parse(report);
@@ -105,7 +105,7 @@ void keep(Records& records, const std::string& report, int64_t now) {
 
 std::vector<int64_t> playersIn(const Records& records) {
     std::vector<int64_t> players = records.playersWith(kind);
-    // Bots at the players' tables don't take part in the rankings.
+    // Remove the bots that played at the players' tables. They have no device, and don't take part in the rankings.
     std::erase_if(players, [&records](int64_t player) { return records.deviceOf(player).empty(); });
     return players;
 }

@@ -4,9 +4,11 @@
 
 #include <benchmark/benchmark.h>
 
-// A round has the `states` that a room has sent, and the `clients` who sat there. The first client is the player.
+// In this file, a Round contains `states`, which a room sent during one round, and `clients`, who sat at its table. The
+// first client is the local player.
 
-// Measures a table that shows the round, without drawing. Prints the figures with their limits.
+// Measures how long a table takes to open and to show all states of the round, without drawing. Prints the figures with
+// their limits.
 template <typename Table, typename Round>
 void measureRound(benchmark::State& state, const Round& round) {
     for (auto _ : state) {
@@ -34,7 +36,8 @@ void measureRound(benchmark::State& state, const Round& round) {
     }
 }
 
-// Measures the change between two consecutive states, which differ in one bet or card.
+// Measures how long a table takes to show the change between two consecutive states, which differ in one bet or card.
+// `first` is the index of the earlier one.
 template <typename Table, typename Round>
 void measureChange(benchmark::State& state, const Round& round, size_t first) {
     Table table(round.clients.getClients().front()->sid, round.clients);

@@ -26,7 +26,7 @@ inline double millisFor(const std::function<void()>& work) {
     return now() - start;
 }
 
-// Prepares what the game needs, without a view. Only the first call does anything.
+// Prepares everything that a table needs, without opening a window. Only the first call does anything.
 inline bool prepareDevice() {
     static bool isPrepared = false;
     if (std::exchange(isPrepared, true))
@@ -42,7 +42,7 @@ inline bool prepareDevice() {
     return true;
 }
 
-// A table in the running scene. The benchmark plays the part of its server.
+// A table in the running scene. The benchmark sends it the messages that a server would send.
 template <typename Cards, typename HUD, typename Manager>
 class TableOnStage {
 public:
@@ -70,7 +70,7 @@ public:
         engine::runMainThreadTasks();
     }
     int seats() const { return static_cast<int>(table.cardLayer->getProfilePics().size()); }
-    // The controller passes the state on in one frame, and the layers show it in the next.
+    // Runs two frames. In the first, the controller passes the state on, and in the second, the layers show it.
     static void show() {
         engine::testing::step();
         engine::testing::step();

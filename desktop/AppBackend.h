@@ -7,22 +7,22 @@ namespace desktop {
 // Runs the game's backend next to the app. It must outlive the app, which still sends requests while it shuts down.
 class AppBackend {
 public:
-    // `edition` is 0 for the usual edition. `turn` applies to all events and offers: it is counted from 1, and 0 means
-    // the one that the date selects.
+    // `edition` is 0 for the usual edition. Events and offers take turns by date. `turn` selects a fixed turn for all
+    // of them instead, counted from 1, and 0 follows the date.
     explicit AppBackend(int edition = 0, int turn = 0);
     ~AppBackend();
 
     // Listens on the usual port. If another copy of the game uses that, this one takes its own ports for the backend
     // and the tables, so call this before anything reads the settings.
     void start();
-    // Call this before start().
+    // Sets the function that answers a question of the backend, such as where players sit. Call this before start().
     void answerFor(const std::string& question, backend::Answerer answerer) {
         server.answerFor(question, std::move(answerer));
     }
     // Shifts the backend's clock along with the date that a tester sets in the app, so that both have the same events.
     void followTestersDate();
     int port() const { return server.port(); }
-    // Thread-safe.
+    // Saves the results of a tournament. Thread-safe.
     void takeTournament(const std::string& report) { server.takeTournament(report); }
 
 private:

@@ -5,8 +5,8 @@
 
 namespace desktop {
 
-// Simulates touches, keys and typed text. Like those of the window, they arrive at the start of the next frame, before
-// anything in the scene moves.
+// Passes simulated touches, keys or typed text to the touch dispatcher. Like real input, they arrive at the start of
+// the next frame, before anything in the scene moves.
 template <typename Fn>
 void asInput(Fn fn) {
     engine::onMainThread([fn] { fn(engine::TouchDispatcher::instance()); });

@@ -29,8 +29,8 @@ bool isUnfinished(const fs::path& file) {
     return name == trialFile || std::regex_match(name, temporary);
 }
 
-// Returns whether the folder is empty or the game has used it before. The log counts, since the first start may have
-// been killed before it wrote the other two files.
+// Returns whether the folder is empty or the game has used it before. The log is enough, since the first start may have
+// been killed before it wrote device_id and store.json.
 bool isForTheGame(const fs::path& folder) {
     const std::vector<std::string> names = engine::files::list(folder.string());
     return std::ranges::all_of(names, isUnfinished) || std::ranges::any_of(names, [](const std::string& name) {
@@ -55,7 +55,7 @@ std::string unusableFile(const fs::path& folder) {
     constexpr std::pair<const char*, int> needed[] = {{"device_id", R_OK},
                                                       {"store.json", R_OK},
                                                       {"backend.db", R_OK | W_OK},
-                                                      // Its journal, which stays after the game was killed.
+                                                      // The database's journal, which remains if the game was killed.
                                                       {"backend.db-wal", R_OK | W_OK},
                                                       {"backend.db-shm", R_OK | W_OK}};
     for (const auto& [name, access] : needed) {
@@ -89,8 +89,8 @@ std::string prepare(const std::string& folder, int lock) {
     if (!isForTheGame(folder))
         return "The game needs a folder of its own, but there are other files in this one:\n" + folder;
 
-    // The database of the backend and these two files hold the password of the player's account. Earlier versions let
-    // everybody read them.
+    // The backend's database, device_id and store.json contain the password of the player's account. Earlier versions
+    // let everybody read them.
     ::chmod(folder.c_str(), 0700);
     for (const char* name : {"device_id", "store.json"})
         ::chmod((folder + "/" + name).c_str(), 0600);

@@ -32,7 +32,7 @@ std::string file() {
 
 using Answered = std::function<void(const engine::HttpResponse&)>;
 
-// If a request fails, the visit stays pending and is tried again.
+// Sends one of the friend's requests. If it fails, the visit stays pending and is tried again.
 void call(int method, const std::string& path, const std::string& token, const Answered& onAnswer) {
     const auto request = engine::make<engine::HttpRequest>();
     request->setMethod(method);

@@ -21,7 +21,7 @@ struct Options {
     bool ownPorts = false;
     bool verbose = false;
     int edition = 0; // 0: the usual one
-    int turn = 0;    // of all events and offers; 0 follows the date
+    int turn = 0;    // fixed turn of all events and offers; 0: the one that the date selects
     StartingWallet::Balances wallet;
     std::string invitedBy; // another player's referral code
     PhoneAnswers phone;

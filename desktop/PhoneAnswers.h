@@ -4,10 +4,10 @@
 
 namespace desktop {
 
-// What the phone reports about its owner. By default the game doesn't need to ask the player for anything. Testers can
-// change that with --phone.
+// What the phone reports about its owner. With the default values, the game doesn't need to ask for consent,
+// permissions or the player's age. Testers can change them with the option --phone.
 struct PhoneAnswers {
-    // A privacy law applies, so the game must ask for consent.
+    // Whether a privacy law applies, so that the game must ask for consent.
     bool needsConsent = false;
     bool mayNotify = true;
     // The case that the store's age signal reports, by its name in AgeSignals.cpp. If empty, it reports an adult.

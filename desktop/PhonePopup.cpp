@@ -12,7 +12,7 @@ namespace desktop {
 
 namespace {
 
-// Read from the source folder, since they aren't packaged with the app.
+// The popup's scene files. They are read from the source folder, since they aren't packaged with the app.
 constexpr const char* sceneFile = "/desktop/PhonePopup.csb";
 constexpr const char* fileForThree = "/desktop/PhonePopupThree.csb";
 

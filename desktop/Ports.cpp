@@ -44,8 +44,9 @@ std::vector<PortSetting> packagedPorts() {
     return found;
 }
 
-// Reserves the distance by which the ports are moved, since two programs that start at the same time find the same
-// ports free. The system releases it when the program ends, even after a crash.
+// Reserves the distance by which the ports are moved. It isn't enough to look for free ports, since two programs that
+// start at the same time find the same ones. The system releases the distance when the program ends, even after a
+// crash.
 bool reserve(int moved) {
     const int holder = socket(AF_UNIX, SOCK_DGRAM | SOCK_CLOEXEC, 0);
     sockaddr_un name{.sun_family = AF_UNIX, .sun_path = {}};

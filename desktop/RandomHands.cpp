@@ -77,8 +77,8 @@ void collectTappable(engine::Node* node, const engine::Rect& screen, std::vector
         collectTappable(child.get(), screen, places);
 }
 
-// Also decides about cards, bots and wheels, so that a run can be repeated. Each thread has its own generator, so that
-// threads don't influence each other.
+// Replaces all random numbers of the game, such as those for cards, bots and wheels, by a fixed sequence, so that a run
+// can be repeated. Each thread has its own sequence, so that threads don't influence each other.
 class RepeatableRandom : public engine::RandomSource {
 public:
     explicit RepeatableRandom(uint32_t seed) : start(seed) {}
@@ -124,7 +124,7 @@ void RandomHands::play(float dt) {
         return;
     // Mostly continue at once, but sometimes let the screen come to rest.
     pause = below(3) == 0 ? static_cast<float>(below(longestPause)) / 60 : 0;
-    // Without a display nothing else draws. Draw sometimes, to find errors there too.
+    // Without a display, frames usually aren't drawn. Draw some, to find errors there too.
     if (below(20) == 0)
         engine::drawFrame(false);
     begin();

@@ -32,10 +32,10 @@ constexpr const char* tournamentPath = "/stats/roomStats/submitongameover";
 
 // Seconds for which a seat is kept after the player's game has given up reconnecting.
 constexpr int32_t seatsOutlastTries = 5;
-// Per minute, in addition to the player's own messages.
+// Pings that a client may send per minute, in addition to the player's own messages.
 constexpr int64_t pings = 60;
 
-// The game and the port replace those in the config file.
+// A server and its config file. This game and port replace those in the file.
 struct Row {
     EGameId game;
     const char* configFile;
@@ -51,11 +51,11 @@ constexpr Row rows[] = {
 
 constexpr const char* ownAddress = "127.0.0.1";
 
-// The running servers. The backend's threads read them.
+// The running servers, or null. Lock the mutex before using them, since the backend's threads read them too.
 std::mutex runningMutex;
 const std::vector<std::unique_ptr<HostedServer>>* running = nullptr;
 
-// Returns a status whose user id isn't set yet.
+// Returns where somebody in this room sits. The caller still has to set their user id.
 UserConnectionStatus placeAt(HostedServer& hosted, int64_t room, std::pair<int64_t, int64_t> limits,
                              EGameVariation variation) {
     const auto [minimum, maximum] = limits;
@@ -112,8 +112,8 @@ RemoteServers::RemoteServers(Listener onTournamentOver) {
         config.stats_enabled_on_game_end = true;
         config.httpsend_stats_enabled_on_game_end = true;
         config.game_server_port = portInPlaceOf(row.port);
-        // The config files are also used for the tables inside the app. There, pings are off so that nobody loses their
-        // seat if the phone freezes the app.
+        // Pings find out who has lost the connection. They are off in the config files, which are also used for the
+        // tables inside the app: there, nobody may lose their seat because the phone freezes the app.
         config.ping_enabled = true;
         config.all_msg_rate_limit += pings;
         config.socket_reconnect_timeout_secs = ServerConnection::getReConnectTimeout(row.game) + seatsOutlastTries;

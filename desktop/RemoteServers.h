@@ -27,9 +27,9 @@ public:
 
     // Returns null if the game has no online tables.
     GameServer* find(EGameId game) const;
-    // Responds to the backend's question where users sit. Each line of it holds a user id and, for a simulated user who
-    // plays elsewhere, their chips, otherwise 0. Returns a JSON array of UserConnectionStatus, or an empty text if no
-    // servers run. Thread-safe.
+    // Answers the backend's question where users sit. Each line of the question has a user id and an amount of chips.
+    // The amount is 0, except for simulated users who play elsewhere. Returns a JSON array of UserConnectionStatus, or
+    // an empty text if no servers run. Thread-safe.
     static std::string placesOf(const std::string& question);
 
 private:

@@ -19,7 +19,8 @@ TableShortcut::TableShortcut(EGameId tableGame, EGameVariation tableVariation, i
 }
 
 void TableShortcut::sitDown() const {
-    // Tournaments are found by their entry fee.
+    // `chips` is the buy-in at a cash table. At a tournament, it is the entry fee, which also identifies the
+    // tournament.
     const bool isTournament = game == EGameId::SITNGO || game == EGameId::CHAADAR;
     if (isTournament)
         if (const auto tournaments = SitNGoConfigManager::getInstance())

@@ -12,7 +12,7 @@ namespace {
 constexpr const char* javaClass = "FacebookNativeHelperInJava";
 constexpr const char* logIn = "Log in";
 
-// The game requests no picture for such a short id.
+// The id is so short that the game doesn't request a profile picture for it.
 constexpr const char* profile = R"({"id":"T01","name":"Robin"})";
 
 std::string sessionFile() {

@@ -6,7 +6,7 @@ namespace desktop {
 // restart, until they log out or all data is cleared. Thread-safe.
 class TestLogin {
 public:
-    // Asks the player, and reports the result to the game.
+    // Asks whether the player wants to sign in, and reports the result to the game.
     static void ask();
     static bool isLoggedIn();
     static void logOut();

@@ -7,7 +7,8 @@
 
 class GameServer;
 
-// Implements the testers' options. Some of them change settings, so the conditions of changeSetting apply.
+// Implements the testers' options. Some of these functions change settings, so call them before anything reads the
+// settings (see changeSetting).
 namespace desktop {
 
 // Enables the QA interface on this device.
@@ -22,8 +23,8 @@ public:
     void open(const std::string& code, int backendPort);
     // Sets the server whose tables are reported. Pass null before it is destroyed.
     void watch(GameServer* pokerTables);
-    // Returns the status as JSON. `credentials` must be the two correct ones, one per line, otherwise the result is
-    // empty.
+    // Returns the status as JSON, or an empty text unless `credentials` contains the two secrets that open() created,
+    // one per line.
     std::string tell(const std::string& credentials) const;
 
 private:

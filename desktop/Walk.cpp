@@ -248,7 +248,8 @@ bool Walk::playTap(const Words& words) {
         fail("did not appear: " + (repeats ? *(until + 1) : words.at(1)));
         return false;
     }
-    // Continue the chain first. If its next node doesn't show in time, try the other nodes of the step.
+    // If a chain (A+B) has begun, tap its next node first. If that doesn't show in time, try the other nodes of the
+    // step.
     if (!chain.empty()) {
         if (const Node* node = findShown(chain.front())) {
             if (!tap(*node))
@@ -372,7 +373,7 @@ bool Walk::playTaps(const Words& words, float dt) {
         hands.reset();
         return true;
     }
-    // Never confirm this, since the game would end.
+    // Never confirm this question, since the game would end.
     if (findShown("~Do you want to quit the game?")) {
         hands->rest();
         asInput([](auto& touches) { touches.keyReleased(engine::backKey); });

@@ -25,7 +25,7 @@
 
 namespace {
 
-// In seconds. A connection that the player has closed may need five to end.
+// Seconds to wait for the threads of the tables at the end. A connection that the player has closed may need five.
 constexpr double patience = 7;
 
 // Returns the chosen folder, a new temporary one for a walk, or the usual one in the user's home.
@@ -50,7 +50,7 @@ int refuse(const std::string& reason, bool inBox) {
     return 1;
 }
 
-// Each connection to the tables uses a file descriptor. Many connections must not keep the game from saving.
+// Raises the limit of open files. Each connection to the tables counts as one, and the game must still be able to save.
 void allowManyFiles() {
     rlimit limit{};
     if (getrlimit(RLIMIT_NOFILE, &limit) == 0) {
@@ -100,7 +100,7 @@ int main(int argc, char** argv) {
     engine::files::setWritablePath(folder);
     engine::setLogFile(engine::files::writablePath() + "marigold.log", options.verbose);
     engine::files::setPackagePath(inSource("/assets"));
-    // The build creates the static database there.
+    // The static database is in the build folder, since the build creates it.
     engine::files::addSearchPath(inBuild("/assets"));
     if (options.edition)
         desktop::changeSetting("appconfig.base.ini", "app_id", std::to_string(options.edition));

@@ -39,7 +39,7 @@ engine::Node* look(Popup* popup, const std::string& name) {
 } // namespace
 
 PlayerAtScreen::PlayerAtScreen() {
-    // Ignore what earlier tests in the same process missed.
+    // Ignore missing nodes for which earlier tests in the same process have looked.
     for (const ZvUI::MissedLookup& lookup : ZvUI::missedLookups())
         mayMiss(lookup.name);
 }

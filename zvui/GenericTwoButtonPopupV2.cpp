@@ -19,7 +19,8 @@ constexpr const char* defaultCsb = "csd_resources/GenericTwoButtonPopup.csb";
 constexpr float leastRoom = 25;
 constexpr float newRoom = 50;
 
-// The space above and below a text together, and the smallest height for a text: alone, and next to a picture.
+// Heights: the space above and below a text together, then the smallest height for a text without and with a picture
+// next to it.
 constexpr float aroundText = 20;
 constexpr float leastAlone = 76;
 constexpr float leastBesidePicture = 150;
@@ -245,7 +246,7 @@ void GenericTwoButtonPopupV2::fitHeight() {
         picture->setPositionY(middle);
 }
 
-// Includes the gap between text and note.
+// Returns the height of the note with the gap above it, or 0 if there is no note.
 float GenericTwoButtonPopupV2::noteHeight() const {
     return noteLabel && !noteText.empty() ? noteLabel->renderedSize().height + aboveNote : 0;
 }

@@ -56,7 +56,7 @@ public:
     void setPopupMode(MODE mode);
     void showPicture(const std::string& name);
     void showNote(const std::string& text);
-    // These two take effect with the next refreshUIAndTranslations().
+    // The next two functions take effect with the next refreshUIAndTranslations().
     void setTitleLabelText(const std::string& text) { titleText = text; }
     void setCenterLabelText(const std::string& text) { centerText = text; }
     void setLeftButtonText(const std::string& text);

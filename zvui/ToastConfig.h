@@ -13,7 +13,7 @@ struct _toastConfig {
     std::string fontFile;
     std::string backgroundImage;
     engine::Rect capInsets;
-    // Added to the text's size for the size of the background.
+    // The background is larger than the text by this size.
     engine::Size padding;
     float fontSize = 20;
     engine::Color textColor;

@@ -12,7 +12,7 @@ namespace zvui {
 
 namespace {
 
-// Used until the loading scene sets another size.
+// The font size of toasts until the loading scene sets another one.
 int32_t defaultFontSize = 40;
 
 constexpr const char* noticeName = "notice";

@@ -92,7 +92,7 @@ void ZvSpinWheelControllerNode::sendEvent(EEventType type) {
         callback(this, type, getCurrentSliceIndex());
 }
 
-// Each peg that passes pushes the pointer back. Then it snaps into place with a click.
+// Each peg of the wheel pushes the pointer back while it passes. Then the pointer snaps into place with a click.
 void ZvSpinWheelControllerNode::update(float) {
     if (!spinning || !wheel || !pointer)
         return;

@@ -19,11 +19,12 @@ namespace {
 
 constexpr const char* usualFile = "csd_resources/BuyInSettingPopup.csb";
 constexpr uint8_t dimmerOpacity = 255;
-// If the minimum is 0, the slider doesn't go below this percentage.
+// If the minimum buy-in is 0, the slider can't go below this percentage.
 constexpr int leastPercent = 20;
 
-// The slider starts at one of two configured percentages: the first up to lastVisitOfPhase1 visits to the lobby, then
-// the second. From firstVisits on, the second is also used if the first is missing.
+// Visits to the lobby that determine where the slider starts. Up to lastVisitOfPhase1, it starts at the percentage that
+// is configured for phase 1, later at the one for phase 2. If phase 1 has no valid percentage, phase 2 is used from
+// firstVisits on.
 constexpr int firstVisits = 10;
 constexpr int lastVisitOfPhase1 = 19;
 constexpr int usualPercent = 50;
@@ -91,7 +92,7 @@ std::string BuyInSettingsPopup::getTextForTrellanoLimit(EGameId game, EGameVaria
 
 int64_t BuyInSettingsPopup::getSelectedAmount() const {
     const int64_t amount = amountAt(slider->percent());
-    // The room doesn't deal to players who have only the lowest small blind or less.
+    // Players with minCoinBalanceToPlay chips or fewer aren't dealt cards, so offer at least one chip more.
     const int64_t least = AppConfig::Ins().minCoinBalanceToPlay + 1;
     return amount < least && least <= maximum ? least : amount;
 }
@@ -117,7 +118,7 @@ void BuyInSettingsPopup::setOKCallback(OkFn callback) {
     answer = callback ? [this, callback = std::move(callback)] { callback(this); } : std::function<void()>();
 }
 
-// Shows the name from the tile that the player tapped. Poker's offline tables have a name of their own.
+// Shows the name of the variation or, if there is none, of the game. Offline poker is called "TRELLANO".
 void BuyInSettingsPopup::setTitle() {
     const bool isTrellano = gameId == EGameId::POKER && mode == EConnectionMode::OFFLINE;
     const std::string game = isTrellano ? "TRELLANO" : EGameId_toDisplayString(gameId);

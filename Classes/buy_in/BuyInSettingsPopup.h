@@ -8,19 +8,19 @@ class BuyInSettingsPopup : public BuyInSliderPopup {
 public:
     using OkFn = std::function<void(BuyInSettingsPopup*)>;
 
-    // An empty path means the usual layout. Returns null if the popup can't be built.
+    // `csbPath` is the popup's scene file, or empty for the usual one. Returns null if the popup can't be built.
     static engine::RefPtr<BuyInSettingsPopup> show(const std::string& csbPath, EGameId game, EGameVariation variation,
                                                    EConnectionMode mode, int64_t balance, int64_t maximum,
                                                    int64_t minimum);
     // Returns the most chips that this player may take to a table of this game and mode, or 0 if there is no limit.
     static int64_t getOfflineLimit(EGameId game, EConnectionMode mode);
-    // Reduces the amount to that limit, for the table that the player is about to join.
+    // Reduces the amount to the result of getOfflineLimit() for the table that the player is about to join.
     static int64_t applyLimitForTrellanoGameMode(int64_t amount);
-    // Returns a text that states the limit, or an empty one if there is none.
+    // Returns a text for the player that states the result of getOfflineLimit(), or an empty text if there is no limit.
     static std::string getTextForTrellanoLimit(EGameId game, EGameVariation variation, EConnectionMode mode);
 
     int64_t getSelectedAmount() const;
-    // Called once, whichever button closes the popup.
+    // The callback is called once, whichever button closes the popup.
     void setOKCallback(OkFn callback);
     template <typename T, typename M>
     void setOKCallback(T* target, M member) {
@@ -28,11 +28,11 @@ public:
     }
 
     using Popup::setTitle;
-    // Sets the name of the variation or, if there is none, of the game.
+    // Shows the name of the variation or, if there is none, of the game.
     void setTitle();
     void setSubtitle();
 
-    // Used only by the layouts of the world tour.
+    // The following functions are used only by the layouts of the world tour.
     void changeLocationTexture(const std::string& path);
     void setLocationName(const std::string& name);
     void setProgressPoints(int64_t collected, int64_t required);

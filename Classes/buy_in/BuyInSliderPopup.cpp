@@ -14,7 +14,7 @@ constexpr int64_t leastRounded = 501;
 constexpr int64_t mostRounded = 999'999'999'999'999;
 constexpr int shownDigits = 5;
 
-// Between the chip and its amount.
+// Distance between the chip icon and the amount next to it.
 constexpr float coinGap = 8;
 
 } // namespace

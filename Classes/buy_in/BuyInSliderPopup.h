@@ -14,7 +14,7 @@ class Text;
 // chips between the minimum and the maximum, and calls `answer` once, when the popup closes.
 class BuyInSliderPopup : public Popup {
 public:
-    // Returns false if the player closed the popup in another way.
+    // Returns whether the player closed the popup with its OK button.
     bool isOkChosen() const { return okChosen; }
     void releaseCallbackTarget() { answer = nullptr; }
 
@@ -34,9 +34,9 @@ protected:
     // Called when the player taps OK. Closes the popup. Returns false if the player can't have the amount.
     virtual bool confirm() = 0;
 
-    // Returns the chips for a slider position in percent, rounded to hundreds if the range allows it. An amount that
-    // equals `keep` isn't rounded. Calculates with `float` on purpose: more precise numbers would result in other
-    // amounts than before.
+    // Returns the chips for a slider position in percent, rounded to hundreds. Very small and very large amounts aren't
+    // rounded, nor is an amount that equals `keep`. Calculates with `float` on purpose: with `double`, players would be
+    // offered other amounts than before.
     int64_t amountAt(int percent, int64_t keep = -1) const;
     static std::string inShort(int64_t amount);
     // Centres the amount together with its chip icon.

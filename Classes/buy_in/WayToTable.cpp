@@ -41,8 +41,8 @@ engine::RefPtr<BuyInSettingsPopup> WayToTable::askForBuyIn(const std::string& cs
     auto popup = BuyInSettingsPopup::show(csbPath, game, variation, mode, balance, maximum, 0);
     if (popup)
         popup->setOKCallback([=, onOk = std::move(onOk)](BuyInSettingsPopup* answered) {
-            // Two fingers can open two of these popups. Closing the upper one clears the table for both, so set it
-            // again.
+            // A player can open two of these popups by tapping with two fingers. Closing the upper one clears the
+            // selected table for both, so select it again.
             if (answered->isOkChosen())
                 scenes->setContextVariables(game, variation, mode);
             if (answered->isOkChosen() && onOk)
@@ -60,7 +60,7 @@ void WayToTable::finishBuyIn(bool ok, int64_t chips) {
 }
 
 void WayToTable::sitDown(int64_t chips, int64_t gems, const std::function<void()>& chooseTable) {
-    // Two fingers can call this twice before the current table is left.
+    // A player who taps with two fingers can call this twice before they have left the current table.
     static bool isLeaving = false;
     if (isLeaving)
         return;
@@ -88,8 +88,8 @@ void WayToTable::sitDown(int64_t chips, int64_t gems, const std::function<void()
     askBeforeLoss([sit] {
         if (std::exchange(isLeaving, true))
             return;
-        // The last table records its last state while the player leaves it. Only afterwards may the wallet be told what
-        // the player takes to the next one.
+        // The last table still changes the wallet while the player leaves it. Set the chips for the next table only
+        // afterwards.
         BaseSceneManager::getInst()->disconnectBeforeSceneChage();
         engine::onMainThread([sit] {
             isLeaving = false;

@@ -21,18 +21,20 @@ public:
     static bool checkBalance();
     static void showLowMoneyPopup(const InsufficientBalanceError& error);
 
-    // Asks for the buy-in at the table that is set in the scene manager. An empty path means the usual layout. The
-    // callback may be empty. It runs before the player sits down.
+    // Opens the buy-in popup for the table that is selected in the scene manager. `csbPath` is the popup's scene file,
+    // or empty for the usual one. `onOk` is called before the player sits down, and may be empty.
     static engine::RefPtr<BuyInSettingsPopup> askForBuyIn(const std::string& csbPath, BuyInFn onOk);
-    // Handles the result of a buy-in popup: opens the table, or clears it in the scene manager if `ok` is false.
+    // Handles the result of a buy-in popup. If `ok` is true, opens the selected table with these chips. Otherwise
+    // clears the selection in the scene manager.
     static void finishBuyIn(bool ok, int64_t chips);
 
-    // Leaves the current table, if there is one, and opens the next one with these chips and gems. Set the next table
-    // in the scene manager only in the callback, because the current table still needs its own settings until it's
-    // left. Without a callback, the next table must already be set.
+    // Leaves the current table, if there is one, and opens the next one with these chips and gems. `chooseTable`
+    // selects the next table in the scene manager. It's called after the current table was left, which needs its own
+    // selection until then. If it's empty, the next table must be selected already.
     static void sitDown(int64_t chips, int64_t gems, const std::function<void()>& chooseTable = nullptr);
-    // Asks players before they leave a table at which they would lose something. They may decide to stay. The tables'
-    // code is above this folder, so the shell sets this function. Until then, players leave without a question.
+    // Calls `leave` to leave the current table. If the player would lose something, asks them first, and they may
+    // decide to stay. FeatureLinks.cpp sets this function, because this folder can't include the tables' code. Until
+    // then, it never asks.
     static inline void (*askBeforeLoss)(const std::function<void()>& leave) = [](const std::function<void()>& leave) {
         leave();
     };

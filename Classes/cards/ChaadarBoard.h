@@ -4,7 +4,7 @@
 
 #include <array>
 
-// The cards of a Chaadar board by cell, for many quick look-ups. The cells are numbered row by row.
+// The cards of a Chaadar board, indexed by cell for fast look-ups. The cells are numbered row by row.
 class ChaadarBoard {
 public:
     ChaadarBoard(const ChaadarHand& board, int rowCount, int columnCount) : rows(rowCount), columns(columnCount) {
@@ -26,6 +26,6 @@ public:
     const int columns;
 
 private:
-    // One for each position that an int8_t can hold.
+    // Card ids by cell, 0 for a free one. There is a cell for each position that an int8_t can hold.
     std::array<int, 128> cells{};
 };

@@ -23,7 +23,7 @@ public:
     virtual void deserializeFromFlatBuffer(const FBSChaadarHand* table);
 
     std::shared_ptr<VadCardClass> addCardAtPosition(int cardId, int set, int8_t position);
-    // Returns null if no card lies there.
+    // Returns null if there is no card at this position.
     std::shared_ptr<VadCardClass> getCardAtPosition(int8_t position) const;
     // Returns 0 for a card without a position.
     int8_t getPositionForCard(int cardId) const;

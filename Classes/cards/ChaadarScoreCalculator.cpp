@@ -8,7 +8,7 @@ namespace {
 using CardSet = VADHandClass::CardSet;
 using StatusText = VADHandClass::StatusText;
 
-// A line is judged like a Teen Patti hand, but each category earns fixed points.
+// The points for a line of three cards, by its category in Teen Patti.
 struct LineValue {
     StatusText teenPatti;
     StatusText status;
@@ -33,7 +33,8 @@ struct Step {
 };
 constexpr Step directions[] = {{0, 1}, {1, 0}, {1, 1}, {1, -1}};
 
-// Calls `visit` with the three card ids of each full line through the cell, as if the card already lay there.
+// Places the card at the position, and calls `visit` for each line of three full cells that contains it. `visit` gets
+// the ids of the three cards. The board isn't changed.
 template <typename Visit>
 void forEachLine(const ChaadarBoard& board, int position, int cardId, Visit visit) {
     const int row = position / board.columns;
@@ -53,7 +54,7 @@ void forEachLine(const ChaadarBoard& board, int position, int cardId, Visit visi
     }
 }
 
-// Returns what several lines earn in addition, as a multiple of the sum of their points.
+// Returns the factor for the bonus for several lines. The bonus is the sum of the lines' points times this factor.
 int64_t getComboFactor(size_t lines) {
     constexpr int64_t factors[] = {0, 0, 1, 3, 4};
     return factors[std::min(lines, std::size(factors) - 1)];

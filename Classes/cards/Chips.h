@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <limits>
 
-// Adds chips. At the highest stakes the sum could exceed 64 bits, so it stops at the largest number, as in a wallet.
+// Adds two amounts of chips. If the sum is too large for 64 bits, returns the largest 64-bit number.
 constexpr int64_t addChips(int64_t a, int64_t b) {
     int64_t sum = 0;
     if (!__builtin_add_overflow(a, b, &sum))

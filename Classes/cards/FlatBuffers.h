@@ -2,9 +2,9 @@
 
 #include <flatbuffers/vector.h>
 
-// Declares FlatBuffers' types for headers that only name them, since the library's own header is large. Code that reads
-// or writes a message includes its generated header instead. Declare these types only here, since they differ between
-// versions of the library.
+// Forward declarations of FlatBuffers' types, for headers that only name them. The library's own header is large. Code
+// that reads or writes a message includes the message's generated header instead. Declare these types nowhere else,
+// since they differ between versions of the library.
 namespace flatbuffers {
 
 class Table;

@@ -37,7 +37,7 @@ constexpr ScoreText scoreTexts[] = {
 // Sum of the ranks from ten to ace.
 constexpr int royalSum = 60;
 
-// The first phrase has the id 1.
+// Scoring phrases for getTextForID(). The first one has the id 1.
 constexpr std::string_view phrases[] = {
     "%d for 15",
     "%d for 31",

@@ -9,12 +9,12 @@ class GameText {
 public:
     // Returns an empty text if the status isn't shown in words.
     static std::string getTextForScore(VADHandClass::StatusText status);
-    // These take the result of a poker hand, with its best five cards. The status alone doesn't distinguish a royal
-    // flush from other straight flushes.
+    // The next three functions take a scored poker hand with its best five cards. They need the cards, because a royal
+    // flush has the same status as any other straight flush.
     static bool isRoyalFlush(const VADHandClass& result);
     static std::string getTextForResult(const VADHandClass& result);
-    // Returns the name in files and configurations, such as "StraightFlush".
+    // Returns the hand's name in files and configurations, such as "StraightFlush".
     static std::string getNameForResult(const VADHandClass& result);
-    // Returns a scoring phrase with "%d" for the points.
+    // Returns the scoring phrase with this id. It contains "%d" for the points.
     static std::string getTextForID(int id);
 };

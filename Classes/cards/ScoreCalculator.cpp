@@ -18,14 +18,15 @@ constexpr int64_t threeBase = 0x1000000;
 constexpr int64_t twoPairBase = 0x110000;
 constexpr int64_t pairBase = 0x100000;
 
-// The categories from best to worst. rankShifts contains the positions in the score, as bit shifts, of the ranks that
-// occur two, three or four times.
+// A category of poker hands, with its lowest score. rankShifts locates the ranks in the score that the hand has two,
+// three or four times: each entry is the bit position of such a rank.
 struct Band {
     int64_t base;
     StatusText status;
     std::array<int, 2> rankShifts;
 };
 constexpr int noShift = -1;
+// Sorted from best to worst.
 constexpr Band bands[] = {
     {straightFlushBase, StatusText::RoyalFlush, {noShift, noShift}},
     {fourBase, StatusText::fourOfAKind, {4, noShift}},
@@ -46,10 +47,11 @@ const Band& bandOf(int64_t score) {
 constexpr int rankBits = 13;
 constexpr uint32_t ace = 1u << 12;
 
+// Look-up tables. The index is a set of ranks, with one bit for each.
 struct RankTables {
-    // The five highest ranks as digits, the highest in the fifth digit.
+    // The five highest ranks of the set as hexadecimal digits, with the highest rank on the left.
     std::array<uint32_t, 1 << rankBits> topFive{};
-    // The top rank of the highest straight, or 0.
+    // The top rank of the highest straight in the set, or 0 if it has none.
     std::array<uint8_t, 1 << rankBits> straight{};
 };
 
@@ -73,7 +75,7 @@ RankTables makeRankTables() {
 
 const RankTables rankTables = makeRankTables();
 
-// The bit of each card: four groups of 16 bits, one for each suit. Entry 0 is for invalid ids.
+// The bit that stands for each card id. There are 16 bits for each suit. Entry 0 is for invalid ids and has no bit.
 constexpr auto cardBits = [] {
     std::array<uint64_t, 53> bits{};
     for (int id = 1; id <= 52; ++id)
@@ -91,7 +93,7 @@ uint32_t ranksOfSuit(uint64_t cards, int suit) {
     return static_cast<uint32_t>(cards >> 16 * suit) & 0xffff;
 }
 
-// Sets bit 4 in the group of each suit that has five or more cards.
+// Finds the suits with five or more cards. Returns a mask in which bit 4 of each such suit's 16 bits is set.
 uint64_t flushLanes(uint64_t cards) {
     uint64_t counts = cards - (cards >> 1 & 0x5555555555555555);
     counts = (counts & 0x3333333333333333) + (counts >> 2 & 0x3333333333333333);
@@ -142,7 +144,7 @@ private:
     uint64_t known = 0;
 };
 
-// Returns a mask of the suit that makes this flush or straight flush.
+// Takes the score of a flush or straight flush, and returns a mask of all cards of its suit.
 uint64_t laneOfFlush(uint64_t cards, int64_t score) {
     uint64_t lane = 0;
     for (int suit = 0; suit < 4; ++suit) {
@@ -179,7 +181,7 @@ int64_t ScoreCalculator::getPackedScore(std::span<const int16_t> cardIds) {
             return straightFlushBase + straightFlush;
     }
 
-    // The ranks with at least one, two and three cards.
+    // The ranks of which there are at least one, two and three cards.
     const uint32_t all = clubs | diamonds | hearts | spades;
     const uint32_t twos = (clubs & diamonds) | (hearts & spades) | ((clubs | diamonds) & (hearts | spades));
     const uint32_t threes = (clubs & diamonds & (hearts | spades)) | (hearts & spades & (clubs | diamonds));

@@ -28,15 +28,16 @@ public:
     // flush holds all cards of its suit, and a full house up to six cards. Returns null for an empty list.
     static std::shared_ptr<VADHandClass> getScoreForCardList(const CardSet& cards);
 
-    // Returns one group for each suit or rank, the largest first.
+    // Return the cards in groups of one suit, or of one rank. The largest group comes first.
     static std::vector<CardSet> batchWithColor(const CardSet& cards);
     static std::vector<CardSet> batchWithRank(const CardSet& cards);
-    // Returns the straight in a list that is sorted by rank, from its highest card down, or an empty list. For
-    // A-7-6-5-4-3-2 it has six cards.
+    // Returns the straight in a list that is sorted by rank, from its highest card down, or an empty list. It has five
+    // cards, except that A-7-6-5-4-3-2 results in 7-6-5-4-3-2.
     static CardSet getStraight(const CardSet& cards);
 
-    // Returns the card that decided a pair, two pair or three of a kind at the showdown, or an empty list. The
-    // participant may also have lost.
+    // Returns the participant's kicker at the showdown: the card that distinguishes their pair, two pair or three of a
+    // kind from the most similar other hand. The participant may have won or lost. Returns an empty list if there is no
+    // such card or if it's on the board.
     static std::vector<int16_t> getKickerCards(const VADGameStateClass& state, int64_t id);
 
     // Prints the scores of a fixed list of hands.
@@ -45,6 +46,7 @@ public:
     static void testKickerCards();
 };
 
-// Returns the kicker of each player in a deal. `holeCards` has two cards for each player, in order.
+// Returns the result of getKickerCards() for each player in a deal. `holeCards` has two cards for each player, in
+// order.
 std::vector<std::vector<int16_t>> calculateKickers(const VADHandClass::CardSet& holeCards,
                                                    const VADHandClass::CardSet& boardCards);

@@ -6,13 +6,14 @@ namespace {
 using CardSet = VADHandClass::CardSet;
 using StatusText = VADHandClass::StatusText;
 
-// Returns how many leading cards of the two hands have the same ranks.
+// Returns how many cards at the start of the two hands have the same ranks.
 size_t equalRanks(const CardSet& a, const CardSet& b) {
     const auto rank = [](const auto& card) { return VadCardClass::getRankFromId(card->id); };
     return static_cast<size_t>(std::ranges::mismatch(a, b, {}, rank, rank).in1 - a.begin());
 }
 
-// Returns how many cards make the combination itself, or 0 if it never has a kicker.
+// Returns how many of the five cards form the category itself, such as 2 for a pair. The others are kickers. Returns 0
+// for categories whose kickers are never shown.
 size_t madeCards(StatusText status) {
     switch (status) {
     case StatusText::ThreeOfAKind:
@@ -35,7 +36,7 @@ std::vector<int16_t> ScoreCalculator::getKickerCards(const VADGameStateClass& st
         return {};
     const CardSet& cards = own->cardSets[0];
 
-    // Compare with the most similar other hand, whether it won or lost.
+    // Find the hand that shares the most ranks with this one from the start on. It doesn't matter which of them won.
     size_t depth = 0;
     for (const auto& other : state.scoreHands) {
         if (other->id != id && other->getCardList(0).size() == 5)

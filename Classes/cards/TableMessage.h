@@ -19,7 +19,7 @@ auto serializeHands(flatbuffers::FlatBufferBuilder& builder, const VADGameStateC
     return builder.CreateVector(tables);
 }
 
-// Clears the hand first.
+// Reads the fields that the hands of all games have in common. Clears the hand first.
 template <typename Table>
 void readCommonFields(VADHandClass& hand, const Table& table) {
     hand.clearAll();
@@ -31,13 +31,13 @@ void readCommonFields(VADHandClass& hand, const Table& table) {
     hand.isBot = table.isBot();
     hand.statusText = static_cast<VADHandClass::StatusText>(table.statusText());
     hand.deserializeCardSets(table.cardSets());
-    // All tables expect a first set, even if the message has none.
+    // The games expect at least one card set, even if the message has none.
     if (hand.cardSets.empty())
         hand.setNumberOfCardSets(1);
     hand.deserializeBets(table.betStates(), table.betAmounts());
 }
 
-// Replaces the hands of the state with those in the message.
+// Reads the fields that the states of all games have in common. Replaces the state's hands with those in the message.
 template <typename Hand, typename Table>
 void readCommonFields(VADGameStateClass& state, const Table& table) {
     state.hands.clear();

@@ -12,7 +12,7 @@ inline int64_t tableSecs() {
     return tableMillis() / 1000;
 }
 
-// Lets a thread sleep for this many microseconds of the game's clock, but never longer than that in real time, since a
-// test's clock may run faster or stand still. It calls `sleep` for each part of the time, and stops if that returns
+// Waits until the game's clock has advanced by this many microseconds, but never longer than that in real time, since a
+// test's clock may run faster or stand still. Waits by calling `sleep` for short periods, and stops early if it returns
 // false.
 void sleepByClock(int64_t micros, const std::function<bool(std::chrono::microseconds nap)>& sleep);

@@ -97,8 +97,8 @@ void TeenPattiGameState::collectAllToDeckAndFlush() {
 }
 
 void TeenPattiGameState::removeRandomCardsFromDeck() {
-    // Draws can repeat, and no card has the ranks 0 and 1. So at most five of the ranks 2 to 9 are removed, often
-    // fewer.
+    // Remove the ranks that five random draws select. At most five of the ranks 2 to 9 are removed, often fewer, since
+    // a rank can be drawn twice and no card has the ranks 0 and 1.
     std::array<bool, 15> isLeftOut{};
     for (int draw = 0; draw < 5; ++draw)
         isLeftOut[static_cast<size_t>(engine::random31() % 10)] = true;

@@ -9,11 +9,13 @@ struct FBSTeenPattiGameState;
 
 // A Teen Patti table: the limits of its stakes, the requested side show, and the cards that are jokers. All its hands
 // are TeenPattiHands.
-// The current bet is the stake, which a blind player pays in their turn. A player who has seen their cards pays a
-// multiple. After sorting, the list of hands starts with the highest seat, and "next" means next in the list.
+//
+// The current bet is the stake. In their turn, players who haven't looked at their cards ("blind") pay the stake, and
+// players who have seen them pay a multiple. In a side show, two players compare their cards, and the worse hand leaves
+// the round. The turn passes through the list of hands in order, from the highest seat to the lowest.
 class TeenPattiGameState : public VADGameStateClass {
 public:
-    // Unlike in the base class, the turn's time comes before the amounts.
+    // The order differs from the base class's constructor: the turn's time comes before the amounts.
     TeenPattiGameState(int seats, int64_t turnTimeout, int64_t boot, int64_t minimumBuyIn, int64_t maximumBuyIn,
                        int64_t blindBetLimit, int64_t chaalBetLimit, int64_t potAmountLimit);
 
@@ -23,8 +25,8 @@ public:
     bool isCardOpenTo(int64_t participantId, const VADHandClass& hand, const VadCardClass& card) const override;
     std::shared_ptr<VADHandClass> addHand(int64_t id, bool isBot) override;
     std::shared_ptr<VADHandClass> addScoreHand(int64_t id) override;
-    // Passes the turn to the next hand that is still in the round. A player who has used up their blind bets sees their
-    // cards now.
+    // Passes the turn to the next hand that is still in the round. If that player has no blind bets left, shows them
+    // their cards.
     void rotateTurn(bool unused) override;
     // Takes all cards back, shuffles them, and removes a few ranks for the next round.
     void collectAllToDeckAndFlush() override;
@@ -38,8 +40,8 @@ public:
     virtual void distribute3Each();
 
     void resetOnGameStart();
-    // Collects the boot from everybody, and gives the dealer the first turn. The pot keeps what an abandoned round left
-    // in it.
+    // Collects the boot, which is the first bet, from everybody, and gives the dealer the first turn. Chips that an
+    // abandoned round left in the pot stay there.
     void placeInitialBetsAndSetTurn();
     void removeRandomCardsFromDeck();
     void addRemainingCardsToDeck();
@@ -55,8 +57,8 @@ public:
     bool beats(int64_t score, int64_t other) const {
         return gameVariation == EGameVariation::TPT_MUFLIS ? score < other : score > other;
     }
-    // Returns what the hand gets from the pot, or 0 if it isn't a winner. The first winner after the dealer gets the
-    // odd chips.
+    // Returns the chips that the hand gets from the pot, or 0 if it isn't among the winners. The chips that can't be
+    // divided equally go to the first winner after the dealer.
     int64_t getShareOfPot(const VADHandClass& hand, const HandList& winners) const;
     bool hasPotLimitReached() const;
     bool hasBlindLimitReachedForHand(int64_t handId) const;
@@ -69,12 +71,13 @@ public:
     // The highest stake, as a blind player pays it.
     int64_t chaalLimit;
     int64_t potLimit;
-    // The hand that was asked for a side show, or -1.
+    // Id of the hand that was asked for a side show, or -1.
     int64_t sideShowHandId = -1;
     std::vector<int16_t> jokerCardIds;
 
 protected:
-    // Moves the deck's top cards to the hand. Even its owner can't see them.
+    // Moves this many cards from the top of the deck to the hand. They are face down for everybody, even for their
+    // owner.
     static void dealBlind(VADHandClass& deck, VADHandClass& hand, int count);
 
 private:

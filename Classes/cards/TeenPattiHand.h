@@ -11,7 +11,7 @@ public:
     TeenPattiHand() = default;
 
     std::shared_ptr<VADHandClass> clone() const override { return std::make_shared<TeenPattiHand>(*this); }
-    // Returns true after the player has packed or lost a side show.
+    // Returns true after the player has packed, which means folded, or lost a side show.
     bool hasFolded() const override;
     // Shows the cards to their owner. For other players nothing changes.
     void markSeenAndFlipCards();
@@ -20,6 +20,6 @@ public:
     virtual void deserializeFromFlatBuffer(const FBSTeenPattiHand* table);
 
     bool cardsSeen = false;
-    // Blind bets in this round.
+    // Number of blind bets in this round.
     int32_t blindCount = 0;
 };

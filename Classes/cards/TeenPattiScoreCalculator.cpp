@@ -11,7 +11,7 @@ namespace {
 using CardSet = VADHandClass::CardSet;
 using StatusText = VADHandClass::StatusText;
 
-// The categories from best to worst.
+// A category of three-card hands, with its lowest score.
 struct Band {
     int64_t base;
     StatusText status;
@@ -21,6 +21,7 @@ constexpr int64_t pureSequenceBase = 0x1000000;
 constexpr int64_t runBase = 0x100000;
 constexpr int64_t sameColorBase = 0x10000;
 constexpr int64_t pairBase = 0x2000;
+// Sorted from best to worst.
 constexpr Band bands[] = {
     {trioBase, StatusText::TPT_TheeOfAKind}, {pureSequenceBase, StatusText::TPT_StraightFlush},
     {runBase, StatusText::TPT_NormalRun},    {sameColorBase, StatusText::TPT_Flush},
@@ -71,7 +72,7 @@ int nextSuit(int cardId) {
     return (cardId + 12) % 52 + 1;
 }
 
-// Returns the two cards with the third one that makes the best hand.
+// Returns the two cards and a third one, chosen so that they make the best possible hand.
 CardSet withBestCard(int first, int second) {
     if (VadCardClass::getRankFromId(first) == VadCardClass::getRankFromId(second)) {
         int third = nextSuit(first);

@@ -32,7 +32,8 @@ public:
 
     static std::vector<CardSet> batchWithColor(const CardSet& cards);
     static std::vector<CardSet> batchWithRank(const CardSet& cards);
-    // Returns the run in the first three ranks of a sorted list, or an empty list.
+    // Takes a list that is sorted by rank. Returns the cards of its first three ranks if they are a run, otherwise an
+    // empty list.
     static CardSet getStraight(const CardSet& cards);
 
     // Prints the scores of a fixed list of hands.

@@ -68,7 +68,7 @@ void VADGameStateClass::rotateTurn(bool) {
     if (hands.empty())
         return;
 
-    // A split hand plays all its sets before the turn moves on.
+    // If a player has split their cards into several sets, they play all of them before the turn moves on.
     const auto holder = std::ranges::find_if(hands, hasId(turnHandId));
     if (holder != hands.end() && turnSetIndex + 1 < static_cast<int>((*holder)->cardSets.size())) {
         ++turnSetIndex;

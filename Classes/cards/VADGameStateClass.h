@@ -11,8 +11,8 @@
 
 // The whole state of a table at one moment: its hands, whose turn it is, and the stakes. The server's room changes it,
 // and clients rebuild it from each message. Each game derives its own state, with its own hands and message format.
-// Not thread-safe. On the server a state belongs to its room's game loop, on a client to whoever took it from the
-// queue.
+// Not thread-safe. On the server, only the room's game loop may use a state. On a client, only the code that took it
+// from the queue of received states may use it.
 class VADGameStateClass {
 public:
     using ActionType = VadBetActionClass::ActionType;
@@ -34,7 +34,8 @@ public:
     virtual bool isCardOpenTo(int64_t participantId, const VADHandClass& hand, const VadCardClass& card) const;
     // Fills the deck's hand with a shuffled deck. Adds the hand if it's missing.
     virtual void initializeDeck();
-    // These add a hand of the game's own class, even if one with this id exists.
+    // Add a new hand and return it, even if there is already one with this id. Each game's state adds a hand of the
+    // game's own class.
     virtual std::shared_ptr<VADHandClass> addHand(int64_t id, bool isBot);
     virtual std::shared_ptr<VADHandClass> addScoreHand(int64_t id);
     // Passes the turn to the next card set of the same hand, or to the next hand that plays this round. The base class
@@ -52,33 +53,35 @@ public:
     HandList getHands() const { return hands; }
     HandList getPlayerHandList() const;
     int getNumberOfPlayerHands() const;
-    // With -1 it returns the first hand without a seat.
+    // Returns the first hand with this seat, or null. -1 finds a hand without a seat.
     std::shared_ptr<VADHandClass> getHandAtTableIndex(int index) const;
     std::shared_ptr<VADHandClass> getHandHavingCard(int cardId) const;
     // Returns -1 if all seats are taken.
     int getFirstEmptyTableIndex() const;
     int64_t getAverageBalanceOfUsers(bool includeBots) const;
     void showAllPlayersCards();
-    // These consider only players who haven't folded. The second function shows their first card sets to everybody.
+    // Counts the players who have cards and haven't folded.
     int getNumberOfNonFoldedHands() const;
+    // Shows everybody the first card set of each player who hasn't folded.
     void showAllNonFoldedCards();
     void clearScoreHands() { removeAllScoreHands(); }
-    // Fills a client's deck with the cards that no hand has. A client doesn't know their order.
+    // Adds to a client's deck all cards that no hand has. A client doesn't know their order.
     void addRemainingCardsToDeck();
 
-    // Returns the seat of the hand, or a random free one if it has none. Returns -1 for the table's own hands and if
-    // there is no such hand. Throws std::out_of_range if no seat is free.
+    // Returns the seat of the hand, or a random free one if it has none. Returns -1 if there is no such hand, or if
+    // it's a part of the table, such as the deck. Throws std::out_of_range if no seat is free.
     int getPositionIndex(int64_t id) const;
     // Gives a seat to every player who has none.
     void setPositionIndexes();
-    // Sorts the highest seat first and the table's own hands last. The turn passes in this order.
+    // Sorts the hands by seat, the highest first. Hands without a seat, such as the deck, come last. The turn passes in
+    // this order.
     void sortWithTableIdx();
 
     // Gives the turn to the last hand in the list that plays this round. In a sorted list, that's the lowest seat. If
     // `requireBalance` is true, skips players without chips.
     void setCurrentTurnToFirstPlayer(bool requireBalance);
     void setPlayerTurnNextToDealer();
-    // Makes the next player who hasn't folded the dealer.
+    // Makes the next player the dealer, but skips players who have folded.
     void setNextDealer();
     // Returns whether all others would have to go all-in to match this raise or all-in.
     bool isBetActionMakingOthersAllIn(int64_t handId, int unused, int64_t amount, ActionType action) const;
@@ -89,23 +92,23 @@ public:
     EGameId gameId{0};
     // The variation of Teen Patti. Other games leave it at 0.
     EGameVariation gameVariation{0};
-    // The current phase, by each game's own numbers.
+    // The current phase of the round. Each game has its own numbers.
     int32_t phase = 0;
-    // The bet level of the current betting round.
+    // The bet that players must match in the current betting round.
     int64_t currentBet = 0;
-    // Only the lowest 16 bits are used, as an unsigned seat number.
+    // The dealer's seat. Only the lowest 16 bits are used, as an unsigned number.
     int64_t dealerTableIndex = 0;
-    // -1 before the first turn.
+    // Id of the hand whose turn it is, or -1 before the first turn.
     int64_t turnHandId = -1;
     int32_t turnSetIndex = 0;
-    // When this device first received the current turn, by Clock::bootMicros. Never sent.
+    // When this device was first notified of the current turn, in microseconds of Clock::bootMicros(). Never sent.
     int64_t turnHeardMicros = 0;
     int32_t numberOfSeats;
     HandList hands;
-    // One result for each participant. Its balance is the amount won.
+    // Results of the round, one hand for each participant. The balance of such a hand is the amount won.
     HandList scoreHands;
     int64_t smallBlindOrBoot;
-    // Milliseconds for a turn.
+    // Time for a turn, in milliseconds.
     int64_t betTimeout;
     int64_t minBuyIn;
     int64_t maxBuyIn;

@@ -38,7 +38,7 @@ constexpr StatusName statusNames[] = {
     {StatusText::POKER_REMAINING, "POKER_REMAINING"},
 };
 
-// A negative index becomes a huge one, which no list has.
+// Converts a set's number to an index. A negative number becomes so large that it's out of range for every list.
 size_t indexOf(int64_t set) {
     return static_cast<size_t>(set);
 }
@@ -221,7 +221,7 @@ void VADHandClass::shuffleCards(std::deque<std::shared_ptr<VadCardClass>>& cards
     for (size_t i = 0; i < count; ++i)
         std::swap(cards[i], cards[draw() % count]);
 
-    // In single precision the fraction could round up to 1, and the index would be past the end.
+    // Calculate with `double`: as a `float`, the fraction could round up to 1, and the index would be past the end.
     constexpr double range = 2147483648.0;
     for (size_t i = 0; i + 1 < count; ++i) {
         const auto ahead = static_cast<size_t>(static_cast<double>(draw()) / range * static_cast<double>(count - i));

@@ -20,16 +20,17 @@ class VADHandClass {
 public:
     using ActionType = VadBetActionClass::ActionType;
 
-    // Participants have positive ids.
+    // Ids of the hands that are parts of the table. Participants have positive ids.
     static constexpr int64_t boardId = -97;
     static constexpr int64_t potId = -98;
     static constexpr int64_t deckId = -99;
     static constexpr int64_t dealerId = -100;
 
-    // The result shown for a hand. Rooms also store other numbers here, so any number may occur.
+    // The category of a hand or its result, as shown to players. Rooms also store other numbers here, so any number may
+    // occur.
     enum class StatusText : int32_t {
         NONE = 0,
-        // Any straight flush.
+        // Also used for all other straight flushes.
         RoyalFlush = 1,
         fourOfAKind = 2,
         FullHouse = 3,
@@ -56,12 +57,12 @@ public:
         CHAADAR_PureSequence = 102,
         CHAADAR_Sequence = 103,
         CHAADAR_Color = 104,
-        // A pair, or nothing.
+        // Also used for a line without a pair, which earns nothing.
         CHAADAR_Pair = 105,
         CHAADAR_Combo = 106,
     };
 
-    // Bottom card first.
+    // A list of cards, the bottom one first.
     using CardSet = std::vector<std::shared_ptr<VadCardClass>>;
 
     // Copies the cards too, so that a copied hand can be changed without changing the original.
@@ -88,14 +89,14 @@ public:
     virtual bool hasFolded() const;
     // Removes the first card with this id, if there is one.
     virtual void removeCard(int cardId, int set);
-    // Leaves one empty set without a bet. The first score is kept.
+    // Removes all cards and bets, and leaves one empty card set. The score of the first set isn't reset.
     virtual void clearAll();
     // Removes all bet states and bet amounts. getBetState and getBetAmount throw until they are set again.
     virtual void clearAllBets();
 
     // Existing sets keep their content. New ones are empty.
     void setNumberOfCardSets(int count);
-    // New cards are face down for the table and face up for the owner.
+    // Add a card that only the hand's owner can see.
     std::shared_ptr<VadCardClass> addCard(int cardId, int set);
     std::shared_ptr<VadCardClass> addCardAtBottom(int cardId, int set);
     // Throws std::out_of_range for an empty set.
@@ -110,22 +111,24 @@ public:
 
     int getNumCards(int64_t set) const;
     int getNumCardsInAllSets() const;
-    // Returns the hand's own cards, not copies, or an empty list if there is no such set.
+    // Returns a list of the set's cards, or an empty list if there is no such set. The cards themselves aren't copied,
+    // so changing one also changes it in the hand.
     CardSet getCardList(int64_t set) const;
     std::shared_ptr<VadCardClass> getCardById(int16_t cardId) const;
-    // Return the first set that holds the card, and the card's place in that set, or -1 if the hand doesn't have it.
+    // Return the index of the first set that holds the card, and the card's index in that set. Both return -1 if the
+    // hand doesn't have it.
     int getSetIndexOfCard(int cardId) const;
     int getIndexOfCard(int cardId) const;
 
-    // Return NONE or 0 if there is no such set.
+    // Return NONE or 0 if the hand has no such card set.
     ActionType getBetState(int64_t set) const;
     int64_t getBetAmount(int64_t set) const;
     int64_t getScore(int64_t set) const;
 
-    // Moves the top card into a new set after this one, with an equal bet. Returns the change of the player's balance,
-    // which is negative.
+    // Splits a Blackjack hand: moves the set's top card into a new set behind it, which gets an equal bet. Returns the
+    // price of that bet as a negative number, which the caller must add to the player's balance.
     int64_t split(int set);
-    // Return what the set counts in Blackjack. The first function counts each ace as 1, the second as 11.
+    // Return the sum of the set's cards in Blackjack. The first function counts each ace as 1, the second as 11.
     int getSumA1(int64_t set) const;
     int getSumA11(int64_t set) const;
 
@@ -138,19 +141,19 @@ public:
     // Knows only the names of the poker categories, and returns NONE for others.
     static StatusText StringToStatusTextId(const std::string& name);
 
-    // Writes the card sets in the format that all games share. If `withCards` is false, only stand-ins are sent, so
-    // that players can't know the order of the deck.
+    // Writes the card sets in the format that all games share. If `withCards` is false, leaves out all cards except
+    // stand-ins, which don't reveal what card they stand for. Players must not know the order of the deck.
     flatbuffers::Offset<flatbuffers::Vector<flatbuffers::Offset<FBSCardSet>>>
     serializeCardSets(flatbuffers::FlatBufferBuilder& builder, bool withCards = true) const;
-    // Gives the hand as many sets as were sent, or none for null.
+    // Replaces the card sets with those from a message. Null removes all sets.
     void deserializeCardSets(const flatbuffers::Vector<flatbuffers::Offset<FBSCardSet>>* sets);
     flatbuffers::Offset<flatbuffers::Vector<int32_t>> serializeBetStates(flatbuffers::FlatBufferBuilder& builder) const;
-    // Read at most one value for each card set. Null changes nothing.
+    // Read the bets and scores from a message, at most one value for each card set. Null changes nothing.
     void deserializeBets(const flatbuffers::Vector<int32_t>* states, const flatbuffers::Vector<int64_t>* amounts);
     void deserializeScores(const flatbuffers::Vector<int64_t>* sent);
 
     int64_t id = -1;
-    // The seat, or -1.
+    // The participant's seat, or -1 if they have none.
     int64_t tableIndex = -1;
     // Chips at the table. In the pot's hand this is the pot, in a score hand the amount won.
     int64_t balance = 0;
@@ -158,14 +161,14 @@ public:
     CardSets cardSets{1};
     std::vector<int64_t> betAmounts{0};
     std::vector<int64_t> scores{0};
-    // Milliseconds since 1970.
+    // When the hand's last turn started, in milliseconds since 1970.
     int64_t turnStartTime = 0;
     // Turns or rounds in a row that the player has missed.
     int32_t timeoutCount = 0;
     bool isBot = false;
     StatusText statusText = StatusText::NONE;
-    // The action that a poker player chose before their turn. The board's card count and the current bet at that moment
-    // follow below.
+    // The action that a poker player chose in advance, before their turn. forwardBetCardCount and forwardBetCurrentBet
+    // store the number of board cards and the current bet at that moment.
     ActionType forwardBetAction = ActionType::NONE;
     // Chips bet in the current round of the game, over all its betting rounds.
     int64_t totalBet = 0;

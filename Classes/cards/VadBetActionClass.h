@@ -54,10 +54,11 @@ public:
 
     VadBetActionClass(ActionType type, int chips) : amount(chips), actionType(type) {}
 
-    // Return the action's name in statistics and records, the words next to the player's picture, and the image of the
-    // tag with those words. The result is empty if the action has none.
+    // Returns the action's name in statistics and records, or an empty text if it has none.
     static std::string getStringForActionType(ActionType type);
+    // Returns the words that are shown next to the player's picture, or an empty text if there are none.
     static std::string getDisplayStringForActionType(ActionType type);
+    // Returns the path of the image that contains these words, or an empty text if there is none.
     static std::string getImagePathForActionType(ActionType type);
 
     int64_t amount;

@@ -8,8 +8,8 @@
 struct FBSCard;
 
 // A playing card in any game: which card it is, and who may see its face.
-// Ids 1 to 52 are the deck, thirteen for each suit, ace first. Other ids are jokers, stand-ins, or invalid ids from a
-// peer.
+// Ids 1 to 52 are the deck, thirteen for each suit, ace first. Other ids are jokers, stand-ins for hidden cards, or
+// invalid ids from a peer.
 class VadCardClass {
 public:
     explicit VadCardClass(int cardId) : id(static_cast<int16_t>(cardId)) {}
@@ -19,17 +19,18 @@ public:
     void setFaceUpOwner(bool faceUp) { faceUpOwner = faceUp; }
     bool getFaceUpOwner() const { return faceUpOwner; }
 
-    // Returns the id that replaces the card's own if the receiver may not see the card. It says only where the card
-    // lies. A table moves one picture for each id, so no two hidden cards may share one. Jokers have higher ids.
+    // Returns the id that is sent instead of the card's own id if the receiver may not see the card. It depends only on
+    // where the card lies. Each hidden card needs a different id, because a table shows one picture for each id. Jokers
+    // have higher ids than all stand-ins.
     static constexpr int getStandIn(int seat, int place) { return firstStandIn + standInsPerSeat * seat + place; }
     static constexpr bool isStandIn(int cardId) { return cardId >= firstStandIn && cardId < endOfStandIns; }
 
-    // 2 to 14, ace high.
+    // Returns the rank from 2 to 14. The ace is 14.
     static constexpr int getRankFromId(int cardId) {
         const int rank = cardId % 13;
         return rank == 0 ? 13 : rank == 1 ? 14 : rank;
     }
-    // 1 to 13, ace low.
+    // Returns the rank from 1 to 13. The ace is 1.
     static constexpr int getRankA1FromId(int cardId) { return cardId % 13 == 0 ? 13 : cardId % 13; }
     // Returns the value of the card from 1 to 10. Face cards count 10, an ace 1.
     static constexpr int getRank10FromId(int cardId) {
@@ -39,11 +40,11 @@ public:
     // Returns the block of thirteen ids to which the card belongs. Blocks 0 to 3 are the suits.
     static constexpr int getSuitFromId(int cardId) { return (cardId - 1) / 13; }
 
-    // Returns two characters, such as "Tc" or "As", with "e" for an invalid rank or suit. The card pictures use other
-    // letters for the suits, so never derive one from the other.
+    // Returns two characters, such as "Tc" or "As", with "e" for an invalid rank or suit. Don't use it for the file
+    // names of the card pictures, which have other letters for the suits.
     std::string getStringRepresentation() const;
 
-    // Write and read two bytes: the low half of the id, then the flags.
+    // Write and read the card as two bytes: the low half of the id, then the flags.
     int getInBuff(char* buffer, int length) const;
     int parseFromBuff(const char* buffer, int length);
 

@@ -23,7 +23,8 @@ AccountData::AccountData()
           refresh();
       })),
       connectivity(SignalManager::OnInternetConnectionStateChanged.connect([this](bool) { pause.end(); })),
-      // The player may have returned from the login page of a public Wi-Fi.
+      // Try again immediately when the app returns to the foreground. The player may have opened the login page of a
+      // public Wi-Fi.
       returns(SignalManager::applicationWillEnterForeground.connect([this] { pause.end(); })),
       outages(GameHttpHelper::onOutageOver.connect([this] { pause.end(); })) {}
 
@@ -32,7 +33,7 @@ void AccountData::refresh() {
     if (player < 1)
         return;
     LocalCollectableDefinitions::intializeAllCollectables();
-    // Create it now, because it listens for the trophies.
+    // Create this manager now, so that it's notified when the trophies arrive.
     SitNGoAndChaadarCollectableDataManager::getInstance();
     auto& pictures = dep_collectables::UserCollectableManager::getInstance();
     UserCollectableManagerV2& collectables = UserCollectableManagerV2::getInstance();
@@ -52,7 +53,7 @@ void AccountData::refreshMissing() {
         UserCollectableManagerV2::getInstance().getDSForUserCollectables(player).hasCome() &&
         UserSelectionDataManager::getInstance().getDSForUserSelections(player).hasCome() &&
         dep_collectables::UserCollectableManager::getInstance().getDSForUserCollectables(player).hasCome();
-    // Purchases may be waiting for this list.
+    // Purchases may be waiting for the list of the store's items.
     const bool hasSales = InAppItemsManagerV2::getInstance().getDSForItemList().hasCome();
     if (hasAccount && hasSales)
         return pause.end();

@@ -17,13 +17,15 @@ constexpr const char* sceneFile = "csd_resources/BuyInSettingPopupV2.csb";
 constexpr uint8_t dimmerOpacity = 220;
 constexpr engine::Color beyondBalance{255, 121, 121, 255};
 
-// If the range starts at 0, the slider can't go below this position.
+// If the minimum buy-in is 0, the slider can't go below this percentage.
 constexpr int leastPercent = 10;
+// If the player releases the slider within this many percent of their balance, it moves exactly there.
 constexpr int snapDistance = 5;
-// The mark is only shown from this fraction of the slider on. Before that, it would overlap the mark at the start.
+// The mark for the player's balance is only shown from this fraction of the slider on. Further left, it would overlap
+// the mark for the minimum.
 constexpr double leastMarkShare = 0.4;
 
-// If the range would end below the first number, these are its limits.
+// If the slider's range would end below `fewChips`, it goes from `leastMinimum` to `leastMaximum` instead.
 constexpr int64_t fewChips = 1000;
 constexpr int64_t leastMinimum = 100;
 constexpr int64_t leastMaximum = 5000;

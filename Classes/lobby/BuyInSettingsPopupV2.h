@@ -24,13 +24,13 @@ public:
 
     int64_t getSelectedAmount() const;
     bool needPurchase() const { return getSelectedAmount() > balance; }
-    // Called once, whichever button closes the popup.
+    // The callback is called once, whichever button closes the popup.
     void setOKCallback(OkFn callback);
     template <typename T, typename M>
     void setOKCallback(T* target, M member) {
         setOKCallback(OkFn(hold(target, member)));
     }
-    // Marks the player's balance on the slider, unless it's too close to the start.
+    // Shows a mark for the player's balance on the slider, unless it's too close to the start.
     void positionPercentageLabels();
 
     using BuyInSliderPopup::BuyInSliderPopup;
@@ -42,8 +42,8 @@ protected:
 private:
     bool build();
 
-    // The player's balance as a position on the slider.
+    // The position of the player's balance on the slider, in percent.
     int balancePercent = 0;
-    // If true, a slider that is released close to that mark moves there.
+    // If true, a slider that is released close to the player's balance moves exactly there.
     bool snaps = true;
 };

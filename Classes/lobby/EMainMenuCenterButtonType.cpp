@@ -12,7 +12,7 @@ struct Row {
     EDestination destination;
 };
 
-// Events draw their own tiles.
+// A transparent picture for events, which draw their own tiles.
 constexpr const char* noPicture = "csd_resources/ui/common/fill_transperant.png";
 
 // Indexed by the enum's value. Both Teen Patti tiles have the same name.

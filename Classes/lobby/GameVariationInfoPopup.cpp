@@ -29,7 +29,7 @@ bool GameVariationInfoPopup::init(EGameVariation variation) {
         return false;
     root->setNormalizedPosition({0, 0});
     addChild(root);
-    // The scene file is also used at the tables, which show limits and need no button.
+    // The tables use the same scene file, but show the limits there and hide the button.
     ZvUI::findAndSetNodeVisible(bgNode, "limits", false);
     ZvUI::findAndSetNodeVisible(bgNode, "location_name", false);
     ZvUI::findAndSetNodeVisible(bgNode, "ok_button", true);

@@ -6,7 +6,7 @@
 
 namespace {
 
-// In their order on the screen.
+// The variations in their order on the screen.
 constexpr EGameVariation variations[] = {EGameVariation::TPT_AK47, EGameVariation::TPT_MUFLIS,
                                          EGameVariation::TPT_TJQKA, EGameVariation::TPT_JOKER};
 

@@ -7,7 +7,8 @@ namespace engine {
 class ImageView;
 } // namespace engine
 
-// A variation of Teen Patti. A tap asks for the buy-in. Check the player's balance before opening the list.
+// The tile of a Teen Patti variation. A tap on it opens the buy-in popup. Check the player's balance before opening the
+// list of tiles.
 class GameVariationTile : public engine::Widget {
 public:
     static engine::RefPtr<GameVariationTile> create(const engine::RefPtr<engine::ImageView>& look,

@@ -41,7 +41,7 @@ constexpr float leftGroupWidth = 1100;
 constexpr float leftGroupScale = 0.9F;
 constexpr float shopButtonWidth = 1200;
 
-// At first, the strip scrolls a little to show that it can.
+// When the lobby opens, its strip of game tiles scrolls a little to show that it can be scrolled.
 constexpr float scrollHintPercent = 20;
 constexpr float scrollHintSeconds = 1;
 
@@ -146,7 +146,7 @@ void MainMenuLayer::addButtons() {
     ZvUI::findAndSetNodeVisible(wheel.node, "particle", false);
     if (login)
         login.button->setVisible(false);
-    // The leaderboard has no place in the bar at the moment.
+    // The bar has no room for the leaderboard's icon at the moment.
     if (leaderboard) {
         leaderboard.button->setVisible(AppConfig::Ins().ranking_enabled);
         leaderboard.node->setVisible(false);

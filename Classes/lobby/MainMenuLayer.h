@@ -71,17 +71,19 @@ private:
         float left;
         float period;
 
+        // Counts down by `seconds`. Returns true when the time is up, and starts the next period.
         bool passed(float seconds);
-        // Like passed(), but `seconds` only count from the next call on.
+        // Does the same, but checks whether the time is up before it counts down.
         bool passedAtStart(float seconds);
     };
 
-    // When a popup may open. AT_ONCE: even over others. NEXT: when no other is open and new chips have been counted up.
-    // IF_ROOM: like NEXT, but only if few popups have opened since the player entered the lobby.
+    // When a popup may open. AT_ONCE: immediately, even over other popups. NEXT: as soon as no other popup is open and
+    // the shown balance has counted up to include new chips. IF_ROOM: like NEXT, but only if few popups have opened
+    // since the player entered the lobby.
     enum class ETurn : int32_t { AT_ONCE, NEXT, IF_ROOM };
     // A popup that the lobby opens automatically (see makeOffers() in MainMenuLayerOffers.cpp).
     struct Offer {
-        // Seconds from entering the lobby to the first check, and between later ones.
+        // Seconds from entering the lobby to the first check, and between later checks.
         Interval look;
         ETurn turn;
         // Checks whether the popup is needed, and opens it.
@@ -256,7 +258,7 @@ private:
     ZvTimerControllerNode* secretGiftTimer = nullptr;
     ZvTimerControllerNode* saleTimer = nullptr;
 
-    // Number of fingers on the buttons. A tap counts only when the last one is lifted.
+    // Number of fingers that are on the buttons. A tap counts only when the last finger is lifted.
     int touchCounter = 0;
     // The icons' current animations.
     std::string dailyBonusAnimName;
@@ -267,21 +269,23 @@ private:
     // True if another sale has started, but its icon isn't shown yet.
     bool saleIconStale = false;
 
-    // Automatically generated gems that the player hasn't been told about, and whether expired quests have paid
-    // something. The messages wait until no popup is open, and popups wait until they are gone.
+    // Automatically generated gems of which the player hasn't been notified yet.
     int64_t grownGems = 0;
+    // True if expired quests have paid something, and the player hasn't been notified yet.
     bool hasExpiredQuests = false;
+    // Seconds for which the current message stays on the screen. Automatic popups wait until then.
     float toastTimeLeft = 0;
     // The number of chips on the label, which counts up to the balance.
     int64_t shownCoins = 0;
-    // Seconds until it reaches the balance, or 0 if it isn't counting.
+    // Seconds until `shownCoins` reaches the balance, or 0 if it isn't counting.
     float coinCountUpTimeLeft = 0;
-    // True if the fame league must be checked: after entering the lobby and after each popup, once new chips have been
-    // counted up.
+    // True if the lobby must check the fame league for a new level or the end of its season. This is necessary after
+    // entering the lobby and after each popup, and waits until new chips have been counted up.
     bool fameCheckWaits = true;
 
     engine::RefPtr<DailyBonusPopup> dailyBonusPopup;
-    // The day whose entry bonus the popup shows, or -1. The next day may begin while it's open.
+    // The day whose entry bonus the popup shows, or -1 before it opens. Stored because the next day may begin while the
+    // popup is open.
     int entryBonusDay = -1;
     // The shop, if it was opened from the news.
     engine::RefPtr<ShopMainPopup> shopPopup;
@@ -289,7 +293,7 @@ private:
     // Created each time the player enters the lobby.
     std::vector<Offer> offers;
     int popupsOpened = 0;
-    // When the app went to the background (Clock::bootMicros()), or -1 if it's in the foreground.
+    // When the app went to the background, in microseconds of Clock::bootMicros(), or -1 if it's in the foreground.
     int64_t leftAt = -1;
     Interval saleTrigger{5, 10};
     Interval newsDownload{0, 3};
@@ -302,12 +306,14 @@ private:
     float ratePromptTimer = -1;
     bool dailyBonusShown = false;
     bool festiveBonusChecked = false;
-    // For the festive bonus: the chips that its popup shows, and when the previous one was collected.
+    // The chips that the popup of the festive bonus shows, and the time at which the previous festive bonus was
+    // collected.
     int64_t festiveBonusChips = 0;
     int64_t lastFestiveBonusTime = -1;
     bool ratePromptDone = false;
 
-    // The first node's listeners are removed when the layer leaves the scene, the second one's when it's destroyed.
+    // Own the connections to signals. Those of the first node end when the layer leaves the scene, those of the second
+    // one when the layer is destroyed.
     engine::RefPtr<engine::Node> listenersWhileShown;
     engine::RefPtr<engine::Node> listeners;
 };

@@ -58,18 +58,20 @@ constexpr int saleTriggerEvent = 1;
 // Minimum seconds between two automatic popups of the same kind, even across visits.
 constexpr int64_t piggyBankPause = 14401;
 constexpr int64_t salePause = 3601;
-// Used if the configuration has no value.
+// Minimum seconds between two VIP popups, and visits to the lobby before the first. Used if the configuration has no
+// value.
 constexpr int64_t vipPause = 432000;
 constexpr int visitsBeforeVip = 11;
 
 constexpr int64_t sessionBeforeFestiveBonus = 16;
 
-// The player is asked for a rating between these seconds after an entry bonus. Its chips take four seconds to arrive.
+// Seconds after collecting an entry bonus between which the player may be asked for a rating. The bonus chips take four
+// seconds to arrive.
 constexpr float ratePromptFrom = 2;
 constexpr float ratePromptTo = 6;
 
 constexpr const char* coinsFile = "csd_resources/ui/level_up/chips_collect.csb";
-// The frames of the animation in which the coins arrive.
+// The first and the last frame in which coins of the animation arrive at the player's balance.
 constexpr int firstFrameAtWallet = 241;
 constexpr int lastFrameAtWallet = 285;
 
@@ -155,7 +157,7 @@ void MainMenuLayer::updateXPBar() {
     const auto level = wallet.getUserLevel(ECurrency::XP);
     if (!level || !xpProgress)
         return;
-    // The last level has no upper limit.
+    // The last level has no maximum, so its bar is always full.
     const auto width = static_cast<double>(level->max - level->min);
     const auto gained = static_cast<double>(wallet.getUserBalance(ECurrency::XP) - level->min);
     const double percent = width <= 0 ? 100 : std::clamp(gained * 100 / width, 0.0, 100.0);
@@ -189,7 +191,7 @@ void MainMenuLayer::checkAndShowGDPRPopupForIOS() {
 }
 
 void MainMenuLayer::checkAndShowReferralRewardPopup() {
-    // Open only one of the two. The other waits for the next check.
+    // Open only one of the two popups. The other waits for the next check.
     if (!ReferralPopupHelper::checkAndShowRewardsPopupForInviter())
         ReferralPopupHelper::checkAndShowRewardPopupOnCodeEnter();
 }
@@ -198,7 +200,7 @@ void MainMenuLayer::checkAndShowXPLevelUpRewardPopup() {
     const int64_t chips = pendingLevelUpChips();
     if (chips == 0)
         return;
-    // Pay before showing the popup, since the player may leave at any time.
+    // Pay the reward before showing the popup, since the player may leave at any time.
     const auto takeEvents = [] {
         FutureEventsManager::getInstance().clearAllFutureEventsByType(FutureEventTypes::xpLevelUp);
         FutureEventsManager::getInstance().saveToFile();

@@ -126,7 +126,7 @@ void MainMenuLayer::openShopOrSettings(const engine::Widget* sender) {
         if (sender == button)
             ShopMainPopup::showAfterActivityIndicator(tab);
 
-    // These keep the player busy for a while, which is a good time for downloads.
+    // These buttons open something that keeps the player busy for a while, which is a good time for downloads.
     const engine::Widget* const longVisits[] = {rateApp.button,    shopButton,     buyButton,         wheel.button,
                                                 secretGift.button, getChipsButton, getChipsSaleButton};
     if (std::ranges::find(longVisits, sender) != std::end(longVisits))

@@ -47,9 +47,9 @@ constexpr float avatarScale = 0.4F;
 constexpr float rightIconScale = 0.7F;
 
 constexpr size_t longestName = 15;
-// Shorter ids are invalid.
+// Ids of the social login with fewer characters are invalid.
 constexpr size_t shortestSocialId = 4;
-// Larger amounts are abbreviated.
+// Larger amounts of chips are abbreviated.
 constexpr int64_t mostChipsInFull = 9'999'999'999;
 constexpr int shortChipDigits = 5;
 
@@ -294,7 +294,7 @@ bool MainMenuLayer::placePointer() {
         return pointAt(gift->toWorld({gift->size().width / 2, gift->size().height / 2}), true);
 
     FUEHelper& rules = FUEHelper::getInstance();
-    // Not every edition has the tile that the player must tap to end this hint.
+    // Point at the edition's own online game, if it has a tile. The hint ends when the player taps that tile.
     const auto ownGame =
         isTeenPattiEdition() ? EMainMenuCenterButtonType::TEENPATTI_ONLINE : EMainMenuCenterButtonType::POKER_ONLINE;
     if (!isBroke && rules.shouldShowForPokerOnlineTile() &&

@@ -31,7 +31,7 @@ constexpr const char* wheelFile = "csd_resources/MainMenu_SpinWheel.csb";
 constexpr const char* questFile = "csd_resources/MainMenu_QuestNode.csb";
 constexpr const char* piggyFile = "csd_resources/piggybank_icon.csb";
 
-// The visual states of the quest icon.
+// The states of the quest icon: nothing new, new quests, or a reward to collect.
 enum EQuestIcon : int { QUIET = 0, NEWS = 1, REWARD = 2 };
 
 // Seconds for which the wheel stands still after a spin.

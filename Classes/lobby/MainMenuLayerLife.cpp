@@ -63,7 +63,7 @@ constexpr const char* chipsSound = "sounds/chip_credit_sound_v2.mp3";
 constexpr float chipsSoundDelay = 2;
 
 constexpr float toastSeconds = 3;
-// Seconds until the wheel has shown the prize.
+// Seconds until the wheel has shown the prize. The message about the prize waits for that.
 constexpr float wheelToastDelay = 7;
 constexpr int shortDigits = 5;
 
@@ -85,18 +85,18 @@ constexpr ECurrencySource giftsOfChips[] = {
     ECurrencySource::PIGGYBANK_PURCHASE,
     ECurrencySource::INBOX_TILE_REWARD,
 };
-// These features announce their gems themselves.
+// Sources of gems that the lobby doesn't announce, because their features do it themselves.
 constexpr ECurrencySource quietGems[] = {
     ECurrencySource::SAGAMAP_LOCATION_REWARD, ECurrencySource::QUEST_COMPLETION_REWARD,
     ECurrencySource::BATTLE_PASS_MILESTONE_REWARD, ECurrencySource::META_GAME_KEY_PURCHASE};
 
-// The download queue's status for a package that is already up to date. It's negative for a new package, and any other
-// positive number is an error.
+// Status that the download queue reports for a package that is already up to date. A negative status means that a new
+// package was downloaded, and any other status is an error.
 constexpr int upToDate = 2;
 
 constexpr int64_t fameSeasonOver = -2;
 
-// Distance from the lower edge of the screen.
+// Distance of a message from the lower edge of the screen while a popup is open.
 constexpr float lowToastY = 36;
 
 template <size_t count>
@@ -154,7 +154,7 @@ void MainMenuLayer::refreshFeaturesOnEntry() {
     referrals.checkAndSendReferralCodeToServer();
     referrals.checkAndFetchReferralInfoFromServer();
     referrals.checkAndFetchReferralRewards();
-    // Do this before connectSignals(), so that no message appears.
+    // Do this before connectSignals(), or the lobby would announce these changes to the player.
     UserCurrencyManager::getInstance().addAllPendingCurrenciesToUserBalance();
     UserQuestsDataManager::getInstance().checkAndSaveDataToFile();
     updateInboxCount();
@@ -211,7 +211,7 @@ void MainMenuLayer::connectSignals() {
             scrollView->checkDataAndRefreshUI(true);
     };
 
-    // Active while the lobby is shown.
+    // These listeners are active only while the lobby is shown.
     listen(listenersWhileShown, SignalManager::currencyBalanceChangedSignal,
            [this](ECurrency currency, int64_t before, int64_t after, int, int level, ECurrencySource source, int64_t) {
                onBalanceChanged(currency, before, after, level, source);
@@ -241,7 +241,7 @@ void MainMenuLayer::connectSignals() {
         comeBack();
     });
 
-    // Active until the layer is destroyed.
+    // These listeners are active until the layer is destroyed.
     listen(listeners, SignalManager::onRestServerDataChange, [this](const RestAPIDataState& state) {
         if (state.dataType == RestAPIDataState::USER_FULL_PROFILE && !state.didErrorOccur())
             checkAndShowUserRestorePopup();
@@ -347,7 +347,7 @@ void MainMenuLayer::onXPChanged(int64_t delta, int64_t after, int level) {
     SagaMapManager::getInstance().checkAndDownloadAllAssets();
     if (scrollView)
         scrollView->checkDataAndRefreshUI(false);
-    // If an earlier account is restored, it may have less XP than the current one.
+    // The XP can also decrease, because an earlier account that is restored may have less.
     if (delta < 1)
         return;
     zvui::_toastConfig toast = zvui::ToastUtils::getToastCofigTypeA(

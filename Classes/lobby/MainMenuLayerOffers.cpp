@@ -63,13 +63,13 @@ constexpr const char* bonusSound = "sounds/positive2.mp3";
 
 constexpr size_t longestNameInIntro = 20;
 
-// Period of popups that are checked only once.
+// Period for popups that are checked only once in each visit to the lobby.
 constexpr float never = std::numeric_limits<float>::infinity();
 
 // After this many popups in one visit, no more optional ones are opened.
 constexpr int mostPopups = 4;
 
-// Used if the configuration has no value.
+// Minimum seconds between two promotions for Blackjack. Used if the configuration has no value.
 constexpr int64_t blackjackPromotionPause = 172800;
 
 constexpr int64_t chipsWorthBuying = 100000;
@@ -79,8 +79,9 @@ bool hasTag(const engine::Widget* button, int tag) {
     return button && button->tag() == tag;
 }
 
-// Calls `fn` with the key and name of each leaderboard that may have a result for the player: those for all
-// tournaments, if they have taken part, and those of events. The key is the one that RankingRewardPopupHelper expects.
+// Calls `fn` for each leaderboard that may have a result for the player: those for all tournaments, if the player has
+// taken part, and those of events. `fn` gets the leaderboard's name, and its key as RankingRewardPopupHelper expects
+// it.
 void forEachAwaitedRanking(const std::function<void(const LeaderboardKey&, const std::string& name)>& fn) {
     for (const EGameId game : {EGameId::SITNGO, EGameId::CHAADAR})
         if (const LeaderboardKey board{.gameId = game}; ClientRankingsManagerV2::getAwaitedIndex(board) > 0)
@@ -110,7 +111,7 @@ std::vector<MainMenuLayer::Offer> MainMenuLayer::makeOffers() {
         {{0, 3}, AT_ONCE, &MainMenuLayer::checkAndShowGDPRPopupForIOS},
         {{0, never}, AT_ONCE, by(&EditUserNamePopupV2::checkAndShowForTheFirstTime)},
         {{0, eachFrame}, AT_ONCE, &MainMenuLayer::checkAndShowFameSeasonEndOrLevelUp},
-        // These two wait until no other popup is open.
+        // These two functions wait until no other popup is open, so they can be called at any time.
         {{0, never}, AT_ONCE, by([] { CrossPromoManager::getInstance().checkAndShowPrizePopup(); })},
         {{0, never}, AT_ONCE, &MainMenuLayer::checkAndShowUserRestorePopup},
         {{0, 5}, NEXT, &MainMenuLayer::checkAndShowCrossPromoRewardPopup},
@@ -154,8 +155,8 @@ void MainMenuLayer::offerPopups(float dt) {
 }
 
 bool MainMenuLayer::hasRoomForOffers() const {
-    // Leave room for these bonuses, which may come later: one waits for the server, the other until the player has been
-    // here for a while.
+    // Leave room for these two bonuses, which may come later. The entry bonus waits for the server, and the festive
+    // bonus until the player has been here for a while.
     const bool entryBonusComes = entryBonusDay < 0 && EntryBonusPopupHelper::mayComeLater();
     const bool festiveBonusComes = !festiveBonusChecked && FestiveBonusManager::getInstance().shouldGiveBonus();
     return popupsOpened + (entryBonusComes ? 1 : 0) + (festiveBonusComes ? 1 : 0) < mostPopups;

@@ -42,7 +42,7 @@ constexpr const char* tournamentWave = "csd_resources/MainMenuScrollViewTile_sit
 constexpr const char* miniGamePanel = "csd_resources/MainMenuScrollViewTile_mini_game.csb";
 constexpr const char* miniGameWave = "csd_resources/MainMenuScrollViewTile_mini_game_wave_anim.csb";
 constexpr float miniGamePanelScale = 1.3F;
-// Shows days and hours, or hours and minutes.
+// Format of a short timer: days and hours, or hours and minutes.
 constexpr int shortTimer = 1;
 
 void showNeedForXP(EGameFeature feature) {

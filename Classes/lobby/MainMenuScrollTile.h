@@ -17,34 +17,34 @@ class Button;
 class ImageView;
 } // namespace engine
 
-// A tile of the lobby, which opens its destination. The static functions open the lobby's popups before a table. Most
-// of them call WayToTable. Main thread only.
+// A tile of the lobby. A tap on it opens its game or event. The static functions open the popups that the lobby shows
+// before a table. Most of them call WayToTable. Main thread only.
 class MainMenuScrollTile : public engine::Widget {
 public:
     using Type = EMainMenuCenterButtonType::Enum;
     using BuyInFn = std::function<void(BuyInSettingsPopup*)>;
 
-    // The locations are null, except for tables of the world tour.
+    // `location` and `userLocation` are null, except for tables of the world tour.
     static void checkBalanceAndShowBuyInPopup(EGameId game, EGameVariation variation, EConnectionMode mode,
                                               const std::shared_ptr<SagaMapLocationInfo>& location,
                                               const std::shared_ptr<UserSagaMapLocationInfo>& userLocation, int unused);
     static void showBuyInPopup(EGameId game, EGameVariation variation, EConnectionMode mode,
                                const std::shared_ptr<SagaMapLocationInfo>& location,
                                const std::shared_ptr<UserSagaMapLocationInfo>& userLocation, int unused);
-    // Asks for the buy-in to the table that is set in BaseSceneManager. If the path is empty, uses the default layout.
-    // `onOk` is called before the table opens, and may be empty.
+    // Opens the buy-in popup for the table that is selected in BaseSceneManager. `csbPath` is the popup's scene file,
+    // or empty for the usual one. `onOk` is called before the table opens, and may be empty.
     static engine::RefPtr<BuyInSettingsPopup> showBuyInV1(const std::string& csbPath, BuyInFn onOk);
     static void startGame(int64_t chips, int64_t gems);
-    // Limits what some players may take to an offline poker table.
+    // Some players may take only a limited amount to an offline poker table. Returns the amount, reduced to this limit.
     static int64_t applyLimitForTrellanoGameMode(int64_t amount);
-    // Callbacks for the other two buy-in popups.
+    // Called when the player closes one of the other two buy-in popups.
     static void onBuyInPokerDescreteClicked(DiscreteSelectionPopup* popup);
     static void onBuyInSettingV2PopupOKClicked(BuyInSettingsPopupV2* popup);
-    // Opens a popup that leads to the shop.
+    // Tells the player that they have too few chips, in a popup that leads to the shop.
     static void showLowMoneyPopup(const InsufficientBalanceError& error);
     static void checkAndShowSagamapPopup();
 
-    // `image` is a clone of the strip's template. Returns null if it has no button.
+    // Creates a tile from `image`, a copy of the template in the scene file. Returns null if `image` has no button.
     static engine::RefPtr<MainMenuScrollTile> create(const engine::RefPtr<engine::ImageView>& image, Type type);
 
     void click(engine::Widget* sender, engine::ETouchPhase phase);
@@ -60,7 +60,7 @@ public:
 private:
     bool initWithImage(const engine::RefPtr<engine::ImageView>& image, Type type);
     void showPicture(const std::string& path);
-    // Returns null if the tile already has the panel.
+    // Adds an event's panel to the tile. Returns null if the tile already has it.
     engine::RefPtr<engine::Node> addEventPanel(const char* name, const char* sceneFile);
     void followPointer();
 

@@ -22,7 +22,7 @@ constexpr int dimmerOpacity = 155;
 constexpr float buttonZoom = -0.05F;
 
 constexpr int64_t secondsPerDay = 86400;
-// In days since the first launch.
+// Last day of the offer, counted from the first launch.
 constexpr int64_t lastDay = 5;
 constexpr int64_t minSessionSecs = 900;
 
@@ -58,7 +58,8 @@ bool TableLocationPromotionHelper::shouldShowPopup(const InAppItemV2* item) {
         SessionVariables::getInstance().getSessionLength() < minSessionSecs)
         return false;
 
-    // With the chips, the player's balance must be within the location's buy-in range.
+    // Make the offer only if the player has too few chips for the location now, and the right amount after the
+    // purchase.
     const TableLocationSpec location = locationFor(*item);
     const int64_t balance = UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN);
     const int64_t after = balance + item->getCurrency1Amount();

@@ -19,7 +19,7 @@ public:
     static engine::RefPtr<zvui::GenericTwoButtonPopupV2> showPopup();
     static void onPopupShown();
 
-    // Do the same for a given item, which may be null.
+    // These do the same for a given store item, which may be null.
     static bool shouldShowPopup(const InAppItemV2* item);
     static engine::RefPtr<zvui::GenericTwoButtonPopupV2> showPopup(const InAppItemV2* item);
 };

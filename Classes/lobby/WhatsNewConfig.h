@@ -12,7 +12,7 @@ public:
 
     std::string assetsZIPURL;
     std::string assetsVersionURL;
-    // A folder in the writable directory. Each announcement has its own.
+    // Folder for the announcement's package, inside the writable directory. Each announcement has its own.
     std::string assetsLocalStoragePath;
     int32_t buttonDestination = 0;
 };

@@ -9,7 +9,7 @@ class WhatsNewConfig;
 // The current announcement and its package. Each announcement is shown once. Main thread only.
 class WhatsNewManager {
 public:
-    // Call it before the first announcement is fetched, because it registers the parser.
+    // Call it before the first announcement is fetched, because the first call registers the parser for announcements.
     static WhatsNewManager& getInstance();
 
     // Returns null until an announcement has been fetched.

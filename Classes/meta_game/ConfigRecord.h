@@ -2,8 +2,8 @@
 
 #include "app_core/wallet/GenericPrizeValidator.h"
 
-// A row of a list in the event's configuration. `Record` must have `populateFromJson(json, validator)`, which returns
-// whether the row is complete.
+// Base class for a row of a list in the mini-game event's configuration. `Record` is the derived class. It must have
+// `populateFromJson(json, validator)`, which returns whether the row is complete.
 template <typename Record>
 class ConfigRecord {
 public:

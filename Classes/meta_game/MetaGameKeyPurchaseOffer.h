@@ -5,7 +5,7 @@
 // What the player gets for a purchase in the mini-game event.
 struct MetaGamePurchase {
     int32_t id = -1;
-    // In addition to the keys.
+    // Prizes that the player gets in addition to the keys.
     GenericPrize::Prizes prizes;
     int64_t numOfKeys = 0;
     std::string productId;

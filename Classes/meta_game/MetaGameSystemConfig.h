@@ -28,7 +28,8 @@ public:
     int64_t trophyPointsForTrophy = 0;
     int64_t pointsRequiredForOneKey = 0;
     int64_t numOfFreeKeys = 0;
-    // Key points by pot size: n1 for poker, n2 for Blackjack, n3 for Sit-and-Go, n4 for Chaadar, n5 for the world tour.
+    // Points towards the next key for winning a pot, by the pot's size. In each range, n1 is for poker, n2 for
+    // Blackjack, n3 for Sit-and-Go, n4 for Chaadar and n5 for the world tour.
     std::vector<std::shared_ptr<ZvRange>> keyProgressPointsRanges;
     MetaGamePurchaseLevel::Records metaGamePurchaseLevels;
     MetaGameKeyPurchaseOffer::Records metaGameKeyPurchaseOffers;

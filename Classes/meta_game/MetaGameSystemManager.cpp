@@ -26,11 +26,12 @@ namespace {
 
 constexpr ECDNConfigType configType = ECDNConfigType::META_GAME_SYSTEM_CONFIG;
 
-// Preference for the key of the running game: the trophy id of its event, or one of the numbers below.
+// Preference that records the key with which the running game was paid. Its value is the trophy id of the key's event,
+// or one of the two numbers below.
 constexpr const char* keyInPlayKey = "META_GAME_KEY_IN_PLAY";
 constexpr int64_t noKey = 0;
-// The last game's key was returned because the app was killed. The next game's key won't be, or players could undo
-// every bad game by killing the app.
+// No game is running, and the last game's key was returned because the app was killed. If the app is killed again
+// during the next game, that key is lost. Otherwise players could undo every bad game by killing the app.
 constexpr int64_t nextKeyIsSpent = -1;
 
 FutureEventsManager& records() {
@@ -41,7 +42,7 @@ bool isOver(const FutureEvent& record) {
     return GameClock::isSurelyOver(record.expiryTime);
 }
 
-// Returns an amount stored for the trophy's event, or 0 if that has ended.
+// Returns the amount that is stored under `key` for the trophy's event, or 0 if that event has ended.
 int64_t storedAmount(int32_t type, int32_t collectableId, const char* key) {
     const auto found = records().getFutureEventsByFilter(type, {{FutureEventKeys::COLLECTABLE_ID, collectableId}}, {});
     return found.empty() || isOver(*found.front()) ? 0 : found.front()->getIntegerFromMap(key, 0);
@@ -186,7 +187,7 @@ void MetaGameSystemManager::addFreeKeysAtStart() {
     const int64_t firstLaunch = preferences.getFirstLaunchServerTimeStamp();
     if (preferences.didClearData() && (firstLaunch == -1 || config->getStartTime() < firstLaunch))
         return;
-    // The record still exists when all keys are spent.
+    // A player with a record of keys already got the free ones. The record still exists when all keys are spent.
     const auto keys = records().getFutureEventsByType(FutureEventTypes::miniGameKeys);
     const int64_t length = config->getEndTime() - config->getStartTime();
     // If the record expires more than one event length after this event, it was created with a wrong clock.
@@ -315,7 +316,7 @@ void MetaGameSystemManager::increaseUserProgressForTrophy(int64_t points) {
         UserCollectableManagerV2::getInstance().addMyUserCollectable(trophy, true, false);
         total = 0;
     }
-    // Replace only this trophy's record, because ring events use the same record type.
+    // Replace only this trophy's record, because the trophies of tournaments use the same record type.
     replaceAmount(FutureEventTypes::trophyProgress, trophy, FutureEventKeys::CROWN_PROGRESS, total,
                   config->getEndTime());
 }

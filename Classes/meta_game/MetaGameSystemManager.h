@@ -43,7 +43,7 @@ public:
 
     // Keys
     int64_t getNumOfUserKeys() const;
-    // The number of keys never becomes negative.
+    // Adds `change` to the keys of the trophy's event. The number of keys never becomes negative.
     void addOrDeductUserKeys(int32_t collectableId, int64_t change, int64_t expirySeconds);
     void addFreeKeysAtStart();
     // Returns false shortly before the event ends, when there is no time left to use new keys. Keys that are paid for
@@ -68,11 +68,12 @@ public:
     // Trophies
     int64_t getTrophyPointsRequiredForTrophy(int32_t collectableId) const;
     int64_t getUserProgressForTrophy(int32_t collectableId) const;
-    // Wins one trophy at most. Any points beyond it are lost.
+    // Adds the points of a game. They win one trophy at most, and any points beyond it are lost.
     void increaseUserProgressForTrophy(int64_t points);
     // Credits the trophy points and prizes of a game and spends its key, atomically.
     TrophyPoints creditGame(int64_t points, const GenericPrize::Prizes& prizes, ECurrencySource source);
-    // Returns 0 also if another player's profile hasn't been fetched yet.
+    // Returns how many trophies the player has won. Also returns 0 if it's another player whose profile hasn't been
+    // fetched yet.
     int64_t getNumOfTrophiesWon(int64_t userId, int32_t collectableId) const;
     int64_t getNumOfTrophiesWonFromPreferences(int32_t collectableId) const;
     void setNumOfTrophiesWonInPreferences(int32_t collectableId, int64_t count);
@@ -84,8 +85,8 @@ public:
     std::shared_ptr<MetaGameKeyPurchaseOffer> getPurchaseOfferFromProductId(const std::string& productId) const;
     std::shared_ptr<MetaGamePurchaseLevel> getPurchaseLevelFromProductId(const std::string& productId) const;
     std::shared_ptr<MetaGamePurchaseLevel> getPurchaseLevelFromId(int32_t id) const;
-    // Returns the product of the level after the one bought last, or the same one again if it was the highest. Returns
-    // the first level if the last purchase was something else.
+    // Returns the store's product for the next level in the series of offers. That's the level after the one that was
+    // bought last, or the highest level again. If the last purchase wasn't a level, it's the first one.
     InAppItemV2* getCurrentInAppItem() const;
     // Extra time for Zeviv Udazo that was bought but not used yet. A game takes it when its time runs out.
     bool hasExtraTime() const;
@@ -118,7 +119,8 @@ public:
     // Returns true once all pictures of the event are downloaded. Starts the download of the trophy's picture if
     // necessary.
     bool shouldShowTileOnDashboard() const;
-    // Returns the path of the trophy's picture if that's all the tile is waiting for, otherwise an empty string.
+    // If the tile can't be shown only because the trophy's picture is missing, returns the path of that picture.
+    // Otherwise returns an empty string.
     std::string getAwaitedTrophyImage() const;
     bool doesTrophyFileExists() const;
     void downloadTrophyImage() const;

@@ -14,11 +14,12 @@
 
 namespace {
 
-// Number of extra times that were bought but not used yet.
+// Preference for the number of extra times that were bought but not used yet.
 constexpr const char* extraTimesKey = "POKER_BLITZ_EXTRA_TIMES";
-// Number of keys that were bought for the next event.
+// Preference for the number of keys that were bought for the next event.
 constexpr const char* waitingKeysKey = "META_GAME_WAITING_KEYS";
-// Prefix for a product id. The value lists the number of keys offered, then the currency and amount of each prize.
+// Preferences that store what the player was offered for a product. The product's id follows this prefix. The value
+// lists the number of keys, then the currency and amount of each prize.
 const std::string offeredKey = "META_GAME_OFFERED_KEYS_";
 
 bool isExtraTime(const std::string& productId) {
@@ -28,7 +29,7 @@ bool isExtraTime(const std::string& productId) {
 
 } // namespace
 
-// Called inside the OneWrite that marks the order as granted.
+// The caller has an open OneWrite, so that these changes are saved atomically with the note that the order was granted.
 void MetaGameSystemManager::onPurchase(const std::string& productId) {
     const GameUserPreferences::OneWrite together;
     if (isExtraTime(productId)) {
@@ -127,7 +128,7 @@ InAppItemV2* MetaGameSystemManager::getCurrentInAppItem() const {
                 getPurchaseLevelFromProductId(last.front()->getStringFromMap(FutureEventKeys::PURCHASE_PRODUCT_ID, "")))
             next = bought->id + 1;
     auto level = getPurchaseLevelFromId(next);
-    // The player has bought the highest level.
+    // The player has already bought the highest level, so offer it again.
     if (!level)
         level = getPurchaseLevelFromId(next - 1);
     return level ? InAppItemsManagerV2::getInstance().getItemWithId(level->productId) : nullptr;

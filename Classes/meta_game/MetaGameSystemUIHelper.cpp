@@ -40,8 +40,8 @@ constexpr const char* trophyToolTip = FOLDER "trophy_icon_progress_tool_tip.csb"
 constexpr const char* infoToolTip = FOLDER "info_tool_tip.csb";
 #undef FOLDER
 
-// After a game: seconds until its points fill the bar, seconds until the buttons are enabled, and how long the bar
-// takes.
+// Times after a game: the delay before its points fill the bar, how long the buttons are disabled, and how long it
+// takes to fill the bar.
 constexpr float secondsBeforePoints = 3;
 constexpr float secondsWithoutButtons = 5;
 constexpr float fillSeconds = 2;
@@ -51,7 +51,7 @@ constexpr float handSeconds = 0.2F;
 constexpr engine::Vec2 besideTable{-100, -10};
 constexpr float tableHandScale = 1.3F;
 constexpr float toastSeconds = 3;
-// Distance from the middle of its button.
+// Distance of the tool tip from the middle of its button.
 constexpr engine::Vec2 toolTipOffset{50, 0};
 
 constexpr EGameId games[] = {EGameId::pokerBlitz, EGameId::matchCardsMiniGame, EGameId::bestFiveCardsMiniGame};

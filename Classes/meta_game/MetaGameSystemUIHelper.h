@@ -43,7 +43,8 @@ public:
 
     void updateTrophyImage(engine::Node* node, const std::string& nodeName, int32_t collectableId);
     void updateTrophyProgressPanel(engine::Node* panel, int32_t collectableId, bool animate);
-    // `before` are the old points, `added` the new ones, and `total` the number needed for a trophy.
+    // Shows the trophy points in a panel. `before` are the old points, `added` the new ones, and `total` is the number
+    // needed for a trophy.
     void updateTrophyProgress(engine::Node* panel, int64_t before, int64_t added, int64_t total, float duration,
                               bool animate);
     void adjustTrophyProgressCounterPos(engine::Node* panel, int64_t before, int64_t added, int64_t total,
@@ -57,7 +58,7 @@ public:
                                             float duration);
     void updateKeyProgressPanel(engine::Node* panel);
     void showToolTipTypePopupV2(const std::string& sceneFile, engine::Vec2 worldPosition, const std::string& text);
-    // Adds a hand that points at the node. It stays hidden until showHandPointerOnNodeWithDelay().
+    // Adds a hand that points at the node. It stays hidden until showHandPointerOnNodeWithDelay() is called.
     void addHandPointerOnNode(engine::Node* node, engine::Vec2 position, float scale);
     void showHandPointerOnNodeWithDelay(engine::Node* node, float delay);
     void removeHandPointerOnNode(engine::Node* node);
@@ -66,7 +67,8 @@ private:
     MetaGameSystemUIHelper();
     void initSignalConnections();
     void onKeyPoints(int64_t before, int64_t added, int64_t perKey);
-    // Creates the key with its old progress. Returns null if `perKey` is less than 1 or the scene file is missing.
+    // Creates the key that is shown over a table, filled up to the old points. Returns null if `perKey` is less than 1
+    // or the scene file is missing.
     engine::RefPtr<engine::Node> createKeyAtTable(int64_t before, int64_t perKey);
     void fillKeyAtTable(const engine::RefPtr<engine::Node>& key, int64_t before, int64_t added, int64_t perKey,
                         float duration);

@@ -78,7 +78,7 @@ void fillList(engine::Node* popup, size_t count, const Paddings& paddings,
     list->repopulateTiles();
 }
 
-// If keys can't be bought, tells the player why.
+// Returns whether keys can be bought now. If not, tells the player why.
 bool canBuyKeys() {
     if (MetaGameSystemManager::getInstance().canTakeBoughtKeys())
         return true;
@@ -193,7 +193,8 @@ void MetaGameSystemUIHelper::showSingleKeyProgressAnimation(int64_t before, int6
         fillKeyAtTable(key, before, added, perKey, duration);
 }
 
-// The pot is credited before its cards are revealed. Wait for that, or the key would give away the result.
+// Called when a pot is credited, which happens before its cards are revealed. Show the key only after that, or it would
+// give away the result.
 void MetaGameSystemUIHelper::onKeyPoints(int64_t before, int64_t added, int64_t perKey) {
     const auto key = createKeyAtTable(before, perKey);
     if (!key)

@@ -31,13 +31,14 @@ constexpr const char* pointSound = "sounds/totem_add_to_holder.mp3";
 
 // Trophy points with more digits are abbreviated.
 constexpr int digits = 3;
-// Maximum number of points that fly to the trophy, seconds until the first arrives, and seconds between two.
+// New points fly to the trophy one after the other. These are their maximum number, the seconds until the first
+// arrives, and the seconds between two.
 constexpr int64_t flyingPoints = 5;
 constexpr float firstPointSeconds = 1;
 constexpr float pointSeconds = 0.2F;
 
 constexpr float keyFillScale = 1.8F;
-// Below the first value, the ring shows the second one, so that it's never empty.
+// If the key's progress is below `leastKeyPercent`, its ring shows `shownKeyPercent`, so that it's never empty.
 constexpr float leastKeyPercent = 5;
 constexpr float shownKeyPercent = 3;
 
@@ -51,7 +52,8 @@ float widthOf(const engine::Node* node) {
     return node->size().width * node->scaleX();
 }
 
-// Fills the bar or ring up to one trophy or key at most.
+// Animates a bar or ring, and the number next to it, from the old to the new points. Stops when one trophy or key is
+// complete.
 void fillOnce(engine::Node* fill, CounterControllerNode* counter, int64_t before, int64_t after, int64_t total,
               float duration, const std::function<void()>& onEnd) {
     fill->run(

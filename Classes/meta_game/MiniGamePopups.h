@@ -22,7 +22,8 @@ PopupPtr askToQuit(const std::string& sceneFile, const std::function<void()>& on
 
 // Returns whether the event is still running. If not, tells the player.
 bool isEventOn();
-// Does the same for a game that has already taken a key. If the event has ended, returns the key to the player.
+// Returns whether the event is still running. Call it for a game that has already taken a key. If the event has ended,
+// tells the player and returns the key.
 bool canBegin();
 
 // Explains on the result popup that the game pays nothing because the event ended during it.

@@ -44,7 +44,7 @@ private:
     bool didFail(const std::string& adUnit) const;
 
     bool disabled = false;
-    // True if the player's consent is missing.
+    // True if the advertising network must not be used, because the player hasn't consented to it.
     bool forceStopAdmob = false;
     bool forceStopUnity = false;
     bool listenersInitialised = false;

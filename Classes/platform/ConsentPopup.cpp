@@ -8,13 +8,13 @@
 
 namespace {
 
-// The text scrolls by once, to show that it continues below.
+// When the popup opens, its text scrolls once, to show that it continues below.
 constexpr float hintDelay = 0.1f;
 constexpr float hintSeconds = 2;
 
 struct Policy {
     const char* button;
-    // Null for the app's own policy.
+    // URL of the policy, or null for the app's own policy.
     const char* address;
 };
 constexpr Policy policies[] = {

@@ -18,7 +18,7 @@ public:
     // Rewards by billing country. A key may contain several countries, separated by "|", or be "default".
     std::map<std::string, GenericPrize::Prizes> userLocaleAndPromoRewardsMap;
     std::string videoLocalPath;
-    // In design units.
+    // Size of the video, in design units.
     float videoWidth = -1;
     float videoHeight = -1;
     std::string bgLocalpath;
@@ -29,15 +29,15 @@ public:
     std::string youTubeVideoLink;
     std::string gameName;
     std::vector<std::string> targetLocalesForCrossPromoOnIOS;
-    // "ALL" stands for every country.
+    // Countries whose players see the campaign. "ALL" stands for every country.
     std::vector<std::string> targetLocalesForCrossPromoOnAndroid;
-    // In seconds.
+    // Minimum seconds between two popups.
     int64_t timeIntervalbetweenTwoPopups = 86400;
-    // No limit if it's less than 1.
+    // How often the popup may be shown. There is no limit if this is less than 1.
     int64_t crossPromoPopupDisplayLimit = -1;
     // A higher version restarts the count of how often the popup was shown.
     int64_t crossPromoConfigVersion = 0;
-    // Both limits are inclusive. -1 means no limit.
+    // The campaign is only shown to players whose balances are within these limits, inclusive. -1 means no limit.
     int64_t minChipsForPromo = -1;
     int64_t maxChipsForPromo = -1;
     int64_t minGemsForPromo = -1;

@@ -21,7 +21,7 @@ public:
     std::string bundleIdIOS;
     std::string deepLink;
     std::string packageId;
-    // In chips.
+    // The reward in chips.
     int64_t prize = 0;
     std::string storeLink;
 };

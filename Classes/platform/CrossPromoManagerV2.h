@@ -18,11 +18,11 @@ public:
     // Returns null until a campaign has been read. The campaign may not be running.
     std::shared_ptr<CrossPromoConfig> getConfig() const { return config; }
 
-    // These return an empty value or false if no campaign is running.
+    // The following functions return an empty value or false if no campaign is running.
     std::string getCrossPromoAppBundleId() const;
     std::string getCrossPromoStoreLink() const;
     std::vector<std::string> getTargetLocaleForPromo() const;
-    // Depends on the player's billing country.
+    // Returns the campaign's rewards for the player's billing country.
     GenericPrize::Prizes getCrossPromoRewardsForUser() const;
     bool isAppInstalled() const;
     bool isValidUserLocale() const;
@@ -31,7 +31,7 @@ public:
     bool isEliglibleForCrossPromoPopup() const;
     bool isEligibleForRewards() const;
 
-    // Prevents the reward for that app from being paid twice.
+    // Records that the player has received the reward for this app, so that it isn't paid again.
     void setCrossPromoRewardIsCollected(const std::string& packageId) const;
     void checkAndResetNumTimesCrossPromoPopupSeen() const;
 

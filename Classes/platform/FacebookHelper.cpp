@@ -15,7 +15,7 @@ namespace {
 
 constexpr const char* nameOfTheNameless = "Brisvale";
 
-// Ids are used in paths and URLs.
+// Returns whether the id is safe to use in paths and URLs.
 bool isPlainId(const std::string& id) {
     return !id.empty() && std::all_of(id.begin(), id.end(), [](unsigned char c) {
         return c < 0x80 && (std::isalnum(c) || c == '_' || c == '-');

@@ -31,7 +31,7 @@ private:
     FacebookHelper();
     void takeUserInfo(const std::string& response);
 
-    // From the last response since the app was started.
+    // The player's name and id at the social login, from the last response since the app was started.
     std::string userName;
     std::string facebookId;
 };

@@ -20,7 +20,8 @@ namespace {
 constexpr int64_t teenPattiPrize = 50000;
 constexpr int64_t usualPrize = 200000;
 
-// Invitations are more than `xpBetween` apart, and stop above `lastXP`.
+// After an invitation to log in, the player must gain more than `xpBetween` XP before the next one. Above `lastXP`,
+// there are no more invitations.
 constexpr int64_t xpBetween = 40;
 constexpr int64_t lastXP = 110;
 

@@ -32,11 +32,12 @@ std::string nameOfScene(int scene) {
     return ESceneEnum_toAnalyticsString(scene);
 }
 
-// Both return -1 outside the world tour, and the second one also for a place that the player hasn't visited.
+// Returns the id of the player's place on the world tour, or -1 if they aren't on the tour.
 int64_t locationId() {
     return SagaMapManager::getInstance().currentLocationId;
 }
 
+// Returns the player's points at this place, or -1 if they haven't visited it.
 int64_t locationPoints() {
     const auto info = UserSagaMapLocationManager::getInstance().getUserSagaMapLocationInfo(locationId());
     return info ? info->pointsCollected : -1;
@@ -168,7 +169,7 @@ void FirebaseHelper::logXPValueReachedEvent(ECurrency currency, int64_t balance)
     if (currency != ECurrency::XP)
         return;
     GameUserPreferences& preferences = GameUserPreferences::Inst();
-    // The player may have reached them before clearing their data.
+    // These balances may have been logged before the player cleared their data.
     if (preferences.didClearData())
         return;
     const int64_t last = preferences.getLastXPValueForWhichFireBaseEventSent();

@@ -36,7 +36,7 @@ public:
     static FirebaseHelper& getInstance();
 
     void initializeFirebase();
-    // Sets the game that all events contain, except those of the mini-games.
+    // Sets the game that is named in all events, except those of the mini-games.
     void setLastGamePlayed(EGameId game);
 
     void logEventsOnSceneChange() const;
@@ -44,7 +44,7 @@ public:
     void logPopupOpen(const std::string& popupId, const std::string& property) const;
     void logEventOnPurchase(const std::string& productId, const std::string& orderId) const;
     void logMiniGamePlayed(EGameId game, const std::string& label, int64_t delta1, int64_t delta2) const;
-    // Logs certain XP balances, each once per player.
+    // Logs an event if the player's XP have reached certain values. Each value is logged once per player.
     void logXPValueReachedEvent(ECurrency currency, int64_t balance) const;
     void logCurrencyValueReachedEvent(ECurrency currency, int64_t balance) const;
     void logPlayAgeSignalStatusChanged(int previousStatus, int currentStatus, int errorCode) const;
@@ -61,7 +61,8 @@ private:
 
     FirebaseHelper();
     void initSignalConnections();
-    // Where the player is and what they have. The extended parameters also contain the game variation.
+    // Return the parameters that describe where in the game the player is and what they own. The extended parameters
+    // also contain the game variation.
     Parameters baseParameters() const;
     Parameters extendedParameters() const;
 

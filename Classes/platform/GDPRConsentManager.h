@@ -17,7 +17,8 @@ public:
 
     static GDPRConsentManager& getInstance();
 
-    // Each replaces the record. Choices that are missing count as refused.
+    // Store the player's consent in a new record, which replaces the old one. Uses of data that are missing in
+    // `choices` count as refused.
     void createFutureEventForGDPRUser(const Choices& choices);
     void createFutureEventForNonGDPRUserWithFullConsent();
     bool getConsentstatus(const std::string& name) const;

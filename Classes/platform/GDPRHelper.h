@@ -25,9 +25,9 @@ public:
     bool shouldInitUnitySDKOnAppStart();
     bool shouldPersonalizeAdsForAdmob() const;
     bool shouldPersonalizeAdsForUnity() const;
-    // Returns 1 if accepted, 0 if refused, or -1 if never asked.
+    // Returns the player's answer about personalised advertisements: 1 if accepted, 0 if refused, or -1 if never asked.
     int getAdConsentStatus() const;
-    // Returns 0 if accepted, or -1 if refused or never asked.
+    // Returns the player's answer about other uses of their data: 0 if accepted, or -1 if refused or never asked.
     int getGeneralConsentStatus() const;
     void onPersonalizedAdsResponse(bool accepted);
     void onGeneralConsentResponse(bool accepted);

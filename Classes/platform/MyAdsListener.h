@@ -4,11 +4,11 @@
 
 #include <atomic>
 
-// The scene change after an advertisement.
+// Changes the scene after an advertisement.
 class MyAdsListener {
 public:
     void setSceneToShowOnAdClose(int scene) { sceneToShow = scene; }
-    // Changes to the scene that was set, once. Thread-safe.
+    // Changes to the scene that was passed to setSceneToShowOnAdClose(), but only once. Thread-safe.
     void changeSceneOnAdClose();
     // Changes the scene after some seconds, in case the advertisement never reports its end.
     void setTimeoutSceneChange();

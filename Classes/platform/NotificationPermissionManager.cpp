@@ -10,7 +10,7 @@ using namespace GameUserPreferencesKeys;
 
 namespace {
 
-// After this many questions, ask only if the phone advises it.
+// After the player was asked this many times, ask again only if the phone advises it.
 constexpr int mostQuestions = 30;
 
 constexpr uint8_t dimmerOpacity = 220;

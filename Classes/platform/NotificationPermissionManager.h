@@ -15,8 +15,8 @@ public:
     int getNumTimesInternalPermissionAsked() const;
     void incrementNumTimesInternalPermissionAsked();
 
-    // Asks immediately. If another popup could be open, emit SignalManager::OnAskNotificationPermissionOpportunity
-    // instead.
+    // Asks for the permission immediately, if necessary. If another popup could be open, emit
+    // SignalManager::OnAskNotificationPermissionOpportunity instead, which waits until it's closed.
     void checkAndAsk();
     void showInternalAskPermissionPopup();
 

@@ -21,7 +21,7 @@ struct ErrorText {
     const char* title;
     const char* message;
     const char* button = "OK";
-    // Null for this app's own page.
+    // The page that the button opens. Null means this app's page in the store.
     const char* url = "";
 };
 constexpr ErrorText errorTexts[] = {

@@ -15,7 +15,8 @@ public:
     // Create PlayAgeSignalManager before this, since it must receive signals first.
     static PlayAgeSignalUIHelper& getInstance();
 
-    // Opens the popup, or closes it if the player may play again. Players can't close it themselves.
+    // Opens the popup that keeps the player from playing, or closes it if they may play again. Players can't close it
+    // themselves.
     void checkAndShowGameBlockPopup();
     void checkAndShowPurchaseBanPopup();
 

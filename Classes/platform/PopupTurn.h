@@ -8,7 +8,7 @@
 // once, however often it's requested meanwhile. It's cancelled if the player leaves the lobby.
 class PopupTurn {
 public:
-    // `open` must check again whether the popup is still needed.
+    // Calls `open` when no other popup is open. It must check again whether its popup is still needed.
     void wait(std::function<void()> open) {
         PopupManager* popups = PopupManager::getInstance();
         if (!popups || !waiting.expired() || BaseSceneManager::getInst()->getCurrentScene() != SceneEnum::MAIN_MENU)

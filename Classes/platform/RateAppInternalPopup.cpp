@@ -22,12 +22,13 @@ constexpr int64_t leastChips = 200001;
 constexpr int winsForButton = 4;
 constexpr int winsForPrompt = 3;
 constexpr int64_t leastXP = 21;
-// The player must still have more than this percentage of their highest balance ever, unless that was below the second
-// number.
+// Players who have lost many chips aren't asked. They must still have more than `leastShare` percent of their highest
+// balance ever, unless that was less than `shareCountsFrom`.
 constexpr float leastShare = 50;
 constexpr int64_t shareCountsFrom = 10;
 
-// In seconds. Each must be exceeded.
+// Players are only asked if more than this many seconds have passed since the first launch, and since they were last
+// asked ("pause").
 constexpr int64_t buttonAfterFirstLaunch = 90000;
 constexpr int64_t teenPattiPause = 43200;
 constexpr int64_t teenPattiAfterFirstLaunch = 1800;
@@ -42,7 +43,7 @@ bool isRated() {
     return GameUserPreferences::Inst().getIntegerForKey(KEY_PLAYSTORE_RATING_DONE, 0) != 0;
 }
 
-// Returns -1 if the server's time or that of the first launch is unknown.
+// Returns the seconds since the first launch, or -1 if the server's time or the time of the first launch is unknown.
 int64_t sinceFirstLaunch() {
     const int64_t first = GameUserPreferences::Inst().getFirstLaunchServerTimeStamp();
     return !GameClock::isServerTimeKnown() || first < 0 ? -1 : GameClock::secondsSince(first);

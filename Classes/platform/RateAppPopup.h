@@ -8,7 +8,7 @@ public:
     static engine::RefPtr<RateAppPopup> show();
     static engine::RefPtr<RateAppPopup> create(const std::string& title, const std::string& text,
                                                const std::string& left, const std::string& right);
-    // Unlike in the base class, the title comes first.
+    // The order of the parameters differs from the base class: the title comes first.
     bool initWithText(const std::string& title, const std::string& text, const std::string& left,
                       const std::string& right) override;
 

@@ -14,7 +14,7 @@ constexpr uint8_t dimmerOpacity = 200;
 constexpr uint8_t disabledOpacity = 200;
 constexpr engine::Color grey{128, 128, 128, 255};
 
-// Players who choose fewer stars aren't sent to the store. Counted from 0.
+// Players who choose fewer than four stars aren't sent to the store. This is the index of the fourth star.
 constexpr int firstStarForStore = 3;
 constexpr float thanksSeconds = 2;
 

@@ -28,6 +28,6 @@ private:
     engine::Button* yesButton = nullptr;
     bool hasStars = false;
     bool yesEnabled = true;
-    // Counted from 0. -1 if none is chosen.
+    // Index of the star that the player has chosen, from 0 to 4, or -1 if they haven't chosen one.
     int chosenStar = -1;
 };

@@ -23,7 +23,7 @@
 
 namespace {
 
-// One of them is visible, depending on the edition and on whether the GDPR applies.
+// Versions of the bottom panel. Only one of them is visible, depending on the edition and on whether the GDPR applies.
 constexpr const char* panels[] = {"bottom_panel", "bottom_panel_FB", "bottom_panel_FB_GDPR", "bottom_panel_GDPR"};
 
 constexpr const char* safeChatQuestion =
@@ -132,7 +132,7 @@ void SettingsPopupMain::refreshUIAndTranslations() {
     SlideInPopup::refreshUIAndTranslations();
 }
 
-// Before turning safe chat off, warns the player.
+// Turns safe chat on or off. Before turning it off, warns the player.
 void SettingsPopupMain::setSafeChat(bool on) {
     AppSettings& settings = AppSettings::getInstance();
     if (on)

@@ -82,7 +82,7 @@ void UserDataDeletionPopup::checkAndActivateOkButton() {
 void UserDataDeletionPopup::click(engine::Widget* sender, engine::ETouchPhase phase) {
     if (phase != engine::ETouchPhase::ENDED || markedToClose())
         return;
-    // The indicator may disappear before a late response arrives, so show it again.
+    // The activity indicator may have disappeared although the server hasn't responded yet, so show it again.
     if (waitsForAnswer) {
         ActivityIndicator::show(translated("Processing..."));
         return;

@@ -21,7 +21,8 @@ using GameUserPreferencesKeys::DID_TAKE_DECISION_ON_USER_DATA_RESTORE;
 
 namespace {
 
-// Name of the request in ServerReports. Its text is "OLD USER,CONNECTED ACCOUNT", both as ids.
+// Name of the request to restore an account, for ServerReports. The text of the request contains two ids: "OLD
+// USER,CONNECTED ACCOUNT".
 constexpr const char* requestName = "request";
 
 constexpr ECurrency restored[] = {ECurrency::COIN, ECurrency::GEMS, ECurrency::XP, ECurrency::FAMEPOINTS,
@@ -94,7 +95,7 @@ void UserRestoreUIHelper::checkAndShowUserRestoreSelectionPopup() {
 }
 
 void UserRestoreUIHelper::showWhenDue() {
-    // There may have been a new response from the server meanwhile.
+    // Check again, since there may have been a new response from the server meanwhile.
     if (!isDue())
         return;
     const auto& accounts = *UserDataRestoreManager::getInstance().connectedAccounts;
@@ -118,7 +119,8 @@ void UserRestoreUIHelper::showWhenDue() {
         ZvUI::adjustListViewSizeToFitChildren(list);
     write("coin_amount_label", ECurrency::COIN);
     write("gem_amount_label", ECurrency::GEMS);
-    // The server has no points if the player hasn't taken part in this season.
+    // Show the note about battle pass points only if the server has some. It has none if the player hasn't taken part
+    // in this season.
     ZvUI::findAndSetNodeVisible(popup, "pass_note", balances.contains(ECurrency::BATTLE_PASS_POINTS));
 
     popup->setClaimCallbackType2(

@@ -15,7 +15,7 @@ public:
 
     // Fetches the status at most every ten minutes.
     void fetchServerStatusIfNeeded();
-    // Sends nothing unless the admin console has been unlocked.
+    // Fetches the status immediately. Sends nothing unless the admin console has been unlocked.
     void fetchServerStatus();
     void addPasswordHeader(ZvTxHttpRequest& request) const;
 
@@ -26,7 +26,7 @@ public:
         std::string host;
         uint32_t port = 0;
     };
-    // Returns the game server whose players are listed.
+    // Returns the address of the game server whose players are listed.
     static Address getJoinServer();
 
 private:

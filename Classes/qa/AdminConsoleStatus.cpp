@@ -28,7 +28,7 @@ AdminConsoleClientInfo AdminConsoleClientInfo::createFromJsonObject(const rapidj
     ZvJsonUtils::extractInt64FromJson(json, info.userId, "userId");
     ZvJsonUtils::extractStringFromJson(json, info.name, "name");
     ZvJsonUtils::extractInt64FromJson(json, info.money, "money");
-    // Integers are ignored.
+    // Accept only a number with a decimal point. Integers are ignored.
     if (const auto ratio = json.FindMember("money_ratio"); ratio != json.MemberEnd() && ratio->value.IsDouble())
         info.moneyRatio = static_cast<float>(ratio->value.GetDouble());
     return info;

@@ -15,7 +15,7 @@ struct AdminConsoleClientInfo {
 
     EGameId gameId = EGameId::POKER;
     int64_t sid = -1;
-    // Index of the player's room in the list.
+    // Index of the player's room in TCPServerStatus::rooms.
     int64_t roomPosition = 0;
     int64_t userId = -1;
     std::string name;

@@ -2,7 +2,8 @@
 
 namespace {
 
-// A tap of this kind counts if the counter is from `first` to `last`, inclusive. Any other tap resets the counter.
+// The order of taps that unlocks the admin console. A tap of this kind increases the counter if the counter is between
+// `first` and `last`, inclusive. Any other tap resets the counter.
 struct Row {
     int kind;
     uint32_t first;

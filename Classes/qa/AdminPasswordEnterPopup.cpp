@@ -36,7 +36,7 @@ bool AdminPasswordEnterPopup::init() {
     field->setColor(engine::Color::white);
     field->setMasked(true);
     field->setPosition(button->position().x, size.height / 2 + margin.y);
-    // Taps go to the button below.
+    // Let taps through to the button below the text field.
     field->setTouchEnabled(false);
     field->setDelegate(this);
     addChildToBg(field);

@@ -14,7 +14,8 @@ namespace {
 
 constexpr uint8_t greyOpacity = 110;
 
-// Selects the player's table. Repeat this before joining, since closing a popup in between clears the selection.
+// Selects the table of the listed player. Call it again immediately before joining, since closing a popup in between
+// clears the selection.
 void prepareTable(const AdminConsoleClientInfo& player) {
     BaseSceneManager& scenes = *BaseSceneManager::getInst();
     const auto server = AdminConsole::AdminConsoleDataManager::getJoinServer();

@@ -86,8 +86,8 @@ void BackTestingPokerGameRoom::dealHoleCards() {
         }
     }
 
-    // The other players draw their cards from the deck. Remove the cards of the board first, and put them back at the
-    // end.
+    // Players whose cards aren't recorded draw them from the deck. Remove the cards of the board from the deck first,
+    // and put them back at the end.
     std::vector<int> reserved;
     for (const auto& card : *replayRecord->getTablecards()) {
         if (deck->getSetIndexOfCard(card->id) == -1)

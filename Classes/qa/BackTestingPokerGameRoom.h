@@ -51,7 +51,8 @@ private:
     std::shared_ptr<RCGamePlayRecord> replayRecord;
     bool backTestCompleted = false;
     std::vector<Outcome> outcomes;
-    // The uncalled part of the highest bet, in the last betting round that had one, and the id of its player.
+    // The part of the highest bet that nobody called, and the id of the player who bet it. Comes from the last betting
+    // round in which there was such a bet.
     int64_t uncalledBet = 0;
     int64_t uncalledBetOf = 0;
 };

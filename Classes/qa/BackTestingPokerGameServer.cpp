@@ -9,7 +9,7 @@ namespace {
 
 constexpr int32_t mostRooms = 5000;
 
-// Keeps the rooms, although no real player ever sits there.
+// Never removes a room. Other servers remove rooms without real players, but here only bots play.
 class LastingRooms : public RoomManager {
 public:
     void removeEmptyRooms() override {}

@@ -23,7 +23,7 @@ public:
     // Returns a room for each replayed hand, including those that are finished.
     std::vector<std::shared_ptr<BackTestingPokerGameRoom>> getBackTestingRooms() const;
 
-    // Ids of hands in the data file that are known to be useless.
+    // Ids of hands in the data file that aren't replayed, because they are known to be unusable.
     std::set<std::string, std::less<>> skippedGameIds;
 
 private:

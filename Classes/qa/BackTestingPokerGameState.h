@@ -14,7 +14,7 @@ public:
     void add5CardsToTable() override;
 
 private:
-    // Cards that the record doesn't contain come from the deck.
+    // Deals this many cards of the recorded board. Cards that are missing in the record come from the deck.
     void dealRecordedCards(int count);
 
     std::shared_ptr<RCGamePlayRecord> replayRecord;

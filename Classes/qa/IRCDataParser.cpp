@@ -27,7 +27,8 @@ std::vector<int32_t> actionsOf(std::string_view letters) {
 
 int32_t IRCUtils::charToPlayerAction(char letter) {
     using ActionType = VadBetActionClass::ActionType;
-    // Blind, quit and kick don't exist in ActionType.
+    // The last three letters mean blind, quit and kicked. ActionType has no values for them, so they have numbers of
+    // their own.
     static constexpr std::pair<char, int32_t> codes[] = {{'f', static_cast<int32_t>(ActionType::FOLD)},
                                                          {'k', static_cast<int32_t>(ActionType::CHECK)},
                                                          {'c', static_cast<int32_t>(ActionType::CALL)},

@@ -14,7 +14,7 @@ struct IRCHDBData {
     int64_t timestamp = 0;
     int64_t handNumber = 0;
     int64_t playerCount = 0;
-    // At the flop, turn, river and showdown.
+    // Number of players and size of the pot at the flop, turn, river and showdown.
     std::vector<int64_t> roundPlayerCounts;
     std::vector<int64_t> roundPotSizes;
     VADHandClass::CardSet boardCards;
@@ -56,7 +56,7 @@ public:
     static std::vector<std::string> readLinesFromFile(const std::string& path);
 
     std::map<int64_t, std::shared_ptr<IRCHDBData>> hdbDataByTimestamp;
-    // Players of each hand, sorted by position.
+    // The players of each hand, sorted by position. The key is the timestamp of the hand.
     std::map<int64_t, std::vector<std::shared_ptr<IRCPDBData>>> pdbDataByTimestamp;
     size_t playerLines = 0;
     size_t skippedLines = 0;

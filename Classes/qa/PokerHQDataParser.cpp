@@ -102,7 +102,7 @@ void PokerHQDataParser::extractGameInfo(const Lines& lines, RCGamePlayRecord& re
 
 void PokerHQDataParser::extractPlayerData(const Lines& lines, RCGamePlayRecord& record) {
     for (const std::string_view text : lines) {
-        // Seat 3: asha ( $1,000 USD )
+        // An example of such a line: "Seat 3: asha ( $1,000 USD )"
         const Words line = PokerHQUtils::words(text);
         if (!matches(line, {"Seat", "*", "*", "(", "$*", "USD", ")"}) || !line[1].ends_with(':'))
             continue;
@@ -154,7 +154,8 @@ void PokerHQDataParser::extractTableCardsInfo(const Lines& lines, RCGamePlayReco
 void PokerHQDataParser::removeNonPlayingPlayers(const Lines& lines, RCGamePlayRecord& record) const {
     std::vector<int64_t> idle;
     for (const auto& player : *record.getPlayerinfovector()) {
-        // A player who took part is named at their seat and at least once in the hand.
+        // A player who took part is named at least twice: with their seat, and in the hand itself. Lines that only say
+        // that they are sitting out, left or joined don't count.
         size_t named = 0;
         std::array<bool, 3> only{};
         for (const std::string_view text : lines) {

@@ -19,7 +19,8 @@ public:
     // Adds the file's usable hands to gamePlayRecords. Returns the number of all hands in the file.
     size_t parseData(const std::string& path);
 
-    // Each function adds to the record what it finds in the lines.
+    // The following functions get the lines of one hand. Each extract...() function adds to the record what it finds
+    // there.
     void extractGameInfo(const Lines& lines, RCGamePlayRecord& record) const;
     void extractPlayerData(const Lines& lines, RCGamePlayRecord& record);
     void extractBettingData(const Lines& lines, RCGamePlayRecord& record);
@@ -28,7 +29,7 @@ public:
     // Removes players who only sat at the table, joined or left.
     void removeNonPlayingPlayers(const Lines& lines, RCGamePlayRecord& record) const;
     // Returns whether the hand can be replayed. If so, appends some CHECK actions for each player, in case the replay
-    // takes longer.
+    // needs more actions than were recorded.
     bool checkValidity(std::string_view hand, RCGamePlayRecord& record) const;
     // Returns the id of a player, which is the same in all hands. Ids start at 1.
     int64_t getPlayerIdFromName(std::string_view name);

@@ -20,7 +20,7 @@ public:
     void onSlideInComplete() override;
     void click(engine::Widget* sender, engine::ETouchPhase phase) override;
 
-    // Each asks for a text, which the next test download or test popup uses.
+    // The first three functions ask for a text. The next test download or test popup uses it.
     static void showInputForDownloadIPAddress();
     static void showInputForDownloadPort();
     static void showInputForTestPopup();
@@ -47,8 +47,8 @@ private:
     void showTestRewards();
     void addZoomLayer();
 
-    // The position in the files. A viewer can be closed after the panel, and the next one continues at the same
-    // position.
+    // The file and page that the tester has viewed last. The next viewer continues there. Shared with the viewer, which
+    // can stay open after this panel is closed.
     struct ViewerPlace {
         int32_t file = 0;
         int32_t page = 0;

@@ -216,7 +216,8 @@ std::span<const QAInterfacePopup::Action> QAInterfacePopup::actions() {
          }},
         {"adaptive_purchase_popup_button", showAdaptiveOffers},
         {"quest_progress", moveQuestsOn, true},
-        // Despite their names, the first goes forward and the second back.
+        // Despite their names, the first button moves to the next batch of quests, and the second one to the previous
+        // batch.
         {"previous_batch_quest",
          [](Panel&) { UserQuestsDataManager::getInstance().moveBatchOfQuestForQAInterface(false); }, true},
         {"next_batch_quest", [](Panel&) { UserQuestsDataManager::getInstance().moveBatchOfQuestForQAInterface(true); },

@@ -14,11 +14,12 @@
 
 namespace {
 
-// In seconds of game time.
+// Length of a frame, and the time after which a hand counts as unfinished. Both in seconds of game time.
 constexpr int frame = 1;
 constexpr int patience = 10 * 60;
 
-// Replaces the process's clock while it exists, starting at the current time.
+// While it exists, replaces the process's clock with one that this program advances itself, starting at the current
+// time.
 class TableClock {
 public:
     TableClock() : before(engine::clock()) {

@@ -13,7 +13,7 @@
 
 namespace {
 
-// Seconds.
+// Minimum seconds before a player connects, and seconds between two checks of the table's state.
 constexpr float beforeStart = 0.5F;
 constexpr float betweenChecks = 1;
 
@@ -41,7 +41,8 @@ void Test_GameManager::startTestClients(int count) {
         scenes.setCurrentConnectionMode(EConnectionMode::ONLINE);
         const auto client = std::make_shared<Test_GameManager>();
         client->takeConnectionSettings();
-        // GameManager has registered itself already, and the scheduler keeps only one function for each address.
+        // Register the function under the address of `wait`. The scheduler keeps only one function for each address,
+        // and GameManager has already registered one under its own.
         engine::scheduler().add(&client->wait, [self = client.get()](float dt) { self->onFrame(dt); });
         running().push_back(client);
     }

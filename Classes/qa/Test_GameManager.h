@@ -6,9 +6,9 @@
 // bot decides for them. In half of their turns they think for so long that they miss the turn.
 class Test_GameManager : public PokerGameManager {
 public:
-    // They connect at random times within the next seconds.
+    // Creates this many automatic players. They connect at random times within the next seconds.
     static void startTestClients(int count);
-    // Lets all of them leave. You can start new ones after that.
+    // Lets all automatic players leave. You can start new ones after that.
     static void endTestClients();
 
     Test_GameManager();

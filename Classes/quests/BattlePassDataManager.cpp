@@ -73,7 +73,8 @@ void BattlePassDataManager::initSignalsAndCallbacks() {
     purchases = SignalManager::onPurchaseSuccess.connect([this](const std::string& itemId) { onPurchase(itemId); });
     balances = SignalManager::currencyBalanceChangedSignal.connect(
         [this](ECurrency currency, int64_t before, int64_t now, int, int, ECurrencySource source, int64_t) {
-            // If the player has more points than their restored account, they stay, and so do their rewards.
+            // If a restored account has fewer points than the player, nothing changes. The player keeps their points
+            // and the rewards for them.
             if (currency == BATTLE_PASS_POINTS && now != before)
                 onPointsChange(now, source);
         });
@@ -194,8 +195,9 @@ bool BattlePassDataManager::checkAndResetProgressOnBeginingOfNewSession() {
         const GameUserPreferences::OneWrite together;
         UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
         wallet.clearPendingDeltaCurrencyToAnimate(BATTLE_PASS_POINTS);
-        // The configuration of an ended season is read many times, but save the progress only once. Don't overwrite a
-        // pass that was bought for a future season while a clock was ahead.
+        // This runs each time the configuration of an ended season is read, but the player's progress must be saved
+        // only the first time. Don't overwrite the progress of a future season for which the player bought the pass
+        // while a clock was ahead.
         const BattlePassProgress::SeasonLeft former = BattlePassProgress::getSeasonLeft();
         const bool hasPassAhead = former.level > 0 && former.start > GameClock::now();
         if (former.start != left.start && !hasPassAhead)
@@ -203,7 +205,7 @@ bool BattlePassDataManager::checkAndResetProgressOnBeginingOfNewSession() {
         wallet.setUserBalance(BATTLE_PASS_POINTS, 0, ECurrencySource::UNKOWN);
         BattlePassProgress::unlockedPoints.set(0);
 
-        // A level that was bought but not granted yet belongs to the new season.
+        // Keep a level that was bought but not granted yet, since it belongs to the new season.
         if (BattlePassProgress::boughtLevel.get() <= BattlePassProgress::grantedLevel.get())
             BattlePassProgress::boughtLevel.set(0);
         BattlePassProgress::grantedLevel.set(0);
@@ -225,7 +227,7 @@ bool BattlePassDataManager::returnToSeasonLeft() {
         BaseSceneManager::notify("Your Golden Pass waits for its season.");
     GameUserPreferences::Inst().setInt64ForKey(BATTLE_PASS_LAST_SEASON_START_TIME, former.start);
 
-    // A level that was bought but not granted yet belongs to the current season.
+    // Keep a level that was bought but not granted yet, since it belongs to the current season.
     if (BattlePassProgress::boughtLevel.get() <= BattlePassProgress::grantedLevel.get())
         BattlePassProgress::boughtLevel.set(former.level);
     BattlePassProgress::grantedLevel.set(former.level);

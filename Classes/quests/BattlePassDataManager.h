@@ -21,8 +21,8 @@ class BattlePassDataManager {
 public:
     using MileStones = std::vector<std::shared_ptr<BattlePassMileStone>>;
     using Levels = std::vector<std::shared_ptr<BattlePassLevel>>;
-    // The first call connects the listeners for purchases, balances and downloads.
 
+    // The first call connects the listeners for purchases, balances and downloads.
     static BattlePassDataManager& getInstance();
     void init();
     void initSignalsAndCallbacks();
@@ -106,7 +106,7 @@ public:
     std::string getBattlePassBackgroundSideBarImagePath() const;
     std::string getMainMenuButtonImagePath() const;
     std::string getParticleFilePathForMainPopup() const;
-    // Returned even if the package isn't downloaded.
+    // Returns the path even if the season's package isn't downloaded yet.
     std::string getBattlePassSeasonLoadingLayerImagePath() const;
     void setIsCorrectAssetAvailable();
     void storeLoadingLayerImagePathInPreferences();

@@ -48,7 +48,7 @@ void BattlePassDataManager::finishEarlierRun() {
     if (std::exchange(isEarlierRunFinished, true))
         return;
     FutureEventsManager& events = FutureEventsManager::getInstance();
-    // Remember the id of a collected event until a start at which the file no longer contains the event.
+    // Keep the id of a collected event only as long as the file still contains the event.
     std::vector<int64_t> stillThere;
     for (const auto& event : events.getFutureEventsByType(FutureEventTypes::battlePassReward))
         if (BattlePassProgress::isCollected(event->futureEventID))
@@ -89,7 +89,7 @@ void BattlePassDataManager::onPointsChange(int64_t now, ECurrencySource source) 
                               source == ECurrencySource::RESTORE_USER_DATA_FROM_OTHER_DEVICE;
     if (isFromServer || source == ECurrencySource::INIT_USER_BALANCE ||
         now < BattlePassProgress::unlockedPoints.get()) {
-        // The tiers up to these points were unlocked earlier.
+        // Don't unlock the tiers up to these points again, since the player has reached them before.
         BattlePassProgress::unlockedPoints.set(now);
     } else {
         GameUserPreferences::OneWrite::whenWritten([this] { unlockReachedTiers(); });

@@ -16,7 +16,7 @@ struct Number {
     void set(int64_t value) const;
 };
 
-// Tiers up to this number of points are done. Their rewards aren't unlocked again.
+// The rewards of all tiers up to this number of points were unlocked already, and aren't unlocked again.
 inline constexpr Number unlockedPoints{"BATTLE_PASS_UNLOCKED_POINTS"};
 // The highest level that was paid for, and the highest whose rewards were granted.
 inline constexpr Number boughtLevel{"BATTLE_PASS_BOUGHT_LEVEL"};

@@ -45,7 +45,7 @@ constexpr const char* pointerName = "hand_pointer";
 // The information button's distance from the screen's right edge.
 constexpr float infoButtonFromRight = 275;
 constexpr float pointerScale = 1.5f;
-// Margin around the tiles, which are placed above the middle of their row.
+// Vertical margin of the tiles, and distance before the first one.
 constexpr float verticalMargin = 130;
 constexpr float startPadding = 5;
 // Extra width after the last tile, in tiles. On a narrow screen the end of the strip is outside of the screen.
@@ -69,7 +69,7 @@ std::string orDefault(const std::string& path, const std::string& packaged) {
     return path.empty() ? packaged : path;
 }
 
-// Returns an empty text if no tier is reached yet.
+// Returns the tier's number, or an empty text if no tier is reached yet.
 std::string tierText(int tier) {
     return tier < 0 ? "" : std::to_string(tier);
 }

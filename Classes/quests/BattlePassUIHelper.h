@@ -13,7 +13,8 @@ struct Vec2;
 } // namespace engine
 
 // Shows the battle pass: its panel in the quest popup with a tile for each tier, the popups that sell the pass, and the
-// marks on other screens. Has no state of its own: that is in the nodes and in BattlePassDataManager.
+// notification icons on other screens. Has no data members, since the nodes and BattlePassDataManager contain the
+// state.
 //
 // A tile lights up when the animated progress bar reaches it, not as soon as the player gets the points.
 class BattlePassUIHelper {
@@ -56,7 +57,7 @@ public:
     void showCurrencyRewardFlyAnim(engine::Node* source, const GenericPrize::Prizes& prizes);
     void showCollectablesRewardPopup(const GenericPrize::Prizes& prizes);
 
-    // Updates the marks for a pending reward and for a new season.
+    // Shows or hides the tab's notification icons for a pending reward and for a new season.
     void updateClaimNotifAndNewSeasonNotifOnBattlePassTab(engine::Node* tab);
     // Shows the bonus that the pass adds to a gain, or hides `holder` if there is none.
     void updateBattlePassBonusHolder(engine::Node* holder, EBattlePassLevelBenefits benefit);

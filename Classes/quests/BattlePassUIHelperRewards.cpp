@@ -28,7 +28,8 @@ constexpr const char* placeholder =
     "csd_resources/feature_pofile_banner/images/collectables/sample_character1_small.png";
 
 constexpr float toastSeconds = 3;
-// Targets of the flying rewards: their distances from the left edge, and from the top.
+// Positions of the three balances to which rewards fly: their distances from the left edge of the screen, and from the
+// top.
 constexpr float walletX[] = {45, 170, 295};
 constexpr float walletBelowTop = 50;
 constexpr float flightScale = 0.7f;

@@ -13,8 +13,9 @@ public:
     static CardCombinationMatchingHelper& getInstance();
 
     bool hasCardCombinationType(const VADHandClass::CardSet& cards, int32_t code) const;
-    // Ranks are 2 to 14. getCardType() ignores an invalid rank and returns 0 if both are invalid. getPairType() returns
-    // 0 for an invalid rank.
+    // Return the code of a kind of starting hand for ranks from 2 to 14. getCardType() returns the code for the lower
+    // card, and getPairType() the one for a pair of this rank. If a rank is invalid, getCardType() uses the other. If
+    // there is no valid rank, both return 0.
     int32_t getCardType(int rank, int otherRank) const;
     int32_t getPairType(int rank) const;
 };

@@ -16,7 +16,7 @@ enum class EQuestDurationType : int32_t {
     ALLTIME = 20,
 };
 
-// Returns the name that is used in file names, such as "DAILY". Both functions return "UNKNOWN" for an invalid value.
+// Returns the name that is used in file names, such as "DAILY", or "UNKNOWN" for an invalid value.
 std::string EQuestDurationType_toString(EQuestDurationType duration);
-// Returns the name for players, such as "Daily".
+// Returns the name for players, such as "Daily", or "UNKNOWN" for an invalid value.
 std::string EQuestDurationType_toDisplayString(EQuestDurationType duration);

@@ -19,7 +19,8 @@ enum class EQuestType : int32_t {
     BET_ACTION = 15,
     // A balance changed.
     BALANCE_CHANGE = 31,
-    // The player's turn in Chaadar ended. Counts each scored line, the turn itself, or the sum of the lines' scores.
+    // The player's turn in Chaadar ended. These types count the lines that were scored, the turn itself, and the sum of
+    // the lines' scores.
     CHAADAR_LINES = 50,
     CHAADAR_TURN = 51,
     CHAADAR_SCORE = 52,

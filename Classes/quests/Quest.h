@@ -15,8 +15,8 @@ public:
     using Criteria = std::map<std::string, int64_t>;
     using Texts = std::map<std::string, std::string>;
 
-    // Returns a quest even if it's incomplete. It then has defaults from the first missing member on. Throws if the
-    // value isn't an object.
+    // Always returns a quest. Reading stops at the first missing member, and the rest keep their defaults. Throws if
+    // the value isn't an object.
     static std::shared_ptr<Quest> createFromJsonObject(const rapidjson::Value& json,
                                                        const std::shared_ptr<GenericPrizeValidator>& validator);
     static std::vector<std::shared_ptr<Quest>>
@@ -25,11 +25,11 @@ public:
     bool populateFromJson(const rapidjson::Value& json, const std::shared_ptr<GenericPrizeValidator>& validator);
     void setDefaultValues() { *this = Quest(); }
 
-    // Criteria for the players who may get the quest, and for the events that count. Return `defaultValue` if there is
-    // no such criterion.
+    // Return the value of a criterion, or `defaultValue` if the quest doesn't have it. The first function is for the
+    // criteria that decide who may get the quest, the second for those that decide which events count.
     int64_t getQuestEligiblityCriterion(const std::string& name, int64_t defaultValue) const;
     int64_t getTaskEligiblityCriterion(const std::string& name, int64_t defaultValue) const;
-    // Returns an empty text if there is no such key.
+    // Returns one of the quest's texts, or an empty text if the key is unknown.
     std::string getText(const std::string& key) const;
     GenericPrize::Prizes getRewards() const { return rewards; }
 

@@ -18,7 +18,7 @@
 namespace {
 
 constexpr int64_t secondsPerDay = 86400;
-// A player who buys a batch has at least this long to complete it.
+// No batches are sold in the last seconds of a day or week, since the player couldn't complete them in time.
 constexpr int64_t lastSecondsWithoutPurchase = 300;
 
 // Returns a default configuration if there is none.

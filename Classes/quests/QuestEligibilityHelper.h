@@ -21,7 +21,8 @@ public:
     int64_t getMaxCoinsForQuest(const Quest& quest) const;
     int32_t getMinAppVersionForQuest(const Quest& quest) const;
     int32_t getMaxAppVersionForQuest(const Quest& quest) const;
-    // Returns 1 for players who cleared the app's data, 0 for those who didn't, and a negative number for all.
+    // Returns who may get the quest: 1 for players who have cleared the app's data, 0 for those who haven't, and a
+    // negative number for all.
     int32_t getClearDataRequirement(const Quest& quest) const;
 
 private:

@@ -16,7 +16,7 @@ namespace {
 
 constexpr const char* sceneFile = "csd_resources/feature_quest/csd/quest_layer_ingame_progress.csb";
 constexpr size_t mostBanners = 3;
-// How long a banner is visible. UpperEdge adds a second, so there is one every five seconds.
+// How long a banner is visible. UpperEdge waits another second before it shows the next one.
 constexpr float bannerSeconds = 4;
 // The size of the scene file. The banner is in its upper part.
 constexpr engine::Size fileSize{1040, 200};

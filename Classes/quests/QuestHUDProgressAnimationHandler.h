@@ -20,8 +20,8 @@ public:
     static QuestHUDProgressAnimationHandler& getInstance();
     void initSignalsAndCallbacks();
 
-    // Queues a banner, or drops it if there are three already. If the quest's last banner is still waiting, for example
-    // until a popup closes, that one shows this progress, too.
+    // Queues a banner, or drops it if there are three already. If a banner for this quest is already waiting, adds the
+    // progress to it instead.
     void showTaskProgressAnimationOnHUD(int32_t questId, int64_t delta);
     void showAnimationNow(int32_t questId, int64_t delta);
 

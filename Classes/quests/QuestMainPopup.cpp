@@ -41,7 +41,7 @@ constexpr float horizontalMargin = 5;
 constexpr float verticalMargin = 40;
 constexpr float startPadding = 15;
 
-// The tile is the first child in each file.
+// The scene file for each type of tile. The tile is the first child in the file.
 constexpr std::pair<QuestMainPopup::EQuestTileSpecType, const char*> tileFiles[] = {
     {QuestMainPopup::EQuestTileSpecType::RUNNING_QUEST, "csd_resources/feature_quest/csd/quest_tile_activated.csb"},
     {QuestMainPopup::EQuestTileSpecType::PURCHASE_BATCH, "csd_resources/feature_quest/csd/quest_tile_purchase.csb"},
@@ -150,7 +150,8 @@ void QuestMainPopup::extractElementsFromCSB() {
     pass.extractElementsOfCSBForBattlePassPanel(battlePassPanel);
     pass.updateClaimNotifAndNewSeasonNotifOnBattlePassTab(battlePassTab);
     pass.populateBattlePassPanel(battlePassPanel, battlePassTab, true, tabs);
-    // The player sees the new season now. Reset this after the update above, so that the mark is still shown this time.
+    // The player sees the new season now, so remove its mark from the tab. The update above still shows the mark this
+    // time.
     if (initialTab == EQuestMainPopupTab::BATTLE_PASS && BattlePassDataManager::getInstance().getConfig())
         GameUserPreferences::Inst().setBoolForKey(SHOULD_SHOW_NEW_SEASON_NOTIF_ON_BATTLE_PASS_TAB, false);
     closeButton->setPositionX(screenWidth * 0.5f - closeButton->scaleX() * closeButton->size().width * 0.5f);

@@ -63,7 +63,7 @@ public:
     void updatePurchaseQuestTile(engine::Node* tile, int index);
     static void setIconOnTile(engine::Node* tile, EQuestTileIconType type);
     static bool shouldShowNewQuestTag(int32_t questId);
-    // Animates the bar from the progress that the player has seen already.
+    // Animates the bar from the progress that the player saw last to the current progress.
     static void updateProgressBarOnTile(engine::Node* tile, engine::LoadingBar* bar,
                                         const std::shared_ptr<Quest>& quest,
                                         const std::shared_ptr<UserQuest>& userQuest);
@@ -83,8 +83,7 @@ public:
     // Popups
     void showSkipQuestPopup(int64_t skipsLeft, int32_t questId, const GenericPrize::Prizes& prices);
     void showPurchaseQuestPopup(const GenericPrize::Prizes& prices, EQuestDurationType duration);
-    // After the last quest of a batch, opens a popup that says what comes next. Does nothing if the batch has other
-    // quests left.
+    // If the player has completed all quests of a batch, opens a popup that says what comes next.
     void checkAndShowBatchCompletePopup(EQuestDurationType duration, float delay);
     static bool isAllUserQuestDoneAvailableInOneDuration(EQuestDurationType duration);
     static void showQuestInfoPopup(const std::string& text);
@@ -110,6 +109,6 @@ private:
     bool isBattlePassPanelStale = false;
     std::vector<QuestTileSpec> tileSpecs;
     bool isRefreshDue = false;
-    // Seconds until the latest claim has been shown.
+    // Seconds that remain of the animation of the last collected reward.
     float claimSeconds = 0;
 };

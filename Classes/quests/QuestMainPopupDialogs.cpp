@@ -26,7 +26,7 @@ constexpr const char* batchCompleteFile = "csd_resources/feature_quest/csd/quest
 constexpr const char* guideFile = "csd_resources/feature_quest/csd/quest_popup_guide.csb";
 
 constexpr uint8_t batchCompleteDimmer = 100;
-// Delay after a skip, whose popup is still closing.
+// Seconds between a skip and the next popup, since the skip's own popup is still closing.
 constexpr float nearlyAtOnce = 0.01f;
 
 std::string phrase(const char* text, const std::vector<std::string>& values = {}) {
@@ -80,7 +80,8 @@ void QuestMainPopup::skip(int32_t questId, const GenericPrize::Prizes& prices) {
         return;
     }
     {
-        // OneWrite saves the deducted gems last. If the app is killed before that, the player hasn't paid for nothing.
+        // OneWrite saves the deducted gems last. If the app is killed before that, the player may get the skip for
+        // free, but never pays for nothing.
         const GameUserPreferences::OneWrite together;
         // Set the status before paying, since paying can advance running quests.
         player.setUserQuestStatus(questId, SKIPPED);
@@ -114,7 +115,7 @@ void QuestMainPopup::purchase(const GenericPrize::Prizes& prices, EQuestDuration
         return;
     }
     {
-        // Saves the deducted gems last, as in skip().
+        // OneWrite saves the deducted gems last, as in skip().
         const GameUserPreferences::OneWrite together;
         GenericPrizeClaimHelper::deductCostMultiple(prices);
         UserQuestUnlocker::getInstance().unlockOneBatchOfQuests(duration);

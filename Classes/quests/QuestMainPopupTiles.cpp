@@ -43,7 +43,7 @@ constexpr std::pair<int32_t, EDestination> destinations[] = {
     {7, EDestination::SPIN_WHEEL},        {8, EDestination::SHOP},          {9, EDestination::LEAGUES},
     {13, EDestination::TEENPATTI_ONLINE},
 };
-// The "go" button shows the quest's information instead.
+// If a quest has this destination, its "go" button shows the quest's information instead of opening a screen.
 constexpr int32_t noDestination = -1;
 
 // Visual states of "FileNode_claim_claimed".
@@ -244,7 +244,7 @@ void QuestMainPopup::updateProgressBarOnTile(engine::Node* tile, engine::Loading
     const int64_t pending = UserQuestsDataManager::getInstance().getPendingProgressDeltaForUserQuest(quest->questID);
     bar->stopAll();
     if (pending != 0) {
-        // The progress may have decreased since then.
+        // `pending` can exceed `done`, since progress can also decrease.
         bar->setPercent(percent(std::max<int64_t>(done - pending, 0)));
         bar->run(engine::sequence(engine::progressTo(1, target),
                                   engine::call([tile] { playOnTile(tile, "show_check_mark"); })));
@@ -336,7 +336,8 @@ void QuestMainPopup::showRewardCollectAnimation(const GenericPrize::Prizes& priz
                                                 const std::vector<engine::Vec2>& startPoints) {
     if (prizes.empty() || startPoints.empty())
         return;
-    // XP doesn't fly, so the next reward gets its target. Otherwise a wallet would cover the tabs.
+    // Each reward flies to its own place at the top of the screen. XP doesn't fly, so the next reward gets its place.
+    // Otherwise the last reward's wallet would cover the tabs.
     std::vector<engine::Vec2> endPoints;
     size_t place = 0;
     for (const auto& prize : prizes) {

@@ -6,9 +6,9 @@
 class Quest;
 class VADHandClass;
 
-// Functions that return whether an event counts for a quest, one for each criterion in the configuration. A criterion
-// that is missing or -1 allows everything. Minimums are inclusive, maximums exclusive. Without a quest they return
-// false.
+// Each function checks one criterion of a quest, and returns whether an event with this value counts. If the quest
+// doesn't have the criterion or it's -1, every value counts, unless noted otherwise. Values may be equal to a minimum,
+// but must be less than a maximum. If `quest` is null, all functions return false.
 
 bool checkCurrencyTypeCriterion(const std::shared_ptr<Quest>& quest, int32_t currency);
 bool checkCurrencySourceCriterion(const std::shared_ptr<Quest>& quest, int32_t source);
@@ -29,14 +29,16 @@ bool checkCollectableIdCriterion(const std::shared_ptr<Quest>& quest, int32_t id
 bool checkGiftIdCriterion(const std::shared_ptr<Quest>& quest, int32_t id);
 bool checkEmojiIdCriterion(const std::shared_ptr<Quest>& quest, int32_t id);
 
-// The world tour location of the table. A quest without a location type counts only at tables outside the tour, a quest
-// with type -2 at every location.
+// Checks the id of the world tour location at which the player is.
 bool checkSagamapLocationIDCriterion(const std::shared_ptr<Quest>& quest);
+// Checks the type of the world tour location. If the quest has no type, it counts only at tables outside the tour. Type
+// -2 stands for all locations of the tour.
 bool checkSagamapShouldBeEventLocationCriterion(const std::shared_ptr<Quest>& quest);
-// The codes are those of CardCombinationMatchingHelper. Returns false if the player has no cards.
+// Returns whether the player's cards have the combination that the quest requires. CardCombinationMatchingHelper
+// defines the combinations. Returns false if the player has no cards.
 bool checkCardCombinationMatchingCriterion(const std::shared_ptr<Quest>& quest,
                                            const std::shared_ptr<VADHandClass>& hand);
-// The bet must exceed the highest earlier bet by more than the criterion.
+// Returns whether the bet exceeds the highest earlier bet by more than the quest's minimum difference.
 bool checkRaiseAmountCriterion(const std::shared_ptr<Quest>& quest, int64_t bet, int64_t highestBet);
-// The criterion is the worst place in a tournament that counts. Rank -1 means no place.
+// Returns whether the player's place in a tournament is good enough. A rank of -1 means that they have no place.
 bool checkRankCriterion(const std::shared_ptr<Quest>& quest, int32_t rank);

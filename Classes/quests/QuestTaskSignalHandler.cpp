@@ -25,7 +25,7 @@ using ActionType = VadBetActionClass::ActionType;
 // Phases that show the result of a round: Blackjack, poker and Sit-and-Go, Teen Patti.
 constexpr int32_t settlementPhases[] = {BlackJackPhase::clearing, PokerPhase::result, TeenPattiPhase::result};
 
-// Chips won at these tables are counted with the round's result, not by the wallet.
+// Chips won at these tables count for quests when the round's result is shown, not when the player's balance changes.
 constexpr EGameId settledGames[] = {EGameId::POKER, EGameId::SITNGO, EGameId::BLACKJACK, EGameId::TEENPATTI};
 
 template <typename List, typename T>
@@ -99,7 +99,7 @@ bool isNewAction(const VADGameStateClass& current, const VADGameStateClass& prev
     case ActionType::NONE:
         return false;
     case ActionType::CHECK:
-        // A new betting round can begin with another check.
+        // If there are new board cards, this is another check in a new betting round.
         return isOther || boardCards(current) != boardCards(previous);
     case ActionType::RAISE:
     case ActionType::CALL:
@@ -204,7 +204,8 @@ void QuestTaskSignalHandler::onBetActionSignal(const State& current, const State
 void QuestTaskSignalHandler::onStateBooked(const State& current, const State& previous, int64_t handId) {
     onPotDistributionSignal(current, previous, handId);
     checkForInGameScoreQuests(current, previous, handId, false);
-    // A new day or week can begin at the table. The first quests of a new player begin in the lobby.
+    // If a day or week has ended while the player is at the table, replace their expired quests. New players get their
+    // first quests in the lobby, not here.
     GameUserPreferences::OneWrite::whenWritten([] {
         if (UserQuestsDataManager::getInstance().removeExpiredUserQuests())
             UserQuestUnlocker::getInstance().unlockUserQuestsIfRequired();
@@ -212,7 +213,7 @@ void QuestTaskSignalHandler::onStateBooked(const State& current, const State& pr
 }
 
 void QuestTaskSignalHandler::onPotDistributionSignal(const State& current, const State& previous, int64_t handId) {
-    // The phase can have several states. Only the first one counts.
+    // The server can send several states while the result is shown. Count only the first one.
     if (!hasHand(current, handId) || !hasHand(previous, handId) || !contains(settlementPhases, current->phase) ||
         previous->phase == current->phase)
         return;

@@ -26,14 +26,15 @@ public:
     // `bonus` is the part of the change that doesn't count.
     void onCurrencyBalanceChangedSignal(ECurrency currency, int64_t oldBalance, int64_t newBalance, int oldLevel,
                                         int newLevel, ECurrencySource source, int64_t bonus);
-    // Called for each state when it's shown, and with isAnswered = false for the player's own taps. Before the server's
-    // response the hand still has its old bet, so raises and calls count only after it.
+    // Called when a state is shown, and also when the player taps a button, with isAnswered = false. In Teen Patti,
+    // only taps count. In other games, calls and raises count only when the server's state is shown, since the hand has
+    // its old bet until then.
     void onBetActionSignal(const State& current, const State& previous, int64_t handId, bool isAnswered);
-    // Called for each received state, even if it's never shown, with the one before it.
+    // Called for each state that the server sends, even if it's never shown. `previous` is the state before it.
     void onStateBooked(const State& current, const State& previous, int64_t handId);
     void onPotDistributionSignal(const State& current, const State& previous, int64_t handId);
     void checkForInGameScoreQuests(const State& current, const State& previous, int64_t handId, bool unused);
-    // Called once per tournament by the table's ledger, when it credits everything that the player's place brings.
+    // Called once per tournament by the table's ledger, when it credits the rewards for the player's place.
     void checkForGameOverQuests(EGameId game, int64_t buyIn, int rank);
     void checkAndUpdateUserCollectableQuests(int collectableId);
     void checkAndUpdateInGameGiftRelatedQuests(int giftId);
@@ -43,7 +44,7 @@ public:
     void checkAndUpdateAddFriendQuest();
     void checkAndUpdateSagamapPointGainQuests(int64_t pot, int64_t pointsBefore, int64_t pointsGained,
                                               int64_t locationId);
-    // Starts a new quest for reaching a level or balance with what the player has already.
+    // If the new quest's goal is a level or a balance, sets its progress to the one that the player has already.
     void initializeReachTypeQuest(int questId);
 
     void updateNumberOfTasksWithDelta(const std::shared_ptr<UserQuest>& userQuest, const std::shared_ptr<Quest>& quest,
@@ -52,7 +53,7 @@ public:
 private:
     QuestTaskSignalHandler();
 
-    // Advances each of the player's quests by the function's result.
+    // Calls the function for each of the player's quests, and adds the result to the quest's progress.
     void addToQuests(const std::function<int64_t(const std::shared_ptr<Quest>&)>& progressFor);
 
     ScopedConnection currencyBalanceConnection;

@@ -32,7 +32,7 @@ public:
     int64_t numOfTotalQuestsAvailableInOneDuration = 12;
     int32_t numOfBattlePassQuests = 0;
     int32_t numOfSkippableQuests = 1;
-    // The first quests of the list, which are offered only once. All others repeat.
+    // The number of quests at the start of the list that are offered only once. All others repeat.
     int64_t numInitialLinearQuests = 6;
     GenericPrize::Prizes skipPricesForQuest;
     GenericPrize::Prizes purchasePricesForQuest;

@@ -30,9 +30,9 @@ UserQuestUnlocker& UserQuestUnlocker::getInstance() {
 }
 
 void UserQuestUnlocker::unlockUserQuestsIfRequired() {
-    // The lobby also calls this for each quest that is being added, within the write that adds it.
+    // Wait until all changes are saved, since the lobby also calls this function while a quest is being added.
     GameUserPreferences::OneWrite::whenWritten([this] {
-        // Expired quests still count as part of the player's batch.
+        // Remove expired quests first, since they would count as part of the player's batch.
         UserQuestsDataManager::getInstance().removeExpiredUserQuests();
         UserQuestInitializationHandler::getInstance().initializeNumberOfQuestsPlayed();
         const QuestDataManager& quests = QuestDataManager::getInstance();

@@ -11,8 +11,8 @@ class UserQuestUnlocker {
 public:
     static UserQuestUnlocker& getInstance();
 
-    // Removes expired quests, and adds the next free batches if the player is entitled to them. If it's called within a
-    // GameUserPreferences::OneWrite, it does this after that write.
+    // Removes expired quests, and adds the next free batches if the player is entitled to them. While a
+    // GameUserPreferences::OneWrite delays saving, this is delayed too.
     void unlockUserQuestsIfRequired();
     bool canUnlockNextBatchOfQuestsInFree(EQuestDurationType duration) const;
     // Add a batch, even if it isn't free, and return the ids of its quests.

@@ -8,16 +8,16 @@
 class Quest;
 
 // The player's quests and their progress. They are stored in an encrypted file, which is saved when the player enters
-// the lobby, closes the quest popup or leaves the app, and when a quest is added or completed. What the player hasn't
-// been shown yet about the quests is stored as FutureEvents.
+// the lobby, closes the quest popup or leaves the app, and when a quest is added or completed. News about the quests,
+// such as a pending reward, are stored as FutureEvents until the player has seen them.
 //
 // The getters return the stored records, not copies. Main thread only.
 class UserQuestsDataManager {
 public:
     using Records = std::vector<std::shared_ptr<UserQuest>>;
 
-    // Types of future events: progress that the player hasn't seen yet, a pending reward, a new quest, and what expired
-    // quests have paid.
+    // Types of FutureEvents, which store news until the player has seen them: progress in a quest, a pending reward, a
+    // new quest, and the rewards that were paid for expired quests.
     static constexpr int32_t progressEvent = FutureEventTypes::questTaskProgress;
     static constexpr int32_t doneEvent = FutureEventTypes::questsCompleted;
     static constexpr int32_t newEvent = FutureEventTypes::newQuests;
@@ -52,21 +52,21 @@ public:
     void setUserQuestStatus(int32_t questId, EUserQuestStatus status);
     void addUserQuestExtraData(int32_t questId, int32_t dataType, int32_t dataValue);
     std::vector<int32_t> getUserQuestIDs(EQuestDurationType duration, int32_t dataType, int64_t dataValue) const;
-    // Returns the first value, or -1 if there is none.
+    // Returns the quest's extra value of this type, or -1 if it has none.
     int32_t getUserQuestExtraDataValue(int32_t questId, int32_t dataType) const;
 
-    // Progress counts only while the quest is running, and up to its number of tasks.
+    // Adds to the progress of a running quest, up to its number of tasks. Does nothing if the quest isn't running.
     // SignalManager::onUserQuestTaskUpdate reports how much was added.
     void updateNumberOfTasksWithDelta(const std::shared_ptr<UserQuest>& userQuest, const std::shared_ptr<Quest>& quest,
                                       int64_t delta);
-    // Can also lower the progress. There is no signal then.
+    // Sets the progress, which can also lower it. Lower progress isn't reported by a signal.
     void updateNumberOfTasksWithFinalValue(const std::shared_ptr<UserQuest>& userQuest,
                                            const std::shared_ptr<Quest>& quest, int64_t value);
     void checkAndMakeUserQuestClaimable(const std::shared_ptr<UserQuest>& userQuest,
                                         const std::shared_ptr<Quest>& quest);
     void checkAndMakeUserQuestClaimableForAll();
-    // Returns what the player gets for the quest, or an empty list if they don't have it. Battle pass points count only
-    // in the season in which the quest ends.
+    // Returns what the player gets for the quest, or an empty list if they don't have it. Omits battle pass points if
+    // the season is over, or if the quest expired before it began.
     GenericPrize::Prizes getRewards(int32_t questId) const;
     // Pays the rewards of a completed quest, exactly once even if the app is killed meanwhile. Returns false if there
     // is nothing to collect. Don't call it within a GameUserPreferences::OneWrite: the quest would be saved as paid
@@ -88,14 +88,15 @@ public:
     // As with claim(), don't call it within a OneWrite.
     bool removeExpiredUserQuests();
 
-    // For testers. Moves the position in every duration's sequence by one batch. Contrary to its name, `next` moves it
-    // back. Otherwise it moves ahead, and the player's current quests are removed.
+    // For testers. If `next` is false, removes the player's quests and moves on to the next batch of every duration.
+    // Contrary to its name, `next` = true goes back by one batch.
     void moveBatchOfQuestForQAInterface(bool next);
 
 private:
     UserQuestsDataManager();
 
-    // Marks quests as claimed that an earlier run paid without saving that in the file.
+    // If the app was killed after it had paid a quest's reward, but before it saved that in the quest file, marks the
+    // quest as claimed.
     void finishInterruptedClaims();
     void setNumberOfTasks(UserQuest& userQuest, const Quest& quest, int64_t value);
     void makeClaimable(UserQuest& userQuest);

@@ -16,7 +16,8 @@ using enum EUserQuestStatus;
 
 namespace {
 
-// Id and expiry time of each quest whose reward was paid, until that is saved in the quest file too.
+// Preference with the id and the expiry time of each quest whose reward was paid. If the app was killed before the
+// quest file was saved, finishInterruptedClaims() corrects the file's contents.
 constexpr const char* paidQuestsKey = "PAID_QUESTS";
 
 bool canProgress(const std::shared_ptr<UserQuest>& userQuest, const std::shared_ptr<Quest>& quest) {
@@ -44,7 +45,7 @@ void UserQuestsDataManager::updateNumberOfTasksWithFinalValue(const std::shared_
 
 void UserQuestsDataManager::setNumberOfTasks(UserQuest& userQuest, const Quest& quest, int64_t value) {
     const int64_t before = userQuest.numTasksCompleted;
-    // A balance that was never set is -1.
+    // `value` is -1 for a balance that was never set.
     userQuest.numTasksCompleted = std::min(std::max<int64_t>(value, 0), quest.numTasksForQuestCompletion);
     const int64_t added = userQuest.numTasksCompleted - before;
     const int32_t questId = userQuest.questID;
@@ -113,7 +114,8 @@ void UserQuestsDataManager::finishInterruptedClaims() {
         if (!userQuest || userQuest->status != CLAIMABLE || userQuest->expiryTime != paid[i + 1])
             continue;
         setUserQuestStatus(userQuest->questID, CLAIMED);
-        // Remove the event too. Otherwise the lobby would show a pending reward until the end of the day.
+        // Remove the quest's future event too. Otherwise the lobby would show a pending reward until the end of the
+        // day.
         engine::onMainThread([this, id = userQuest->questID] { clearFutureEventForUserQuestCompleted(id); });
     }
 }
@@ -141,7 +143,7 @@ void UserQuestsDataManager::createFutureEventForStatusChangeInUserQuest(int32_t 
 void UserQuestsDataManager::createFutureEventForUserQuestTaskUpdate(int32_t questId, int64_t progress) {
     FutureEventsManager& events = FutureEventsManager::getInstance();
     saveFutureEventsSoon();
-    // Reuse the old event, since a new id would cost another write.
+    // Reuse the quest's event if it has one, since the id of a new event would have to be written to the disk.
     const auto known = events.getFutureEventsByFilter(progressEvent, {{"questId", questId}}, {});
     const auto event = known.empty() ? events.createFutureEvent(progressEvent) : known.front();
     *event = *FutureEvent::create(event->futureEventID, progressEvent);
@@ -199,7 +201,8 @@ bool UserQuestsDataManager::isUserQuestExpired(int32_t questId) const {
     const auto userQuest = getUserQuest(questId);
     if (!userQuest || !GameClock::isServerTimeKnown())
         return !userQuest;
-    // A quest that ends later than a new one would was added while the clock was wrong.
+    // If the quest expires later than one that is added now, it was added while the clock was wrong. It counts as
+    // expired then.
     const auto quest = QuestDataManager::getInstance().getQuestByID(questId);
     const int64_t latestEnd =
         quest ? QuestDataManager::getInstance().getExpiryTimeBasedOnDurationType(quest->durationType) : -1;

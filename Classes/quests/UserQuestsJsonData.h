@@ -30,6 +30,6 @@ public:
 
     std::map<int32_t, std::shared_ptr<UserQuest>> userQuests;
     std::vector<std::shared_ptr<UserQuestExtraData>> userQuestsExtraData;
-    // The player's position in each duration's sequence of quests, by the number of the duration.
+    // The player's position in the sequence of quests for each duration. The key is an EQuestDurationType.
     std::map<int32_t, int64_t> numQuestsPlayedMap;
 };

@@ -10,12 +10,12 @@ class DailyBonusData {
 public:
     static DailyBonusData& getIns();
 
-    // Days of the streak count from 0.
+    // Returns the chips for a day of the streak. The first day is 0.
     int64_t getAmountForBonusIndex(int index) const;
-    // Returns the day in the calendar and its chips, or -1 and 0 if there is no bonus now. Resets the streak if it's
-    // too late.
+    // Returns the day in the calendar and its chips, or -1 and 0 if there is no bonus now. Resets the streak if the
+    // last bonus was collected too long ago.
     std::pair<int, int64_t> getTodaysBonus();
-    // Returns seconds, 0 if there is a bonus now, or -1 if the server's time is unknown.
+    // Returns the seconds until the next bonus, 0 if there is one now, or -1 if the server's time is unknown.
     int64_t getTimeRemainingForNextBonus();
     int getLastCollectedBonusIndex();
     // Records that the bonus was collected.

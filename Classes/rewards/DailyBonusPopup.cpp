@@ -82,7 +82,7 @@ bool DailyBonusPopup::init() {
     engine::Node* pass = ZvUI::findNodeWithName(rootNode, "FileNode_battle_pass_bonus_holder");
     FameSystemController::getInstance().updateFameBonusHolder(league, fameBenefit);
     BattlePassUIHelper::getInstance().updateBattlePassBonusHolder(pass, passBenefit);
-    // If only one is visible, centre it.
+    // If only one of these two bonuses is visible, centre it.
     if (league && pass && league->visible() != pass->visible())
         for (engine::Node* holder : {league, pass})
             holder->setPositionX(0);
@@ -99,7 +99,7 @@ void DailyBonusPopup::update(float dt) {
 void DailyBonusPopup::fillDays() {
     DailyBonusData& bonus = DailyBonusData::getIns();
     const int collected = bonus.getLastCollectedBonusIndex();
-    // All further days count as the last one.
+    // After the last day of the calendar, the last tile remains highlighted.
     const int lit = std::min(collected + 1, days - 1);
     const bool due = bonusIndex != -1;
     for (int day = 0; day < days; ++day) {

@@ -15,7 +15,7 @@ public:
 
 private:
     EntryBonusManager();
-    // Only the first response counts.
+    // Called for each response of the server to the registration. Only the first one counts.
     void onUserCreationFromServer(bool existingUser);
 
     // -1 until the server responds. Then 1 if the player should get the bonus, otherwise 0.

@@ -29,10 +29,11 @@ public:
 
     int64_t getBonusAmountForIndex(int day) const;
     std::string getNotificationTextForBonus(int day) const;
-    // Returns whether the bonus of this day wasn't collected yet. The bonuses of skipped days are lost.
+    // Returns whether neither this day's bonus nor a later one was collected yet.
     bool isBonusClaimable(int dayIndex) const;
     void onBonusClaimed(int dayIndex);
-    // If the last collected bonus is more than a day in the future, the clock was wrong. It counts as today's then.
+    // If the last collected bonus belongs to a day after tomorrow, the clock was wrong. Treats it as today's bonus
+    // then.
     void checkAndCorrectLastClaim();
     void onUserCreationFromServer();
 
@@ -40,7 +41,8 @@ public:
 
 private:
     EntryBonusManagerV2();
-    // Marks today's bonus as received. It welcomes new players, and this one had it on their first device.
+    // Called when a player's account was restored on a new device. Marks today's bonus as collected, since only new
+    // players should get it.
     void onAccountRestored();
 
     bool serverUserKnown = false;

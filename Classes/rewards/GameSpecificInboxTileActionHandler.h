@@ -8,7 +8,7 @@ public:
     // Creates the handler and installs it with setInstance().
     static std::shared_ptr<GameSpecificInboxTileActionHandler> createInstance();
 
-    // Collected gifts stay listed.
+    // Returns whether the inbox shows the message. Collected gifts are still shown.
     bool canShowTile(const Tile& tile) override;
     void onTileButtonClick(const Tile& tile) override;
 };

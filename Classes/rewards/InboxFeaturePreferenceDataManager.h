@@ -22,7 +22,8 @@ public:
     std::shared_ptr<UserInboxFeatureTileInfo> createUserTileInfo(const Tile& tile) const;
     bool isTileSeen(const Tile& tile) const;
     void markAllSeen();
-    // A gift from before the player cleared the app's data counts as collected, and is marked as such.
+    // Returns whether the player has collected the gift. If the gift is from before they cleared the app's data, marks
+    // it as collected first.
     bool isTileRewardCollected(const Tile& tile);
     void updateIsTileRewardCollectedStatus(const Tile& tile, bool collected);
 

@@ -33,7 +33,7 @@ public:
     int64_t startTime = -1;
     int64_t endTime = -1;
     std::vector<std::string> tags;
-    // An empty list allows all.
+    // The operating systems and apps in which the message is shown. An empty list means all.
     std::vector<int32_t> validOsTypes;
     std::vector<int32_t> validAppIds;
     bool isInternetRequired = false;
@@ -41,7 +41,7 @@ public:
     std::string miscStr1;
     std::string miscStr2;
     std::string miscStr3;
-    // The tab of the shop.
+    // The tab to open, if the message opens the shop.
     int64_t miscNumber1 = -1;
     int64_t miscNumber2 = -1;
     int64_t miscNumber3 = -1;

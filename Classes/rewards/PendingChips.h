@@ -9,7 +9,8 @@ enum class ECurrencySource : int32_t;
 namespace PendingChips {
 
 void add(int64_t chips);
-// Returns false if the lobby has paid them in the meantime. `extraBonus` is the part of `chips` that is a bonus.
+// Pays the chips when the player taps the button. Returns false if the lobby has already paid them. `extraBonus` is the
+// part of `chips` that is a bonus.
 bool pay(int64_t chips, ECurrencySource source, int64_t extraBonus = 0);
 
 } // namespace PendingChips

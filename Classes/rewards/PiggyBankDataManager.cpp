@@ -20,7 +20,7 @@ namespace {
 
 constexpr auto configType = ECDNConfigType::PIGGY_BANK_CONFIG;
 
-// Sources of the chips at the tables, by game.
+// Maps each game to its key in PiggyBankConfig::contributionFactors.
 using Sources = std::map<EGameId, ECurrencySource>;
 const Sources buyIns = {{EGameId::SITNGO, ECurrencySource::SIT_N_GO_GAME_BUY_IN},
                         {EGameId::CHAADAR, ECurrencySource::CHAADAR_GAME_BUY_IN}};
@@ -123,7 +123,8 @@ void PiggyBankDataManager::addChipsToPiggyBank(ECurrencySource source, int64_t a
     if (added <= 0)
         return;
     setSavedAmountInPiggyBank(saved + added);
-    // One event is enough, since each is written to disk and the lobby plays only one animation.
+    // If there is an event for the animation already, don't add another. Each event is written to the disk, and the
+    // lobby plays only one animation.
     if (FutureEventsManager::getInstance().getFutureEventsByType(FutureEventTypes::piggyFillAnimation).empty())
         FutureEventHelper::getInstance().createForPiggyFillAnimation(added);
 }

@@ -30,9 +30,9 @@ constexpr const char* cardFile = "csd_resources/layer_secretgift_card.csb";
 
 constexpr int64_t xpForAGift = 5;
 
-// In seconds: the time between dealing two cards, and the times from the pick until the other cards turn over and until
-// their sound.
+// Seconds between dealing two cards.
 constexpr float dealPause = 0.4F;
+// Seconds after the player has picked a card until the other cards turn over, and until the sound for that.
 constexpr float othersDelay = 2;
 constexpr float othersSoundDelay = 2.5F;
 

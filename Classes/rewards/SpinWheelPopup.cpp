@@ -26,7 +26,7 @@ namespace {
 
 constexpr const char* sceneFile = "csd_resources/SpinWheelPopup.csb";
 
-// Indexed by the text that the pointer shows.
+// The chips of each slice, in the order of the texts on the wheel.
 constexpr int64_t usualChips[] = {5'000, 100'000, 25'000, 5'000, 50'000, 10'000, 75'000, 10'000, 50'000, 25'000};
 constexpr int64_t teenPattiChips[] = {1'000, 2'000, 3'000, 1'000, 2'000, 3'000, 2'000, 1'000, 2'000, 50'000};
 

@@ -23,7 +23,7 @@ public:
 private:
     bool buildWheel(engine::Node* bg);
     void spin();
-    // Includes the bonus for the player's league.
+    // Returns the chips of a slice, including the bonus for the player's league.
     int64_t getWinAt(int slice) const;
     void onSpinStart();
     void onSpinComplete();

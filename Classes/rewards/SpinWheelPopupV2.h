@@ -31,7 +31,7 @@ private:
     void fillPanel(engine::Node* panel, const std::string& offer);
     void startSpin();
     void rotateWheel();
-    // Includes the bonus for the player's league.
+    // Returns the chips of a slice, including the bonus for the player's league.
     int64_t getWinAt(int slice) const;
     void onSpinComplete();
     void onPurchase(const std::string& productId);

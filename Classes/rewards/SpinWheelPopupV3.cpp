@@ -227,7 +227,7 @@ void SpinWheelPopupV3::purchaseSuperSpin() {
         PurchaseHelper::getInstance().payForProductId(item->getProductId(), item->getValidatedByServer());
 }
 
-// creditSuperSpin() has credited the gems and the hour already.
+// Reopens the wheel for super spins. Their gems and time were already credited by creditSuperSpin().
 void SpinWheelPopupV3::onPurchase(const std::string& productId) {
     if (!isSuperSpin(productId))
         return;

@@ -27,16 +27,17 @@ public:
     void runRepeatOrNonRepeatAnim() override;
 
     static bool isSuperSpinActive();
-    // Returns seconds since 1970, by the server's clock, or -1 if the player has no super spin.
+    // Returns when the super spin was bought, in seconds since 1970 by the server's clock, or -1 if the player has
+    // none.
     static int64_t getSuperSpinPurchaseTimeStampInSecs();
     static void setSuperSpinPurchaseTimeStampInSecs(int64_t seconds);
     static int64_t getNumOfTimesSpinTheWheel();
     static void incrementNumOfTimesSpinTheWheel(int64_t count);
     static void updateLastTimeSpinWheelRotated();
-    // The player's very first spin takes longer.
+    // Returns how long a spin takes. The player's very first spin takes longer.
     static float getRotationTimesInSecs();
     static int64_t getNumOfFullCircleRotation() { return 3; }
-    // Returns null if the store doesn't have one.
+    // Returns the store's item for buying the super spin, or null if there is none.
     static InAppItemV2* getSuperSpinInAppItem();
 
     int32_t getBetMultiplier() const;
@@ -90,7 +91,7 @@ private:
     size_t betMultiplierIndex = 0;
     int64_t fameExtraPercent = 0;
     int64_t battlePassExtraPercent = 0;
-    // Chips by slice.
+    // The chips of each slice.
     std::vector<int64_t> sliceValues;
 
     engine::Node* wheelPanel = nullptr;

@@ -26,7 +26,7 @@ public:
     bool isSpinning() const { return spinning; }
     // Returns the number of the text under the pointer.
     int getCurrentSliceIndex() const;
-    // Returns the number of the text that will be there when the wheel stops.
+    // Returns the number of the text that will be under the pointer when the wheel stops.
     int getDrawnSliceIndex() const;
     void setStartCallback(std::function<void()> fn) { startCallback = std::move(fn); }
     void setStopCallback(std::function<void()> fn) { stopCallback = std::move(fn); }

@@ -167,7 +167,7 @@ void LinearProgUIHelper::updateCollectableUIInSocialUserInfoPopup(engine::Node* 
     ZvUI::findAndSetNodeVisible(panel, "notif_button", track().anyClaimPendingForChunkCollectable());
     ZvUI::findAndAttachTesselButton(panel, "notif_button", [this](engine::Widget*) { showShowcasePopup(); });
 
-    // Wrap the list only once. After that it has another name.
+    // Put the list into a grid only once. It's renamed then, so the next call doesn't find it.
     const engine::RefPtr<engine::ScrollView> list = ZvUI::findOptional<engine::ScrollView>(panel, "scroll_view");
     if (!list || !list->parent())
         return;

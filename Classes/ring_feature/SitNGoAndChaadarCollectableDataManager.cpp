@@ -92,8 +92,8 @@ void SitNGoAndChaadarCollectableDataManager::initSignalConnections() {
         SignalManager::onUserCollectablesFromServerV2.connect([this](int64_t userId) { takeCountsFromServer(userId); });
     eventConnection = SignalManager::onParsingCDNConfigJsonFile.connect(
         [this](int type, bool success, const std::shared_ptr<GenericFeatureConfig>& config) {
-            // This is never sent while the player is at a table, so a running game isn't mistaken for one that was
-            // left.
+            // This signal is never sent while the player is at a table, so a running tournament isn't mistaken for one
+            // that they have left.
             if (success && config && type == static_cast<int>(ECDNConfigType::SITNGO_EVENT_CONFIG))
                 checkAndResetSitngoStreakEventProgress();
         });
@@ -191,7 +191,7 @@ std::string SitNGoAndChaadarCollectableDataManager::getPrefixForNumTrophyWonKey(
     return "SITNGO_TROPHY_WON";
 }
 
-// Both games use the same key.
+// The key doesn't depend on the game: Sit-and-Go and Chaadar use the same.
 std::string SitNGoAndChaadarCollectableDataManager::getKeyForTrophyWon(int ringId) const {
     return getPrefixForNumTrophyWonKey() + "_" + std::to_string(ringId);
 }

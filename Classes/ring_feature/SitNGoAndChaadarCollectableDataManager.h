@@ -29,7 +29,7 @@ public:
     static SitNGoAndChaadarCollectableDataManager& getInstance();
     virtual ~SitNGoAndChaadarCollectableDataManager() = default;
 
-    // Crowns, which are the progress towards a trophy
+    // Crowns (the progress towards a trophy)
     int64_t getCollectableProgress(int ringId);
     int getWinsRequiredFor1stTrophy(int ringId) const;
     int getWinsRequiredForNthTrophy(int ringId) const;
@@ -46,8 +46,8 @@ public:
     void setNumOfTrophiesWonInPreferences(int ringId, int count);
     void addCollectableToUserInventory(int ringId);
 
-    // Return the trophy of a tournament, by its buy-in or by the index of its tile in the selection popup. -1 if there
-    // is none.
+    // Return the id of a tournament's trophy, or -1 if there is none. The tournament is identified by its buy-in or by
+    // the index of its tile in the selection popup.
     virtual int getCollectableIDForBuyIn(EGameId game, int64_t buyIn) const;
     virtual int getCollectableIDForTileIndex(EGameId game, int index) const;
 
@@ -57,7 +57,8 @@ public:
     const GameOverRewards& getLastGameOverRewards() const { return lastRewards; }
     void updateProgressOnGameWin(int ringId, int rank);
     void removeNotifRelatedToInCompleteStreakRelatedGame(int ringId);
-    // If the player has left a tournament of a streak, removes the streak's crowns and returns true.
+    // If the player has left a tournament of a streak event before the end, removes the crowns that they have earned in
+    // the event and returns true.
     bool checkAndResetSitngoStreakEventProgress();
 
 protected:
@@ -73,8 +74,8 @@ private:
     void takeCountsFromServer(int64_t userId);
 
     GameOverRewards lastRewards;
-    // True while a finished tournament is credited. Its crowns count even if the event has just ended, since the player
-    // paid the buy-in in time.
+    // True while the rewards of a finished tournament are granted. Its crowns count even if the event has just ended,
+    // since the player paid the buy-in in time.
     bool isBooking = false;
     ScopedConnection countsConnection;
     ScopedConnection eventConnection;

@@ -317,7 +317,7 @@ void SitNGoAndChaadarGameOverPopup::updateLowMoneyWarningText() {
 void SitNGoAndChaadarGameOverPopup::onEventFrameInAnimation(const std::string& event) {
     if (event == "update_progress_bar") {
         updateProgressBar(true);
-        // If there is a new trophy, its popup leads on instead.
+        // If the player has won a trophy, its popup opens next, so this button isn't needed.
         if (playAgainButton && !rewards.hasWonTrophy)
             playAgainButton->setVisible(true);
     }

@@ -23,7 +23,7 @@ public:
     using TournamentPtr = std::shared_ptr<SitNGoConfig>;
     using LeaderboardFn = engine::RefPtr<engine::Node> (*)(EGameId, int64_t buyIn, EScoreType, EScoreDurationType);
 
-    // Set by Classes/shell, since this folder can't include the leaderboards.
+    // Creates the leaderboard. Set by Classes/shell, since this folder can't include the leaderboards.
     static inline LeaderboardFn createLeaderboard = nullptr;
 
     static engine::RefPtr<zvui::GenericTwoButtonPopupV2> showSelectionPopup(EGameId game);

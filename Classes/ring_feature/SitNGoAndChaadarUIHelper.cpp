@@ -34,8 +34,8 @@ void download(engine::Node* node, const std::string& nodeName, const std::string
                                                                 meanwhile);
 }
 
-// Waits a second, since an event that begins right now isn't active yet. At a table the old event stays until its last
-// tournament is over. The lobby then fetches the next one.
+// Fetches the next tournament event. Waits a second, since an event that begins right now isn't active yet. At a table
+// the old event stays until its last tournament is over. The lobby then fetches the next one.
 void fetchNextEvent() {
     engine::Scene* scene = engine::runningScene();
     if (scene && BaseSceneManager::getInst()->getCurrentScene() != SceneEnum::IN_GAME)

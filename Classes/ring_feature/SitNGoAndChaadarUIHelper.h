@@ -41,8 +41,8 @@ public:
     void showAllRingsPopup(EGameId game);
     // Shows a new trophy, and then leads back to the selection of tournaments.
     void showTrophyRewardPopup(EGameId game, int ringId, bool fromEvent);
-    // Format 0 shows the three largest units, 1 the two largest, and any other all of them.
-    // SignalManager::onTimeOverSignal is emitted when the time is up.
+    // Shows a countdown in the label. Format 0 shows days, hours and minutes, 1 shows hours and minutes, and any other
+    // also shows seconds. SignalManager::onTimeOverSignal is emitted when the time is up.
     void updateEventTimer(engine::Text* label, int64_t seconds, int format);
     // Called when the event's tile is tapped. Shows the rules of a streak event the first time, and otherwise the popup
     // for joining.

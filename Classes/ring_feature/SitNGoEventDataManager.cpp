@@ -90,7 +90,7 @@ bool SitNGoEventDataManager::shouldShowTileOnDashboard() const {
     if (doesTrophyFileExists())
         return true;
     downloadTrophyImage();
-    // There is no signal for the end of the download.
+    // There is no signal for the end of the download, so refresh the tiles as soon as the file exists.
     refreshTilesOnceThere(AssetPathHelper::getPathForCollectableV2Main(tournament->collectableID));
     return doesTrophyFileExists();
 }

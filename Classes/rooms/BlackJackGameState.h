@@ -28,8 +28,8 @@ public:
     bool isDoubleDownEnabledforCurrentHand() const;
     // Returns whether the dealer shows an ace.
     bool isInsuranceAvailableForCurrentHand() const;
-    // Passes the turn on while its hand has a blackjack. If all hands have one, the dealer plays. Returns false if the
-    // turn stayed.
+    // Skips hands with a blackjack, starting with the one whose turn it is. If all hands have one, the dealer plays.
+    // Returns false if the turn stayed.
     bool rotateTurnIfCurrentPlayerHasBlackjack();
 
 private:

@@ -11,8 +11,8 @@ using StatusText = VADHandClass::StatusText;
 // The outcome of a set that was busted before the dealer played.
 constexpr auto busted = static_cast<StatusText>(200);
 
-// The possible outcomes of a set, and the phase that shows them and pays them at its end. UsersRoomStats doesn't know
-// the games, so it has its own list of the winning outcomes.
+// The possible outcomes of a set, and the phase that shows them and pays them at its end. If you add a winning outcome,
+// also add it to UsersRoomStats.
 constexpr std::pair<StatusText, int32_t> outcomes[] = {
     {StatusText::BJ_LOSE, BlackJackPhase::losers},
     {StatusText::BJ_WINBYBLACKJACK, BlackJackPhase::winners},
@@ -39,7 +39,7 @@ bool BlackJackHand::canSplit(int64_t set) const {
 }
 
 int BlackJackHand::getBestSum(int64_t set) const {
-    // A second ace that counts eleven would always be too much.
+    // Only one ace can count eleven, since two would exceed 21.
     const int lowest = getSumA1(set);
     const bool hasAce = getSumA11(set) != lowest;
     return hasAce && lowest + 10 <= 21 ? lowest + 10 : lowest;

@@ -7,7 +7,8 @@
 struct FBSBlackJackHand;
 
 // A participant of a Blackjack table, or its dealer. After a split the hand has several card sets, each with its own
-// bet. In score hands, the bet states hold a StatusText, and the bet amounts what was paid.
+// bet. The state's scoreHands, which show the results of a round, use the same class: their bet states are the outcomes
+// (StatusText), and their bet amounts the chips paid.
 class BlackJackHand : public VADHandClass {
 public:
     BlackJackHand() { turnStartTime = -1; }
@@ -42,6 +43,6 @@ public:
     EInsuranceStatus getInsuranceStatus(int64_t set) const;
     void setInsuranceStatus(EInsuranceStatus status, int64_t set);
 
-    // One for each set whose player was asked.
+    // The decisions for the card sets. The list may be shorter than that of the sets. The rest are undecided.
     std::vector<EInsuranceStatus> insuranceStatuses;
 };

@@ -24,7 +24,7 @@ constexpr double bustTime = 2000;
 constexpr double afterBustTime = 3000;
 constexpr double dealerCardTime = 2000;
 constexpr double dealerTimeAfterBust = 0.5;
-// Used if all players have a blackjack, so that nobody has a turn.
+// Time before the dealer plays if all players have a blackjack, so that nobody has a turn.
 constexpr double beforeDealerPlays = 500;
 constexpr double dealerBustTime = 2000;
 constexpr double beforeSettling = 3000;
@@ -33,9 +33,10 @@ constexpr double winnersTime = 4000;
 constexpr double winnersPaidTime = 2000;
 constexpr double pushesTime = 2000;
 constexpr double clearingTime = 2000;
-// Counted from the start of the clearing, or from when a player is told that they are out of chips.
+// Time until the next round is prepared, counted from the start of the clearing phase, or from when a player is
+// notified that they are out of chips.
 constexpr double clearedTime = 3000;
-// If all players are out, nobody waits for the dealer.
+// If all players are out of the round, the table is cleared after this time, without waiting for the dealer.
 constexpr double whenEverybodyIsOut = 2000;
 
 constexpr int64_t buyInLimits[] = {1'000, 10'000'000'000, 10'000'000'000'000, 100'000'000'000'000'000};

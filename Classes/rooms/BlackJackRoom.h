@@ -15,7 +15,7 @@ public:
                   const ServerConfig& serverConfig, EGameVariation variation);
 
     std::string getBuyInMoneyRejectReason(int64_t participantId, int64_t amount) override;
-    // During betting, the player joins the round at once.
+    // If the table is in the betting phase, the player joins the current round.
     void onBuyInFromUser(int64_t participantId, int64_t amount) override;
     std::shared_ptr<Bot> createNewBot(int64_t botId, int64_t userId, const std::string& name) override;
     void createGameStateOnGameStart() override;
@@ -83,6 +83,6 @@ private:
     bool startPeekWhenAllAnswered();
     void startPeek();
 
-    // Moves to the first phase from this one on that has a result to show.
+    // Moves to the first phase that has a result to show, starting with `firstPhase`.
     bool showResultsFrom(int32_t firstPhase);
 };

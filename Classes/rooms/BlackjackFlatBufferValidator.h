@@ -2,5 +2,5 @@
 
 #include "Classes/server/FlatBufferMessageValidator.h"
 
-// Blackjack adds no checks of its own.
+// Blackjack needs no checks beyond those of the base class.
 class BlackjackFlatBufferValidator : public FlatBufferMessageValidator {};

@@ -16,7 +16,8 @@ public:
     // Returns whether somebody gets their stake back, after a tie or with an insurance.
     static bool isThereAnyPushedState(const StatePtr& state);
 
-    // These return false for null, and true for a hand without sets.
+    // Return whether all card sets of the hand are busted, or have lost. Return false if `hand` is null, and true if it
+    // has no sets.
     static bool areAllSetsBustedForHand(const StatePtr& state, const HandPtr& hand);
     static bool areAllSetsLoseForHand(const StatePtr& state, const HandPtr& hand);
 

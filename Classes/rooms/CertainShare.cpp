@@ -17,7 +17,7 @@ using HandPtr = std::shared_ptr<VADHandClass>;
 using HandList = VADGameStateClass::HandList;
 
 constexpr int fullBoard = 5;
-// Tens, face cards and aces can be part of a blackjack.
+// The lowest rank of the cards that can be part of a blackjack: tens, face cards and aces.
 constexpr int lowestTen = 10;
 
 bool isPokerHandRunning(const VADGameStateClass& state) {
@@ -59,7 +59,8 @@ bool isDealerDone(const BlackJackGameState& state) {
     return std::ranges::count(phases, state.phase) > 0;
 }
 
-// Returns what is still to be paid once the results are known. They are paid one kind after the other.
+// Returns the chips that the player still gets for a known result. Each kind of outcome is paid in its own phase, so
+// some of the player's card sets may be paid already.
 int64_t getUnpaidResult(const BlackJackGameState& state, const VADHandClass& result) {
     int64_t due = 0;
     for (int64_t set = 0; set < std::ssize(result.cardSets); ++set) {

@@ -10,9 +10,9 @@ class SitNGoConfig;
 class TeenPattiGameState;
 class VADGameStateClass;
 
-// The chips that nobody can take from a player any more, in addition to their stack. The room pays them to a player who
-// leaves, and the player's wallet relies on it. Both use these functions, so the result depends only on what the player
-// is sent: hidden cards of others don't count, nor do bets of players who have left.
+// Calculates the chips on the table that a player is certain to get, whatever happens next. If they leave, the room
+// pays them these chips in addition to their stack. The player's app calculates the same amount for their wallet, so
+// the result depends only on what the app knows. It ignores hidden cards of others and bets of players who have left.
 namespace CertainShare {
 
 struct PokerShare {
@@ -37,8 +37,8 @@ int64_t inTeenPatti(const TeenPattiGameState& state, int64_t handId);
 // Returns the bet until the deal, then the least that the player can still get, and their winnings once the dealer has
 // played.
 int64_t inBlackJack(const BlackJackGameState& state, int64_t handId);
-// Returns the prize for the worst place that the player can still reach, or 0 if they are out, since then they are told
-// their place.
+// Returns the prize for the worst place that the player can still reach, or 0 if they are already out. The server
+// notifies them of their place then.
 int64_t inTournament(const VADGameStateClass& state, int64_t handId, const SitNGoConfig& tournament);
 
 // Returns the place of a player who leaves a tournament now, or 0 if they are already out.

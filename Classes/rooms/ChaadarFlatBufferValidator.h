@@ -2,7 +2,7 @@
 
 #include "Classes/server/FlatBufferMessageValidator.h"
 
-// Also accepts the moves of Chaadar.
+// Accepts the moves of Chaadar, in addition to the messages that the base class accepts.
 class ChaadarFlatBufferValidator : public FlatBufferMessageValidator {
 public:
     bool checkMessageValidityForRoom(const IGameRoom* room, const vadClientToServerMsg& header,

@@ -19,7 +19,7 @@ constexpr double betweenChecks = 500;
 constexpr double timeForEachLine = 3000;
 constexpr double beforeEnding = 3000;
 
-// How well the room plays for a player whose time has run out: as badly as possible.
+// The level of the moves that the room makes for a player whose time has run out. 0 means the worst move.
 constexpr int32_t levelForAbsentPlayer = 0;
 
 constexpr int64_t buyInLimits[] = {
@@ -245,7 +245,7 @@ void ChaadarGameRoom::setRoomRankingsAtRoundEnd() {
     setRanks(std::move(ranks));
 }
 
-// The last points are counted by then, so it doesn't matter who leaves.
+// In the ending phase all points are counted, so the places can't change even if a player leaves.
 bool ChaadarGameRoom::isPlaceFinal(int64_t) {
     return gameOver || gameState->phase == ChaadarPhase::ending;
 }

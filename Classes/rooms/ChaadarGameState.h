@@ -8,8 +8,8 @@ class CardMoveAction;
 struct FBSChaadarGameState;
 
 // A Chaadar table: players with four cards each, and a board on which they place them. All its hands are ChaadarHands,
-// including the board. The first score of a player's hand is their total. The score hands are the lines of the last
-// move.
+// including the board. The first score of a player's hand is their total. `scoreHands` has one hand for each line that
+// the last move scored.
 class ChaadarGameState : public VADGameStateClass {
 public:
     ChaadarGameState(int seats, int64_t blind, int64_t minimumBuyIn, int64_t maximumBuyIn, int64_t turnTimeout);
@@ -28,7 +28,7 @@ public:
 
     // Deals four cards to each player, and the four opening cards to the board.
     void distribute4Each();
-    // There are no bets, and a random player begins.
+    // Gives the first turn to a random player. Chaadar has no bets.
     void placeInitialBetsAndSetTurn();
     // Places the cards and deals new ones to the player, as long as there are any. The caller must check that the move
     // is allowed.

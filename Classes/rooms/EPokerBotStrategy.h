@@ -10,6 +10,6 @@ enum class EPokerBotStrategy : int32_t {
     // Bets and raises with a weak hand.
     BLUFF = 2,
     DUMB_MODE_CALL_ALL = 4,
-    // Bets at random if nobody has bet.
+    // Like DUMB_MODE_CALL_ALL, but bets at random if nobody has bet.
     DUMB_MODE_CALL_OR_BET = 5,
 };

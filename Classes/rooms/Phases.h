@@ -46,7 +46,7 @@ inline constexpr int32_t dealerPlays = 1080;
 inline constexpr int32_t dealerBust = 1090;
 inline constexpr int32_t afterDealerBust = 1100;
 inline constexpr int32_t settling = 1110;
-// The results are shown one kind after the other.
+// Each of these phases shows the results of one kind.
 inline constexpr int32_t losers = 1150;
 inline constexpr int32_t winners = 1160;
 inline constexpr int32_t winnersPaid = 1161;

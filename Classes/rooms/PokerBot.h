@@ -33,8 +33,8 @@ public:
     void initializePersonality();
     bool isStrategyDiscarded(EPokerBotStrategy which) const;
     int32_t getEffectiveAggression(int32_t baseAggression) const;
-    // Returns the probability as the bot sees it, depending on its character. `bold` is for raises, and also takes its
-    // aggression into account.
+    // Returns the probability as the bot sees it, depending on its character. Set `bold` for raises, to take the bot's
+    // aggression into account too.
     float getPersonalityAdjustedWinningProbability(float probability, bool bold) const;
     // Returns whether the bot plays more carefully, as the best ones do at the highest stakes.
     bool shouldUseHighStakesTightening(const StatePtr& state, int32_t withAggression, int32_t withIq) const;
@@ -70,7 +70,7 @@ public:
                                 const HandPtr& boardHand) const;
 
     EPokerBotStrategy strategy = EPokerBotStrategy::DEFAULT;
-    // Not used again in the current hand.
+    // Strategies that the bot has given up. It doesn't use them again in the current hand.
     std::vector<EPokerBotStrategy> discardedStrategies;
 
     // The bot's character. Pessimism and optimism change the chances that it believes in.

@@ -11,7 +11,7 @@ constexpr int64_t twoPair = 0x110000;
 constexpr int64_t anyPair = 0x100000;
 constexpr int64_t aceHigh = 0xe0000;
 
-// The chance of winning with at least this score. It can differ if one of the player's cards is in the top pair.
+// The chance of winning with at least this score: in general, and if one of the player's cards belongs to the top pair.
 struct Step {
     int64_t score;
     float probability;
@@ -107,7 +107,7 @@ float PokerBot::getWinningProbability(const StatePtr& state, int64_t handId) {
             probability = twoPairProbability(holeCards, boardScore, all.size(), topPair);
         else if (topPair)
             probability = step.withTopPair;
-        // The groups are needed only if four board cards have the same suit.
+        // The next function needs the cards grouped by suit, but only if four board cards have the same suit.
         const bool fourSuited = largestSuit(board) == 4;
         adjustProbabilityForTableFlush(holeCards, score, boardScore, probability, hasTwoPair,
                                        fourSuited ? ScoreCalculator::batchWithColor(board) : CardGroups(),

@@ -4,10 +4,10 @@
 
 namespace {
 
-// In percent. These two need no random number.
+// Chances in percent for which no random number is drawn.
 constexpr int never = 0;
 constexpr int always = 100;
-// Instead of a percentage: the odds of the pot decide.
+// Used in place of a percentage if the pot odds decide.
 constexpr int byPotOdds = -1;
 
 bool chance(int percent) {
@@ -16,8 +16,9 @@ bool chance(int percent) {
     return engine::random31() % 100 < percent;
 }
 
-// Odds by the chance of winning. The first matching row counts. Most thresholds are compared in double precision, but
-// those written in single precision must stay so.
+// How often the bot pays, in percent, if its chance of winning is above `probability`. In a list of these, the first
+// matching row counts. Most thresholds are compared in double precision, but those written in single precision must
+// stay so.
 struct Odds {
     double probability;
     int percent;

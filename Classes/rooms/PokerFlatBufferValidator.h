@@ -2,5 +2,5 @@
 
 #include "Classes/server/FlatBufferMessageValidator.h"
 
-// Poker adds no checks of its own.
+// Poker needs no checks beyond those of the base class.
 class PokerFlatBufferValidator : public FlatBufferMessageValidator {};

@@ -34,8 +34,8 @@ public:
     // Applies the action of the player whose turn it is. `amount` is what they put in now. Returns false if it was
     // refused.
     bool onBetActionFromClient(int64_t handId, int32_t cardSetIndex, int64_t amount, ActionType action);
-    // Chooses an action ahead of the player's turn, or cancels the choice. `boardCards` and `currentBet` are what the
-    // player saw. Returns true if everybody must get the state.
+    // Chooses an action ahead of the player's turn, or cancels the choice. `boardCards` is the number of board cards
+    // and `currentBet` the bet that the player saw when they chose. Returns true if everybody must get the state.
     bool onForwardBetActionFromClient(int64_t handId, int32_t code, int32_t boardCards, int64_t currentBet, bool set);
     void clearForwardBettings();
     void clearForwardBettingsOnRaise();
@@ -64,7 +64,8 @@ protected:
     // Sets the state and adds the hands of the board and the pot.
     void installGameState(std::shared_ptr<PokerGameState> newState);
 
-    // These do nothing if there is no record. Each hand starts a new one.
+    // The first function starts the record of a new hand, the others add to it. They do nothing if the configuration
+    // doesn't ask for records.
     void updateRecordOnGameStart();
     void updateRecordOnCardAddedToTable();
     void updateRecordOnPlayerAction(int64_t handId, ActionType action, int64_t amount);
@@ -75,8 +76,8 @@ private:
     bool checkTurn();
     bool playBotTurn(VADHandClass& hand);
     bool playForwardBet(VADHandClass& hand);
-    // Returns whether the player can see their chips being bet. An app that sends pings must have sent one since the
-    // turn began.
+    // Returns whether the player's app is still connected, so that it's notified if their chips are bet. An app that
+    // sends pings must have sent one since the turn began.
     bool isWatching(const VADHandClass& hand);
     bool foldOnTimeout(VADHandClass& hand);
     bool collectBets();
@@ -88,8 +89,8 @@ private:
     bool cleanUp();
     bool startRound();
 
-    // Ends the round like checkAndMakeBettingRoundComplete, but doesn't restart the time of the current turn. Otherwise
-    // other players could extend it.
+    // Ends the round like checkAndMakeBettingRoundComplete, but doesn't restart the time of the current turn.
+    // Otherwise, other players could give that player more time.
     bool endBettingRoundWhenComplete();
 
     // Returns what the action costs the hand, or nothing if poker doesn't have this action.
@@ -98,7 +99,7 @@ private:
     void returnUnmatchedBet();
     void takeOutCertainShare(const VADHandClass& leaver);
 
-    // Adds a score hand for each player who hasn't folded, and returns their claims.
+    // Adds the result of each player who hasn't folded to the state's scoreHands. Returns their claims to the pot.
     std::vector<PotClaim> scoreRemainingHands();
     void payPots(std::vector<PotClaim> claims);
     void pay(VADHandClass& hand, int64_t amount);

@@ -8,7 +8,7 @@
 
 namespace {
 
-// The limits between the stakes.
+// The buy-ins that separate tables with different stakes.
 constexpr int64_t buyInLimits[] = {
     50'000,
     500'000,

@@ -22,7 +22,7 @@ void postBlind(VADHandClass& hand, int64_t blind) {
     addChipsTo(hand.totalBet, amount);
 }
 
-// Returns the place in the list of the first player after this seat, which may be empty.
+// Returns the list index of the first player after this seat. The seat itself may be empty.
 size_t getPlaceAfterSeat(const HandList& players, int64_t seat) {
     const auto next = std::ranges::find_if(players, [seat](const HandPtr& hand) { return hand->tableIndex < seat; });
     return next == players.end() ? 0 : static_cast<size_t>(next - players.begin());

@@ -44,14 +44,16 @@ public:
     // Gives the first turn of a later betting round to the first hand after the dealer's seat that can bet.
     void resetPlayerTurnNextToDealer();
 
-    // Adds what each hand can win of the bets in front of the players. Call this before those are cleared.
+    // Increases each hand's maxWinAmount by what it can win from the bets in front of the players. Call this before the
+    // bets are cleared.
     void refreshMaxWinAmountsForAll();
     void clearMaxWinAmountForAll();
 
     // Returns -1 if several hands share the largest balance.
     int64_t getChipLeaderHandID() const;
 
-    // Bets of the current betting round whose players have left the table. They stay in the game, but aren't sent.
+    // Bets that players made in the current betting round before they left the table. These chips can still be won, but
+    // aren't sent to clients.
     std::vector<int64_t> abandonedBets;
 
 private:

@@ -126,7 +126,7 @@ public:
     std::shared_ptr<RCPlayerInfo> getPlayerInfoForID(int64_t playerId) const;
     // Removes the player's first bet and returns it, or null if there is none left.
     std::shared_ptr<RCBetInfo> popFirstBetInfoForPlayer(int64_t playerId);
-    // The player's bets and wins are kept.
+    // Removes the player's entry, but keeps their bets and wins.
     void removePlayerInfo(int64_t playerId);
 
     const SharedList<RCPlayerInfo>& getPlayerinfovector() const { return playerInfoVector; }

@@ -37,7 +37,7 @@ std::shared_ptr<SitNGoConfig> SitNGoConfig::createFromJsonObject(const rapidjson
     readMember(config->smallBlinds, object, "smallBlinds");
     readMember(config->prizeAmounts, object, "prizeAmounts");
     readMember(config->rewardPoints, object, "rewardPoints");
-    // Unlike the members above, this one is ignored if it has another type.
+    // Unlike the members above, this one is ignored if it has the wrong type.
     const auto collectable = object.FindMember("collectableID");
     if (collectable != object.MemberEnd() && collectable->value.IsInt())
         config->collectableID = collectable->value.GetInt();

@@ -25,7 +25,7 @@ public:
     int64_t startingChips = 0;
     // The event to which the tournament belongs, or 0 for the permanent ones.
     int32_t eventType = 0;
-    // The event in which consecutive wins count.
+    // The event in which players lose their crowns if they finish a tournament in third place or worse.
     static constexpr int32_t streakEvent = 5;
     EGameId gameId = EGameId::SITNGO;
     int64_t winsRequiredForFirstTrophy = 10;

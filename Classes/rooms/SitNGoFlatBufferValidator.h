@@ -2,5 +2,5 @@
 
 #include "Classes/server/FlatBufferMessageValidator.h"
 
-// Tournaments add no checks of their own.
+// Tournaments need no checks beyond those of the base class.
 class SitNGoFlatBufferValidator : public FlatBufferMessageValidator {};

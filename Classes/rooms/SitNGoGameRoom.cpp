@@ -63,7 +63,7 @@ bool SitNGoGameRoom::periodicCheck() {
     case PokerPhase::filling:
         return passed > beforeLocking && lockWhenFull();
     case PokerPhase::locked:
-        // Clients get this change with the next broadcast.
+        // Return false, since it's enough if clients get this change with the next broadcast.
         if (passed > beforeFirstHand) {
             gameState->phase = PokerPhase::betweenHands;
             stamp();

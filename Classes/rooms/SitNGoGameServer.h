@@ -7,7 +7,7 @@ class SitNGoConfigManager;
 // The server of the tournaments. The buy-in decides which one is played.
 class SitNGoGameServer : public PokerGameServer {
 public:
-    // If `tournaments` is null, each new room uses the instance that is installed then.
+    // If `tournaments` is null, each new room uses the current SitNGoConfigManager::getInstance().
     explicit SitNGoGameServer(ServerConfig& serverConfig, std::shared_ptr<SitNGoConfigManager> tournaments = nullptr);
     ~SitNGoGameServer() override;
 

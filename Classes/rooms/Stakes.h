@@ -7,8 +7,9 @@
 #include <span>
 #include <utility>
 
-// Returns the smallest and the largest buy-in of the table for players who bring this much money: the limits below and
-// above it. `limits` is ascending. From the last limit on there is no largest buy-in, and -1 is returned for it.
+// Returns the smallest and the largest buy-in of the table for players who bring this much money. These are the nearest
+// limits below and above `money`. `limits` is ascending. From the last limit on there is no largest buy-in, and -1 is
+// returned for it.
 inline std::pair<int64_t, int64_t> buyInBand(std::span<const int64_t> limits, int64_t money, int64_t lowest = 0) {
     const auto above = std::ranges::upper_bound(limits, money);
     if (above == limits.end())

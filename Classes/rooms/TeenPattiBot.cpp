@@ -64,7 +64,7 @@ constexpr std::array jokerChances{
     Chance{rest, 0.15f},
 };
 
-// With only high cards, or with sixteen jokers, runs are common.
+// For the variations with only high cards or with sixteen jokers, in which runs are common.
 constexpr auto manySequencesChances = [] {
     auto chances = jokerChances;
     chances[5].probability = 0.65f;
@@ -100,7 +100,7 @@ using ByStrictness = std::array<int32_t, 4>;
 
 constexpr ByStrictness seeWhenNobodyHas{5, 5, 15, 10};
 constexpr ByStrictness seeWhenSomebodyHas{40, 40, 50, 50};
-// At high stakes a bot looks at its cards this often, whatever its strictness.
+// The chance in percent that a bot looks at its cards at high stakes, whatever its strictness.
 constexpr int32_t seeHighStakesWhenNobodyHas = 50;
 constexpr int32_t seeHighStakesWhenSomebodyHas = 90;
 constexpr int32_t doubleBlind = 20;
@@ -108,7 +108,8 @@ constexpr int32_t doubleBlind = 20;
 constexpr ByStrictness acceptWithMediumCards{90, 90, 70, 70};
 constexpr ByStrictness acceptWithGoodCards{40, 40, 30, 20};
 
-// The behaviour of a bot that has seen its cards, if its chance of winning is below the bound. In percent.
+// How a bot plays after it has seen its cards, if its chance of winning is below `bound`. The other numbers are the
+// chances of each action, in percent.
 struct Manner {
     double bound;
     // Against one opponent. With few chips left, most bots always ask for a show.

@@ -2,5 +2,5 @@
 
 #include "Classes/server/FlatBufferMessageValidator.h"
 
-// Teen Patti adds no checks of its own.
+// Teen Patti needs no checks beyond those of the base class.
 class TeenPattiFlatBufferValidator : public FlatBufferMessageValidator {};

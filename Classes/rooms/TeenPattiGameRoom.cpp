@@ -27,7 +27,7 @@ constexpr double beforeSettling = 3000;
 // Additional milliseconds for the first player of a round.
 constexpr int64_t extraForFirstTurn = 1000;
 
-// The limits between the stakes.
+// The buy-ins that separate tables with different stakes.
 constexpr int64_t buyInLimits[] = {
     100'000,
     300'000,
@@ -49,7 +49,7 @@ constexpr int64_t buyInLimits[] = {
 };
 constexpr int64_t smallestMaxBuyIn = buyInLimits[0];
 constexpr int64_t secondMaxBuyIn = buyInLimits[1];
-// A minimum buy-in below this says nothing about the stakes.
+// Tables whose minimum buy-in is below this have a fixed boot, since it can't be calculated from the minimum.
 constexpr int64_t noMinimum = 500;
 // From this minimum buy-in on, the limit of the pot is twice the minimum.
 constexpr int64_t highBuyIn = 5'000'000;
@@ -58,7 +58,8 @@ constexpr int64_t bootsInBuyIn = 500;
 constexpr int64_t blindLimit = 4;
 constexpr int64_t chaalLimitInBoots = 64;
 
-// How strictly the bots play up to a minimum buy-in: usually in the first mode, otherwise in the second.
+// How strictly the bots play at tables with at most this minimum buy-in. They use the first mode in `tenthsOfFirst` out
+// of ten rounds, and otherwise the second.
 struct StrictModes {
     int64_t minBuyIn;
     int32_t tenthsOfFirst;

@@ -29,10 +29,11 @@ public:
     // Ends the betting if the pot is full, a show was called or only one player is left. Returns true if it did.
     virtual bool checkAndMakeBettingRoundComplete();
 
-    // Applies an action. The state alone decides what it costs. Returns false if it was refused.
+    // Applies an action. The cost depends only on the table's state, so `amount` is ignored. Returns false if it was
+    // refused.
     bool onBetActionFromClient(int64_t handId, int32_t cardSetIndex, int64_t amount, ActionType action,
                                bool fromServer);
-    // Draws for one round how strictly the bots play, depending on the stakes.
+    // Chooses at random how strictly the bots play in the next round. The choice depends on the stakes.
     void setStrictModeForBots();
 
     // Returns the smallest and the largest buy-in of the table for players who bring this many chips.

@@ -19,7 +19,8 @@ bool TeenPattiGameRoom::applyAction(TeenPattiHand& hand, ActionType action) {
     const bool isAsked = state().phase == TeenPattiPhase::sideShowAsked && hand.id == state().sideShowHandId;
     switch (action) {
     case ActionType::SEE:
-        // A player who knows their cards could leave before they pay the boot.
+        // Players can't look at their cards yet. Otherwise they could leave before they pay the boot if the cards are
+        // bad.
         if (state().phase == TeenPattiPhase::dealt)
             return false;
         if (state().gameVariation != EGameVariation::TPT_TOTALBLIND)

@@ -11,7 +11,7 @@
 
 namespace {
 
-// There are enough cards for this many seats, even if a round leaves out as many ranks as it can.
+// The largest number of seats for which there are always enough cards. Some variations play without some of the ranks.
 constexpr int32_t maxSeats = 10;
 constexpr int32_t maxSeatsWithHighCards = 6;
 

@@ -35,7 +35,7 @@ public:
     // Runs the game loop. Returns after the server was stopped.
     virtual void readThreadLoop() = 0;
     virtual void onHandShakeComplete(const std::shared_ptr<EncryptedSocket>& socket) = 0;
-    // Called at every start.
+    // Called each time the server starts.
     virtual std::unique_ptr<FlatBufferMessageValidator> createFlatbufferValidator() = 0;
     virtual bool sendChatToSID(const std::string& text, int64_t fromSid, int64_t toSid) = 0;
     // Marks the client for disconnection. Returns false if there is no such client or kicking is disabled.
@@ -63,8 +63,8 @@ protected:
     void rest();
     void wakeLoop();
 
-    // Owners of the threads that may outlive a stop (see GameThreads). All others belong to the server object itself
-    // and end with every stop.
+    // GameThreads identifies the owner of a thread by an address. Threads that belong to these two groups may continue
+    // after the server was stopped. All others belong to the server object itself, and end whenever it's stopped.
     struct ThreadGroup {};
     ThreadGroup clientThreads;
     ThreadGroup monitorThreads;

@@ -220,7 +220,7 @@ void BaseGameServer2::endReconnectionWindowIfDue(ClientInfo& client) {
     const EncryptedSocket& socket = *client.socket;
     const int64_t now = tableSecs();
     const int64_t away = now - socket.disconnectionTime;
-    // Older apps don't send a message when they leave.
+    // Older apps don't send a message when they leave, so it's enough that they have closed the connection.
     const bool leftByItself = client.appVersion < ServerConfig::closeMessageMinAppVersion
                                   ? socket.peerClosed()
                                   : socket.didCloseGracefully.load();

@@ -168,7 +168,8 @@ int64_t BotDetails::getRandomBotId(const std::vector<int64_t>& avoid, const Serv
         const auto bot = roster.find(id);
         return areNewFacesLeft ? bot != roster.end() && looksNew(*bot) : !isAvoided(id);
     };
-    // Two passes over the batch are enough to see all its bots. Those left in the bag may belong to an older batch.
+    // Two passes over the batch are enough to see all its bots. The bots that are still in botBag may belong to an
+    // older batch.
     const size_t batch = std::max(stablePool.size(), static_cast<size_t>(std::max<int64_t>(config.bot_batch_size, 1)));
     for (size_t left = botBag.size() + 2 * batch; left > 0; --left) {
         const int64_t id = getRandomBotId(config);

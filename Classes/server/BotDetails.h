@@ -58,10 +58,11 @@ private:
 
     mutable std::recursive_mutex mutex;
     std::map<int64_t, BotInfo> roster;
-    // Bots that are waiting for a batch, the current batch, and those of the batch that are still to be seated. The
-    // last one is taken first.
+    // Bots for the next batches. The last one is taken first.
     std::vector<int64_t> totalPool;
+    // The current batch.
     std::vector<int64_t> stablePool;
+    // Bots that are seated next, starting with the last one. Refilled from the current batch when it's empty.
     std::vector<int64_t> botBag;
     // The bot set by seatNext(), or -1.
     int64_t firstInLine = -1;

@@ -17,9 +17,9 @@ public:
     bool isFloodingAbuseMsgs() const;
     void onReportAbuseMsg();
     bool isFloodingInGameGiftMsgs(int64_t windowSeconds, int64_t limit) const;
-    // Returns true if the limit was already reached before this message.
+    // Counts a gift. Returns true if the limit was already reached before it.
     bool onInGameGiftMsg(int64_t windowSeconds, int64_t limit);
-    // Returns true only for the first message that exceeds the limit.
+    // Counts a message of any kind. Returns true only for the first one that exceeds the limit.
     bool onAllMsg(int64_t windowSeconds, int64_t limit);
 
     std::string getDescriptionForLogs() const;

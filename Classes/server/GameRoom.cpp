@@ -123,7 +123,7 @@ void GameRoom::removeUserFromRoom(int64_t participantId) {
     if (!client) {
         return;
     }
-    // Remove the hand before the record, which is credited with the chips that the player is owed.
+    // Remove the hand first, since that adds the chips that the player is owed to their record.
     doCleanUpAndRemoveHand(participantId);
     clients.erase(participantId);
     removePlayer(client->sid);

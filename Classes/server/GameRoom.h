@@ -156,7 +156,7 @@ public:
     std::vector<int64_t> bankruptPlayers;
     // Players who missed too many turns. They are disconnected after the next broadcast.
     std::vector<int64_t> kickedIdlePlayers;
-    // The records of all these players.
+    // The records of all players in the room, by their client id.
     std::map<int64_t, std::shared_ptr<ClientInfo>> clients;
     std::vector<std::shared_ptr<Bot>> bots;
 
@@ -204,9 +204,9 @@ protected:
     // whether there were any. They can't return, but don't lose their entry fee, since their apps haven't seen the
     // seats close.
     bool takeOutWhoseLineIsLost();
-    // Returns whether an app that sends pings hasn't sent one since that time, in milliseconds since 1970. If so, wait
-    // before closing a tournament's seats, since the app might miss that. It will soon either respond or be
-    // disconnected. Always false if pings are disabled.
+    // Returns whether a player's app has sent no ping since this time, in milliseconds since 1970. If so, wait before
+    // closing a tournament's seats, since the app might not be notified. It will soon either respond or be
+    // disconnected. Ignores apps that never send pings, and returns false if pings are disabled.
     bool isSomebodySilent(int64_t since) const;
     // Call this when a tournament's table is full. Returns true once the players have had enough time to respond since
     // the first call. Then close the seats without waiting any longer, since unresponsive players who leave and come
@@ -220,7 +220,8 @@ protected:
     // no gaps.
     int64_t getShareOfPrizes(int64_t participantId, const std::function<int64_t(int32_t place)>& prizeOfPlace) const;
 
-    // Returns the hand's bot if this time is longer than it wants to think, otherwise null. Always null for players.
+    // Returns the bot that plays this hand, or null if it wants to think longer than this time. Always null for
+    // players.
     std::shared_ptr<Bot> getBotThatIsReady(const VADHandClass& hand, double milliseconds) const;
 
     // Returns the milliseconds since the current phase began.

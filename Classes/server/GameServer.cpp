@@ -22,7 +22,7 @@
 
 namespace {
 
-// Bots show players a random level: the lowest one, and how many there are.
+// Players see a random level for each bot. These are the lowest level and the number of possible levels.
 constexpr int64_t lowestBotLevel = 15;
 constexpr int32_t botLevels = 30;
 
@@ -118,7 +118,7 @@ void GameServer::checkRoom(GameRoom& room) {
         broadCastGameStateInRoom(room);
     }
     ServerLog::log(LOGLEVEL::TRACE, "periodicCheck:: after broadCastGameStateInRoom");
-    // Send this after the state that explains it.
+    // Send the notices after the table's state, which explains them.
     if (room.bankruptcyNoticePending) {
         broadCastBankRutpcyNotice(room);
     }

@@ -36,8 +36,8 @@ Registry& registry() {
     return instance;
 }
 
-// Returns whether the owner has other running threads. If ignoreWaiting is true, those that wait for the same owner
-// don't count. The caller must hold the mutex.
+// Returns whether the owner has running threads other than the calling one. If ignoreWaiting is true, threads that are
+// waiting for this owner themselves don't count. The caller must hold the mutex.
 bool hasOthers(const Registry& all, GameThreads::Owner owner, bool ignoreWaiting) {
     const std::thread::id self = std::this_thread::get_id();
     return std::any_of(all.running.begin(), all.running.end(), [&](const Entry& entry) {

@@ -25,7 +25,8 @@ public:
     virtual EGameId getGameId() const = 0;
     virtual EGameVariation getGameVariation() const = 0;
 
-    // If set, everybody in the room gets the game state or the client list in the next frame.
+    // These two flags request that the game state or the client list is sent to everybody in the room in the next
+    // frame.
     virtual bool getGSBroadCastPending() = 0;
     virtual void setGSBroadCastPending(bool pending) = 0;
     virtual bool getClListBroadcastPending() = 0;

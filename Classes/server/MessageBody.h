@@ -15,7 +15,7 @@ using Bytes = std::span<const uint8_t>;
 // Initial size of the builders for message bodies.
 constexpr size_t bodyBuilderSize = 1024;
 
-// Returns the finished body, which is stored in the builder.
+// Returns the finished body. Its bytes belong to the builder, which must outlive their use.
 inline Bytes finishedBody(const flatbuffers::FlatBufferBuilder& builder) {
     return {builder.GetBufferPointer(), builder.GetSize()};
 }

@@ -14,7 +14,7 @@ using enum MessageForm::ESender;
 constexpr MessageForm forms[] = {
     {vadPing, BOTH, false, nullptr},
     {rfbclientidentity, BOTH, false, isValidBody<FBSClientInfo>},
-    // Each game has its own format.
+    // Not checked here, since each game has its own format.
     {vadGameState, SERVER, false, nullptr},
     {MsgType{14}, CLIENT, false, nullptr},
     {vadBetAction, CLIENT, true, isValidBody<FBSBetAction>},
@@ -26,7 +26,7 @@ constexpr MessageForm forms[] = {
     {vadChatMessage, BOTH, true, isValidBody<FBSChatMessage>},
     {MsgType{25}, CLIENT, false, nullptr},
     {vadInGameGift, BOTH, true, isValidBody<FBSInGameGift>},
-    // The request's only field is also the first one of the response, so the same check works for both.
+    // A request contains only the first field of the response, so the same check works for both.
     {vadUsersRoomStatsRequest, CLIENT, true, isValidBody<FBSUsersRoomStats>},
     {vadUsersRoomStats, SERVER, false, isValidBody<FBSUsersRoomStats>},
     {vadBankruptcyNotice, SERVER, false, nullptr},
@@ -35,7 +35,8 @@ constexpr MessageForm forms[] = {
     {vadFriendRequest, BOTH, false, isValidBody<FBSFriendRequest>},
     {vadFriendRequestAccept, BOTH, false, isValidBody<FBSFriendRequest>},
     {vadRoomRank, SERVER, false, isValidBody<FBSRoomRank>},
-    // The server sends one too, but the client reads it before it handles other messages.
+    // Only listed for clients. The server sends a handshake too, but the client reads it before it handles other
+    // messages.
     {vadHandshake, CLIENT, false, isValidBody<FBSHandshakeMsg>},
     {vadConnectionClose, BOTH, false, isValidBody<FBSConnectionCloseMessage>},
     {vadReportAbuse, BOTH, true, isValidBody<FBSReportAbuseMsg>},

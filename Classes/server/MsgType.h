@@ -8,8 +8,8 @@
 // The types of messages between clients and game servers. Never change the numbers. 14, 19, 20 and 25 are also valid,
 // but have no name.
 enum class MsgType : uint16_t {
-    // These are never sent, but created by the client's own connection: no server could be reached, or the connection
-    // is lost for good.
+    // The client's own connection creates these two messages. They are never sent. The first means that no server could
+    // be reached, the second that the connection is lost for good.
     vadCouldNotConnect = 9,
     vadDisconnected = 10,
     vadPing = 11,
@@ -30,7 +30,8 @@ enum class MsgType : uint16_t {
     vadFriendRequestAccept = 34,
     vadRoomRank = 35,
     vadHandshake = 37,
-    // Never sent either: the connection was lost, but the client can reconnect.
+    // Also created by the client's own connection and never sent: the connection was lost, but the client can
+    // reconnect.
     vadDisconnectedRetrying = 38,
     vadCardMoveAction = 50,
     vadConnectionClose = 51,

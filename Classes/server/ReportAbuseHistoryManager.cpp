@@ -9,8 +9,8 @@ namespace {
 
 constexpr int64_t secondsBetweenCleanups = 300;
 
-// Returns the configured value. As long as there is no configuration, returns the fallback, the same value as in
-// ServerConfig.
+// Returns the value of a field of the configuration, or the fallback if there is no configuration. The fallback must be
+// the same as the field's default in ServerConfig.
 template <typename T>
 T valueOr(const ServerConfig* config, const std::atomic<T> ServerConfig::*field, T fallback) {
     return config ? (config->*field).load() : fallback;

@@ -14,7 +14,7 @@ class ReportAbuseHistoryManager {
 public:
     static ReportAbuseHistoryManager& getIns();
 
-    // Sets the configuration with the limits. All servers use that of the last one that was created.
+    // Sets the configuration with the limits. All servers of the process use the one that was set last.
     void setServerConfig(const ServerConfig* config);
     // Call it before the configuration is destroyed.
     void removeServerConfig(const ServerConfig* config);
@@ -22,7 +22,7 @@ public:
     bool getReportAbuseBlockingEnabled() const;
     int32_t getReportAbuseCountForChatBan() const;
     int32_t getReportAbuseCountForShadowBan() const;
-    // Returns seconds.
+    // All periods are in seconds.
     int64_t getChatBanPeriodAfterAbuse() const;
     int64_t getShadowBanPeriodAfterAbuse() const;
     int64_t getDeleteAbuseDataInactivePeriod() const;

@@ -6,7 +6,7 @@
 #include <utility>
 #include <vector>
 
-// Groups of friends who came to a room together. A user id is in one set at most, and each set has at least two.
+// Groups of friends who came to a room together. Each group has at least two members, and nobody is in more than one.
 class RoomFriendSetManager {
 public:
     using FriendSet = std::shared_ptr<std::unordered_set<int64_t>>;

@@ -15,7 +15,7 @@ namespace {
 // A room is only split if it has at least this many seated and waiting players.
 constexpr size_t minUsersToSplit = 4;
 
-// Leaves a seat for the player for whom the room is created.
+// Returns the number of bots in a new room. They leave a seat for the player for whom the room is created.
 int32_t startingBots(const ServerConfig& config) {
     return std::min(config.starting_room_bots, config.max_players_in_room - 1);
 }
@@ -36,8 +36,8 @@ void seat(GameRoom& room, const std::shared_ptr<ClientInfo>& client, const std::
     }
 }
 
-// Returns whether the client can join the room's tournament. All participants get the same chips there, whatever they
-// bring, so that must be the entry fee. True for other rooms.
+// Returns whether the client brings the right amount for the room. In a tournament, all participants start with the
+// same chips, so it must be the entry fee. Other rooms accept any amount here.
 bool paysEntry(GameRoom& room, const ClientInfo& client) {
     return !room.isTournamentMode() || (room.getMinBuyIn() <= client.money && client.money <= room.getMaxBuyIn());
 }

@@ -53,10 +53,10 @@ public:
     // Returns 0 to 4, or -1 if the bot has no level.
     static int32_t getBotLevelForStats(const GameRoom* room, int64_t botId);
 
-    // Fills the document with the places of these participants.
+    // Fills the document with the room's buy-ins and the statistics of these participants.
     void getJsonObject(rapidjson::Document& document, rapidjson::Document::AllocatorType& allocator,
                        const std::vector<int64_t>& sids) const;
-    // Also writes the text to the server log.
+    // Returns the same document as text, and also writes it to the server log.
     std::string getJsonString(const std::vector<int64_t>& sids) const;
     static std::string getBotLevelMapString(const LevelMap& levels);
     std::string getLastRoundBotNetDeltaByLevelString() const {

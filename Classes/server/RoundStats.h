@@ -32,7 +32,7 @@ public:
                              int64_t amount, ActionType action);
 
     void getJsonObject(rapidjson::Document& document, rapidjson::Document::AllocatorType& allocator) const;
-    // Also writes the text to the server log.
+    // Returns the statistics as JSON, and also writes them to the server log.
     std::string getJsonString() const;
 
     EGameId gameId{0};

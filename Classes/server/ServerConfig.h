@@ -22,7 +22,7 @@ public:
     // missing keys keep their last value.
     void reload() { load(); }
 
-    // Returns the rake in percent for tables with this smallest buy-in.
+    // Returns the rake in percent for tables whose smallest buy-in is `amount`.
     int32_t getRakePercentFromVector(int64_t amount) const;
 
     // The balances of the player on this device. Updated by the app if the server runs in its process.
@@ -124,7 +124,8 @@ public:
     bool deny_duplicate_names_a_room = false;
     bool deny_duplicate_user_id_in_a_room = false;
 
-    // All servers of the process use the values of the server that was created last. Periods are in seconds.
+    // Settings for reports of abuse. All servers of the process use those of the server that was created last. Periods
+    // are in seconds.
     std::atomic<bool> report_abuse_blocking_enabled{true};
     std::atomic<int32_t> report_abuse_count_for_chat_ban{10};
     std::atomic<int32_t> report_abuse_count_for_shadow_ban{20};
@@ -135,7 +136,7 @@ public:
     // -1 means no limit.
     int64_t max_buy_in_hard_limit = -1;
     bool vad_buyin_money_exploit_safety_enabled = false;
-    // Indexed by the number of digits of the smallest buy-in.
+    // The rake in percent, indexed by the number of digits of the table's smallest buy-in.
     std::vector<int32_t> rake_percent_vector;
     // If empty, all requests by administrators are refused.
     std::string admin_http_credential;

@@ -143,7 +143,7 @@ void ServerConnection::triggerCallbacksForServerResponse(MsgType type, Bytes bod
 
 void ServerConnection::connectAndShakeHands(bool reconnecting) {
     connectionState = EServerConnectionState::NOT_CONNECTED;
-    // Wait for the threads of an earlier use.
+    // Wait until the threads of an earlier call have ended.
     for (std::mutex* mutex : {&disconnectMutex, &pingThreadMutex, &readThreadMutex, &sendMutex}) {
         std::lock_guard ended(*mutex);
     }

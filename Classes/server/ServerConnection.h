@@ -133,8 +133,8 @@ private:
     std::shared_ptr<EncryptedSocket> socket;
     std::condition_variable closed;
 
-    // Lock these five in this order. The ping thread and the read thread each hold their own mutex until they end, so
-    // that others can wait for them.
+    // Always lock these five mutexes in this order. The ping thread and the read thread each hold their own mutex until
+    // they end, so that others can wait for them.
     std::mutex disconnectMutex;
     std::mutex pingThreadMutex;
     std::mutex readThreadMutex;
@@ -147,7 +147,7 @@ private:
     std::atomic<bool> closedByUser{false};
     std::atomic<bool> disconnectStarted{false};
     bool disconnectHandled = false;
-    // Number of messages, including those of the earlier connections to this table.
+    // Number of messages received, including those of the earlier connections to this table.
     std::atomic<int64_t> receivedCount{0};
     // These two are from Clock::awakeMicros, in milliseconds.
     std::atomic<int64_t> lastReceivedTime{0};

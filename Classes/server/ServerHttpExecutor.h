@@ -8,8 +8,8 @@
 
 class ZvHttpRequest;
 
-// Takes the requests for a statistics server, which doesn't exist. Receivers in this process can handle them. All
-// others are dropped.
+// Accepts requests that are meant for a statistics server. There is no such server, so each request is passed to the
+// receiver for its path in this process, or dropped if there is none.
 class ServerHttpExecutor {
 public:
     using Receiver = std::function<void(const ZvHttpRequest&)>;

@@ -301,7 +301,7 @@ std::shared_ptr<Socket> Socket::Accept() {
     }
     const int accepted = ::accept4(descriptor, nullptr, nullptr, SOCK_CLOEXEC);
     if (accepted < 0) {
-        // All other errors concern only this connection, or are temporary.
+        // After any other error, the socket can still listen: the error concerns only this connection or is temporary.
         listenerDead = errno == EBADF || errno == EINVAL || errno == ENOTSOCK;
         if (const std::string error = errorText(); isOpen()) {
             engine::log("accept error occured: (%s)", error.c_str());
@@ -441,7 +441,7 @@ void Socket::closeDescriptorsIfUnused() const {
 }
 
 void Socket::noteEndOfStream() {
-    // Ignore the end if this side has closed the connection.
+    // If this side has closed the connection, the end of the stream doesn't show that the peer did.
     if (isConnected && !closePending) {
         sawEnd = true;
     }

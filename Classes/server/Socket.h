@@ -49,8 +49,8 @@ public:
     // destroyed.
     virtual bool Close();
     bool Shutdown();
-    // Aborts the connection immediately with a TCP reset. A doubtful peer has violated the protocol and may not
-    // reconnect.
+    // Aborts the connection immediately with a TCP reset. Set doubtfulPeer if the peer has violated the protocol. It
+    // may not reconnect then.
     void markToClose(bool doubtfulPeer);
     virtual bool CloseListeningSock();
 

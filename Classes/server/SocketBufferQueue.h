@@ -21,7 +21,8 @@ public:
     size_t lengthWithoutLock() const { return length; }
 
     size_t getLength() const;
-    // Appends all parts atomically. Doesn't notify the condition.
+    // Appends all parts atomically. Doesn't wake threads that wait for the condition variable, so the caller must do
+    // that.
     void enqueueMultiple(std::initializer_list<Bytes> parts);
 
     mutable std::mutex mutex;

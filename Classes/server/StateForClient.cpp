@@ -23,14 +23,15 @@ bool hasStandIn(const VADHandClass& hand) {
 HandPtr closeCards(const VADGameStateClass& state, const VADHandClass& hand, int64_t sid) {
     HandPtr closed = hand.clone();
     auto* laidOut = dynamic_cast<ChaadarHand*>(closed.get());
-    // The dealer counts as the seat after the last player's.
+    // Stand-in ids depend on the seat. The dealer has no seat, so they get the number after the last one.
     const int seat = hand.id == VADHandClass::dealerId ? state.numberOfSeats : static_cast<int>(hand.tableIndex);
     for (const auto& set : closed->cardSets) {
         for (size_t i = 0; i < set.size(); ++i) {
             VadCardClass& card = *set[i];
             if (state.isCardOpenTo(sid, hand, card))
                 continue;
-            // In Chaadar, a drawn card is the last of the list, but lies where the previous card was.
+            // Number the stand-ins by place. In Chaadar, a card's place on the table differs from its index in the
+            // list.
             const int8_t place = laidOut ? laidOut->getPositionForCard(card.id) : static_cast<int8_t>(i);
             const int standIn = VadCardClass::getStandIn(seat, place);
             if (laidOut) {
@@ -43,7 +44,8 @@ HandPtr closeCards(const VADGameStateClass& state, const VADHandClass& hand, int
     return closed;
 }
 
-// Returns all cards and stand-ins, ordered by id. All copies of the state share them, since nobody changes them.
+// Returns all cards and all stand-ins (the ids that replace hidden cards), ordered by id. All copies of the state share
+// these objects, since nobody changes them.
 const VADHandClass::CardSet& getCardsForDecks() {
     static const VADHandClass::CardSet cards = [] {
         VADHandClass::CardSet all;
@@ -78,7 +80,7 @@ void replaceDeck(VADGameStateClass& state) {
         if (!held[static_cast<size_t>(id)])
             deck->cardSets[0].push_back(cards[static_cast<size_t>(id)]);
     };
-    // In all other games, the client works out itself which cards are left.
+    // Only Blackjack needs the real cards here. In all other games, the client works out itself which cards are left.
     for (int id = 1; id <= 52 && state.gameId == EGameId::BLACKJACK; ++id)
         addWhenFree(id);
     const bool isPoker = state.gameId == EGameId::POKER || state.gameId == EGameId::SITNGO;
@@ -99,7 +101,7 @@ void closeScores(VADGameStateClass& state, int64_t sid) {
             continue;
         result = result->clone();
         result->cardSets = hand ? hand->cardSets : VADHandClass::CardSets(1);
-        // Must be higher than 0, the score of players who have none.
+        // Players without a score have 0, so a hidden score must be higher.
         std::ranges::fill(result->scores, 1);
     }
     for (auto& hand : state.hands) {

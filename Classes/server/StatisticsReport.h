@@ -9,7 +9,7 @@ class ServerConfig;
 
 // A kind of statistics, and where they are written.
 struct StatisticsReport {
-    // The request to the statistics server.
+    // Type, path and parameter name of the request to the statistics server.
     int32_t requestType;
     const char* path;
     const char* parameter;

@@ -4,7 +4,7 @@
 
 #include <cstdint>
 
-// How a player joins a game. Only 2 and 3 have rules (see BaseUserGameChoicesValidator).
+// How a player joins a game. The values have no names, and only 2 and 3 have rules (see BaseUserGameChoicesValidator).
 enum class EJoinAS : int32_t {};
 
 // What a player chose before joining a game.

@@ -21,7 +21,7 @@ public:
 
     void getJsonObject(rapidjson::Value& object, rapidjson::Document::AllocatorType& allocator) const;
     flatbuffers::Offset<FBSUsersRoomStats> serializeToFlatBuffer(flatbuffers::FlatBufferBuilder& builder) const;
-    // Also finishes the builder, which then contains a complete message body.
+    // Writes the statistics to the builder and finishes it. It then contains a complete message body.
     void serializeToFlatBufferFinal(flatbuffers::FlatBufferBuilder& builder) const;
     void deserializeFromFlatBuffer(const FBSUsersRoomStats& table);
 

@@ -79,7 +79,7 @@ engine::Program* ShaderTesting::getOrCreateShaderProgram(EShader shader) {
         known->second = create(colorBurn);
         break;
     case EShader::PLAIN:
-        // Stays null, which selects the engine's default program.
+        // The program stays null, which selects the engine's default one.
         break;
     }
     return known->second;

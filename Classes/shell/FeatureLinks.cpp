@@ -216,7 +216,7 @@ void linkFeatures() {
         {"referral_node", ECurrency::COIN, "Free chips wait in your invitations", secondsUntilReferralReward},
         {"wheel_node", ECurrency::COIN, "Win chips at the prize wheel with your gems", secondsUntilSpin},
         {"inbox_button", ECurrency::GEMS, "Free gems wait in your inbox", secondsUntilInboxGift<ECurrency::GEMS>},
-        // These don't have to be collected, since they are credited automatically.
+        // Refilled gems have no button to collect them, since they are credited automatically.
         {"", ECurrency::GEMS, "", secondsUntilNextGem},
     });
     WayToTable::askBeforeLoss = InGameSettingsPopup::askBeforeLoss;

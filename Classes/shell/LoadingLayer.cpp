@@ -11,7 +11,7 @@ namespace {
 
 constexpr int stepCount = 8;
 constexpr int consentStep = 7;
-// In percent. Each step starts when the bar is this far from the end of its part.
+// In percent. Each step has its part of the bar, and starts when the bar is this far from the end of that part.
 constexpr int headStart = 2;
 constexpr float highestShown = 95;
 constexpr float consentPollInterval = 1;

@@ -30,7 +30,7 @@ std::shared_ptr<RankingRewardsSpec> rewards(EGameId game, int64_t buyIn, EScoreD
 constexpr Places dailyPrizes[] = {
     {0, 0, 500'000'000}, {1, 1, 300'000'000}, {2, 2, 200'000'000}, {3, 9, 100'000'000}, {10, 19, 50'000'000}};
 
-// For leaderboards of tournaments with a certain buy-in, in thousandths of it.
+// Prizes of the leaderboards for Sit-and-Go tournaments, in thousandths of the tournament's buy-in.
 constexpr Places shares[] = {{0, 0, 40'000}, {1, 1, 20'000}, {2, 2, 10'000}, {3, 10, 4'000}, {11, 19, 2'000}};
 constexpr int64_t buyIns[] = {10'000,    100'000,    1'000'000,   10'000'000,    100'000'000, 1'000'000'000,
                               200'000,   20'000'000, 200'000'000, 2'000'000'000, 25'000'000,  12'000'000,

@@ -34,12 +34,12 @@ constexpr auto everyOtherDay = [] {
 constexpr int laterToday = 8 * hour;
 constexpr int64_t firstDays = int64_t{3} * day;
 
-// In the first days, the gift's reminder comes after giftAfterBonus if the bonus's reminder comes within bonusIsSoon,
-// and otherwise after laterToday.
+// In a player's first days, the secret gift's reminder comes after giftAfterBonus if the entry bonus's reminder comes
+// in less than bonusIsSoon. Otherwise it comes after laterToday.
 constexpr int giftAfterBonus = 20 * hour;
 constexpr int bonusIsSoon = 16 * hour;
 
-// The reminder comes this long after the bonus becomes available.
+// Time from when the entry bonus becomes available until its reminder.
 constexpr int afterBonusBegins = 4 * hour;
 // Delay for a gift that is already available.
 constexpr int readyGiftDelay = 900;

@@ -30,7 +30,7 @@ public:
     Reminder getSecretGiftNotifTimeAndText() const;
     // Does nothing if the text is empty or the delay isn't positive.
     void scheduleANotif(const std::string& text, int delaySeconds, int id) const;
-    // Schedules one text for each time. Any others are omitted.
+    // Schedules one text for each of these times. The remaining texts are omitted.
     void scheduleGeneralNotifs(std::span<const int> times) const;
 
     // Schedule a single reminder at its own time.

@@ -39,7 +39,8 @@ private:
     engine::Button* guestButton = nullptr;
     engine::Button* privacyPolicyButton = nullptr;
     engine::Button* userAgreementButton = nullptr;
-    // True once the consent of a player who doesn't have to be asked is recorded.
+    // True once consent has been recorded for a player who doesn't have to be asked, because the GDPR doesn't apply to
+    // them.
     bool consentActionDone = false;
     // Seconds since the last check of the player's consent.
     float consentCheckTimer = 3;

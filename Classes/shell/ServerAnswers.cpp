@@ -12,7 +12,7 @@
 
 namespace {
 
-// Players who get their old coins back from the server skip the gifts for beginners, up to this one.
+// Index of the last secret gift for beginners. Players who get their old coins back from the server skip these gifts.
 constexpr int lastBeginnersGift = 15;
 
 void takeSales(const rapidjson::Document& document) {

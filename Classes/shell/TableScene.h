@@ -16,13 +16,14 @@ enum class EGameId : int32_t;
 class TableScene {
 public:
     using Maker = std::function<std::unique_ptr<TableScene>()>;
-    // Returns null if the game has no tables. Tests may replace the maker.
+    // Returns a pointer to the function that creates a game's table, or null if the game has no tables. Tests may
+    // replace the function.
     static Maker* makerFor(EGameId game);
 
     virtual ~TableScene() = default;
     virtual void addLayersTo(ZvScene& scene) = 0;
     virtual void connect() = 0;
-    // Layers and threads may keep the controller alive for a while after this.
+    // Leaves the table. Layers and threads may keep the controller alive for a while after this.
     virtual void leave() = 0;
     virtual void comeToForeground() = 0;
 

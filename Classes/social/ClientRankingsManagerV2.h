@@ -21,7 +21,8 @@ public:
     // Fetches the leaderboard if the last request was more than 20 seconds ago, or if a period has ended since then.
     void refreshDataIfNeeded(const LeaderboardKey& board);
     void fetchRankingFromServer(const LeaderboardKey& board);
-    // The state's user data contains "previousIndex". The reference stays valid.
+    // Returns the state of the requests for this leaderboard. Its user data contains "previousIndex", the period's
+    // number. The reference stays valid.
     RestAPIDataState& getOrCreateDataStateIfRequired(const LeaderboardKey& board);
     // Returns the latest response, or null if there was none.
     std::shared_ptr<RankingResponseV2> getRankingResponse(const LeaderboardKey& board) const;
@@ -29,7 +30,7 @@ public:
     // Throws on a malformed document.
     void onResponseFromServer(const rapidjson::Document& document, bool success, const LeaderboardKey& board);
 
-    // A spec contains the rewards for every period of a leaderboard. If there are two for the same one, the first
+    // A spec contains the rewards for every period of a leaderboard. If a leaderboard has two specs, the first one
     // counts. The getter returns null if there is none.
     void addRankingRewardsSpec(const std::shared_ptr<RankingRewardsSpec>& spec);
     std::shared_ptr<RankingRewardsSpec> getRankingRewardsSpec(const LeaderboardKey& board) const;
@@ -37,11 +38,11 @@ public:
     // Call it when the player takes part in a tournament. They then wait for the result of the current period in each
     // leaderboard that rewards it.
     void awaitResult(EGameId game, int64_t buyIn) const;
-    // Returns how many periods ago the oldest of these results was, or 0 if the player isn't waiting for a finished
-    // period.
+    // Returns how many periods ago the oldest period was whose result the player is still waiting for, or 0 if they
+    // aren't waiting for any finished period.
     static int32_t getAwaitedIndex(const LeaderboardKey& board);
-    // Returns the period whose result to show next: the one from getAwaitedIndex(), or otherwise the last one. The
-    // period in `board` is ignored.
+    // Returns `board` with the period whose result is to be shown next: the one from getAwaitedIndex(), or the last
+    // finished one if that returns 0. The period in `board` is ignored.
     static LeaderboardKey toBeTold(const LeaderboardKey& board);
     static bool isAwaited(const LeaderboardKey& board, int64_t periodStart);
     // Marks the result as seen and fetches the next one. Returns false if the player wasn't waiting for it.

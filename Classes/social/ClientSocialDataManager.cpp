@@ -19,7 +19,7 @@ namespace {
 
 using engine::HttpRequest;
 
-// In microseconds: how much of the allowance a search uses up, and how much can be saved up.
+// In microseconds. One search is allowed in each searchSpacing. Unused time is saved, but no more than searchWindow.
 constexpr int64_t searchSpacing = 10'000'000;
 constexpr int64_t searchWindow = 20'000'000;
 
@@ -169,7 +169,7 @@ void ClientSocialDataManager::refreshList(RestAPIDataState& state, Users& list, 
 void ClientSocialDataManager::onFriendListCome() {
     GameUserPreferences::Inst().setNumberOfFriends(static_cast<int>(friendList.size()));
     updateNumberOfFriendsInSocialStats(UserDetailManager::localUserId(), std::ssize(friendList));
-    // If one of them ends the friendship, the player may ask again.
+    // These players are friends now. If one of them ends the friendship, the player may send a new request.
     for (const auto& user : friendList)
         sentRequests.erase(user->getUserId());
 }

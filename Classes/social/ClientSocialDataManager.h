@@ -72,7 +72,7 @@ public:
     void incrementGameLikesInSocialStats(const Ids& userIds);
     void updateNumberOfFriendsInSocialStats(int64_t userId, int64_t count);
 
-    // Tables mark them as out of date when the player receives a friend request or an answer.
+    // How fresh each kind of data is. After markInvalid(), the next refresh fetches the data even if it's recent.
     RestAPIDataState friendListState{RestAPIDataState::FRIENDS, 20000};
     RestAPIDataState friendRequestListState{RestAPIDataState::FRIEND_REQUESTS, 20000};
     RestAPIDataState followerListState{RestAPIDataState::FOLLOWERS, 60000};

@@ -13,7 +13,7 @@ namespace {
 
 constexpr engine::Size fieldSize{400, 70};
 constexpr int longestName = 8;
-// Characters of other scripts take up to four bytes each.
+// Length limit of a name in UTF-8, where characters of other scripts take up to four bytes each.
 constexpr size_t mostBytes = 10;
 constexpr float fontSize = 25;
 // Preferred height of the popup's centre, as a fraction of the screen, to leave room for the keyboard.

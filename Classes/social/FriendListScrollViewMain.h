@@ -15,7 +15,8 @@ class UserFriendTile;
 // they are.
 class FriendListScrollViewMain : public BaseScrollViewWithSpinner {
 public:
-    // The caller must have removed the scroll view from its parent. Friends at the player's own table can't be joined.
+    // The caller must first remove the scroll view from its parent. `userIdsAtTable` are the players at this player's
+    // own table. The list doesn't offer to join them.
     static engine::RefPtr<FriendListScrollViewMain> create(const engine::RefPtr<engine::ScrollView>& scrollView,
                                                            const std::vector<int64_t>& userIdsAtTable);
 

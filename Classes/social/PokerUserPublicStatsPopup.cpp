@@ -12,7 +12,7 @@ namespace {
 
 using Helper = PokerUserPublicStatsHelper;
 
-// From top to bottom, in the same order as in updateRowValues().
+// Names of the rows from top to bottom, in the same order as the values in updateRowValues().
 constexpr const char* names[] = {
     "Hands Played:", "Win %:", "Fold %:", "Biggest Pot Won:", "Sit-N-Go Games:", "Sit-N-Go Trophies:"};
 constexpr float rowGap = 3;

@@ -15,7 +15,7 @@
 
 namespace {
 
-// Wait this long, because the last second still belongs to the old period.
+// Seconds to wait after the timer has ended, because the last second still belongs to the old period.
 constexpr float secondsToNextPeriod = 1;
 
 } // namespace

@@ -36,8 +36,8 @@ void writeRewardedPlaces(engine::Node* popup, int64_t count) {
                        (line->anchor().x - 0.5f) * line->size().width * line->scaleX());
 }
 
-// Returns whether the result of that period needs no answer from the player: they have already answered it, it's the
-// first period they ever see, or it's an older one, which appears if a clock was set back.
+// Returns whether the player needn't see the result of this period. Either they have already confirmed it, or it's the
+// first period that they ever see, or they have seen a later one, which is possible if a clock was set back.
 bool isSettled(const LeaderboardKey& board, const Rankings& rankings) {
     GameUserPreferences& preferences = GameUserPreferences::Inst();
     const std::string endKey = ClientRankingsManagerV2::getPrefKeyForRankingEndingTimeStamp(board);

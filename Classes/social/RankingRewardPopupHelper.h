@@ -20,7 +20,7 @@ public:
 
     // If `heading` is empty, the popup keeps the one in its scene file.
     void checkandShowRankingRewardPopup(const LeaderboardKey& board, const std::string& heading);
-    // `rank` is the listed one, counted from 0. Returns null if the popup can't open.
+    // `rank` is the player's rank in the list, counted from 0. Returns null if the popup can't open.
     engine::RefPtr<zvui::GenericTwoButtonPopupV2> showRankingRewardPopup(const LeaderboardKey& board, int64_t rank,
                                                                          const GenericPrize::Prizes& prizes,
                                                                          int64_t rewardedRankCount) const;

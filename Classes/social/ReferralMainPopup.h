@@ -13,7 +13,8 @@ class LoadingBar;
 // invite more.
 class ReferralMainPopup : public zvui::GenericPopupWithTextField {
 public:
-    // `newlyClaimedCount` is the number of rewards that were just collected. The bar starts that many friends earlier.
+    // `newlyClaimedCount` is the number of rewards that were just collected. The progress bar starts that many friends
+    // below the current number, and then fills up to it.
     static engine::RefPtr<ReferralMainPopup> show(int newlyClaimedCount);
     static engine::RefPtr<ReferralMainPopup> create(int newlyClaimedCount);
     // Lets players share their code with another app on the phone. Doesn't need the popup.

@@ -93,7 +93,7 @@ bool SelectProfilePicPopup::init() {
     if (!button)
         return true;
     button->setPosition(size.width / 2, 0.125f * size.height);
-    // The choice is already saved.
+    // The button only closes the popup, since the choice is already saved.
     button->onClick([this](engine::Widget*) { close(true); });
     addChildToBg(button);
     return true;

@@ -25,7 +25,7 @@ namespace {
 
 using enum EUserProfilePopupType;
 
-// Shown for a player about whom nothing is known yet.
+// Levels that are shown for a player about whom nothing is known yet.
 constexpr int unknownXPLevel = 13;
 constexpr int unknownFameLevel = 1;
 // Shown for a player who hasn't won any XP yet.

@@ -33,7 +33,8 @@ struct ShownPlayer {
     bool isVIPUser() const;
     void showPicture(ProfilePicSprite* avatar) const;
 
-    // Both show the result to the player, and return whether something was sent.
+    // Return whether a friend request or a report was sent. If a friend request can't be sent, the local player sees
+    // why.
     bool askForFriendship() const;
     bool reportAbuse() const;
 

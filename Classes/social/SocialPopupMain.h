@@ -18,14 +18,14 @@ class ScrollView;
 // The friends popup, with tabs for friends, friend requests and the search for players.
 class SocialPopupMain : public StorePopup {
 public:
-    // Friends at the player's own table can't be joined.
+    // `userIdsAtTable` are the players at this player's own table. The list of friends doesn't offer to join them.
     static engine::RefPtr<SocialPopupMain> show(const std::vector<int64_t>& userIdsAtTable);
     static engine::RefPtr<SocialPopupMain> create(const std::vector<int64_t>& userIdsAtTable);
 
     // `event` is a CheckBox::EEvent.
     void onTabClick(engine::Widget* sender, int event);
     void onExit() override;
-    // It covers the whole table.
+    // The popup covers the whole table, so it closes when it's the player's turn.
     bool closesOnOwnTurn() const override { return true; }
 
 private:

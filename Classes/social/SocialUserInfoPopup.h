@@ -28,7 +28,7 @@ public:
     void setClientInfo(const std::shared_ptr<ClientInfo>& info) { client = info; }
     // Shows what the player has won at this table.
     void onUserInfoFromServer(const std::shared_ptr<UsersRoomStats>& stats);
-    // Hides these statistics, for tables that don't have any.
+    // Hides the statistics for this table. Used at tables that don't have any.
     void hideAllBottomStats();
 
 private:

@@ -29,7 +29,7 @@ namespace {
 constexpr int teenPattiEdition = 9;
 constexpr uint8_t dimmerOpacity = 220;
 constexpr float stripInset = 50;
-// The tiles of event trophies are higher.
+// Vertical offsets of the trophies in their strips. Those of events need another one, since their tiles are higher.
 constexpr float stripLift = -15;
 constexpr float eventStripLift = -70;
 constexpr engine::Color neverWon{200, 200, 200, 255};

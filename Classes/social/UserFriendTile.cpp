@@ -83,7 +83,7 @@ bool UserFriendTile::shouldShowLive(const std::shared_ptr<UserConnectionStatus>&
     const auto variation = static_cast<int>(status->gameVariation);
     if (game == AppConfig::Ins().getMainGameId())
         return variation == 0 || EGameVariation_isValid(variation);
-    // The Teen Patti edition also has plain poker.
+    // In addition to its main game, the Teen Patti edition has poker without variations.
     return isTeenPattiEdition() && game == EGameId::POKER && variation == 0;
 }
 

@@ -18,7 +18,7 @@ namespace {
 
 constexpr size_t longestName = 15;
 constexpr float pictureScale = 0.7f;
-// Shown for a player of whom only the results are known.
+// Id of the profile picture for a player of whom only the results are known.
 constexpr int strangersPicture = 3;
 
 std::string titleOf(const UserPeriodicStats& stats) {

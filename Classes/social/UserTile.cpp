@@ -18,7 +18,7 @@ constexpr engine::Size nameBox{220, 25};
 constexpr float listPictureScale = 0.45f;
 constexpr engine::Vec2 listPicturePlace{0.21f, 0.4f};
 
-// Shorter ids are invalid.
+// Minimum length of an id from the social network. Players with a shorter one have no picture there.
 constexpr size_t shortestSocialId = 4;
 
 } // namespace

@@ -59,7 +59,8 @@ engine::RefPtr<Popup> AdaptivePurchasePopupHelper::showAdaptivePurchasePopup(con
 
     FreeGifts::describeOn(popup, offer->getCurrency1());
 
-    // The listener keeps the snapshot as long as the popup exists, so that the pack brings what the popup says.
+    // Freeze the discounts until the popup is destroyed, so that the pack brings what the popup says. The listener
+    // below keeps the snapshot until then.
     const auto discounts = std::make_shared<StoreDiscountSaleManager::Snapshot>();
     if (offer->getType() == EInAppType::RAGULAR)
         showPack(*popup, offer);

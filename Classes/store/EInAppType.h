@@ -19,7 +19,7 @@ enum class EInAppType : int32_t {
     GEMS_SALE_2 = 10,
     SAGAMAP_TIME_EXTENSION_PACK = 11,
     STORE_DISCOUNT_EXTRA_VALUE = 12,
-    // A sale whose real type comes from the server. It has no text.
+    // A sale whose real type comes from the server. EInAppType_toString() has no text for it.
     PLACEHOLDER_SALE = 13,
     PIGGY_BANK = 14,
     SPIN_WHEEL_UPGRADE = 15,

@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-// For offers that lose their use when a season or event ends. Both values are in seconds before that end.
+// Times for offers that become useless when a season or event ends, in seconds before that end.
 namespace EndingOffer {
 
 // From this time on, the offer shows a countdown.

@@ -15,7 +15,8 @@ public:
     InAppItemV2(const InAppItemV2&) = delete;
     InAppItemV2& operator=(const InAppItemV2&) = delete;
 
-    // Updates the members that the object has. Throws if one has the wrong type. Those before it are updated by then.
+    // Updates the members that the JSON object contains. Throws if one of them has the wrong type, after updating those
+    // before it.
     void populateFromJson(const rapidjson::Value& json);
     // Called after the server's list has changed the item.
     virtual void checkAndInitializeTimings() {}
@@ -44,7 +45,8 @@ public:
     bool getIsActive() const { return isActive; }
     void setIsActive(bool value) { isActive = value; }
 
-    // May be offered to players who lack slightly less than it brings. See AdaptivePurchasePopupHelper.
+    // Whether the pack may also be offered to players who lack slightly less than it brings. See
+    // AdaptivePurchasePopupHelper.
     bool getDoSupportAdaptivePurchase() const { return doSupportAdaptivePurchase; }
     void setDoSupportAdaptivePurchase(bool value) { doSupportAdaptivePurchase = value; }
     bool getShouldShowInPacks() const { return shouldShowInPacks; }
@@ -52,7 +54,7 @@ public:
     int64_t getPriorityInPacks() const { return priorityInPacks; }
     void setPriorityInPacks(int64_t value) { priorityInPacks = value; }
 
-    // Whether the server's list and the phone's store have the item, too.
+    // Whether the server's list contains the item, and whether the phone's store does.
     bool getValidatedByServer() const { return validatedByServer; }
     void setValidatedByServer(bool value) { validatedByServer = value; }
     bool getValidatedByAppStore() const { return validatedByAppStore; }

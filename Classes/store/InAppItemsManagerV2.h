@@ -32,7 +32,7 @@ public:
     void onItemListFromServer(const rapidjson::Document& document);
     const RestAPIDataState& getDSForItemList() const { return itemList; }
 
-    // Returns the preferences key that counts the purchases of the item. Empty for null.
+    // Returns the preferences key that counts the purchases of the item, or an empty string for null.
     static std::string getKeyForNumOfTimesItemPurchased(const InAppItemV2* item);
 
 private:

@@ -102,7 +102,7 @@ bool isSoldHere(const Row& row) {
 
 std::unique_ptr<InAppItemV2> makeSale(const Row& row) {
     auto sale = std::make_unique<SaleInAppItemV2>(row.productId, row.price, row.amount, false, row.type, row.currency);
-    // The server provides everything else.
+    // The server provides all other data of this sale.
     if (row.type == PLACEHOLDER_SALE)
         return sale;
     sale->setSaleAgainstProductId1(row.saleAgainst1);

@@ -4,7 +4,8 @@
 
 namespace {
 
-// Appended to a note's key: true if the player has cancelled the payment, so that the note promises nothing.
+// Suffix of a second preference key for each note. Its value is true if the player has cancelled the payment. The next
+// note then replaces this one for good.
 constexpr const char* cancelledSuffix = "_CANCELLED";
 
 } // namespace

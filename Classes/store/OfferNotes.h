@@ -15,13 +15,13 @@ public:
     void write(const std::string& productId, const std::string& key, const std::vector<int64_t>& note);
     // Called when a payment was cancelled or has failed. Restores the notes that were replaced before the payment,
     // since an earlier order may still be delivered. If there were none, the new notes stay, since stores sometimes
-    // report an error and deliver anyway. But if the player cancelled the payment, no later call restores its notes.
+    // report an error and deliver anyway. After a cancellation, however, the next offer replaces them for good.
     void undo(const std::string& productId, bool isCancelled);
     // Called when an order is delivered.
     void settle(const std::string& productId) { replaced.erase(productId); }
 
 private:
-    // By product and key: the notes that were replaced before payments whose result isn't known yet. The latest comes
-    // last. A note is empty if there was none to replace.
+    // Replaced notes by product and key, the latest last. They are kept until the result of the payment is known. A
+    // note is empty if there was none to replace.
     std::map<std::string, std::map<std::string, std::vector<std::vector<int64_t>>>> replaced;
 };

@@ -12,7 +12,7 @@ class Node;
 struct PurchaseBonus {
     // The battle pass's bonus on every pack, in percent.
     static inline int64_t (*getPassPercent)() = [] { return int64_t{0}; };
-    // Returns false while that bonus is unknown but can still arrive soon.
+    // Returns false while the battle pass's bonus is unknown but can still arrive soon.
     static inline bool (*isPassKnown)() = [] { return true; };
     // The battle pass points that come with a pack.
     static inline int64_t (*getPassPoints)(const InAppItemV2&) = [](const InAppItemV2&) { return int64_t{0}; };

@@ -26,7 +26,8 @@
 
 namespace {
 
-// The ids of the latest orders that were granted, and of those marked for the server. The newest comes last.
+// Preference keys for the ids of the latest orders that were granted, and of those that were reported to the server.
+// The newest comes last.
 constexpr const char* grantedOrdersKey = "GRANTED_PURCHASE_ORDERS";
 constexpr const char* reportedOrdersKey = "REPORTED_PURCHASE_ORDERS";
 constexpr size_t rememberedOrders = 100;
@@ -54,8 +55,8 @@ void remember(const char* key, const std::string& orderId) {
     GameUserPreferences::Inst().setStringForKey(key, Utils::join(orders, "\n"));
 }
 
-// Marks the order for the server only once, however often the store repeats it. The note consists of chips, time and
-// receipt, separated by commas.
+// Reports the order to the server, but only once, however often the store repeats it. The report's note consists of the
+// player's chips, the time and the receipt, separated by commas.
 void reportToServer(const ZvPurchaseProduct& product) {
     if (isRemembered(reportedOrdersKey, orderIdOf(product)))
         return;
@@ -74,7 +75,8 @@ void tellOfPurchase(const std::string&, const std::string& note, const ServerRep
                                                            note.substr(receipt), answer);
 }
 
-// Records what a purchase brings, whichever feature credits it.
+// Records everything that is added to the player's balances while this object exists as bought, whichever feature
+// credits it.
 class NoteOfBought {
 public:
     NoteOfBought() {
@@ -99,7 +101,7 @@ private:
     std::map<ECurrency, int64_t> before;
 };
 
-// Functions that return whether a feature can deliver a product now.
+// For each type of item that can't always be delivered: a function that returns whether a product can be delivered now.
 std::map<EInAppType, std::function<bool(const std::string&)>>& features() {
     static std::map<EInAppType, std::function<bool(const std::string&)>> asked;
     return asked;
@@ -143,7 +145,8 @@ PurchaseHelper& PurchaseHelper::getInstance() {
     return instance;
 }
 
-// Retries in the next frame, after all other listeners have processed the update.
+// Retries the waiting orders whenever the server's list or a configuration has been updated. This happens in the next
+// frame, after all other listeners have processed the update.
 void PurchaseHelper::listen() {
     const auto tryAgain = [this] { engine::onMainThread([this] { grantWaiting(); }); };
     lists = SignalManager::onRestServerDataChange.connect([tryAgain](const RestAPIDataState& state) {
@@ -253,7 +256,7 @@ bool PurchaseHelper::grant(const ZvPurchaseProduct& product) {
     if (!item || !canGrant(*item))
         return false;
 
-    // Save the mark of the order and everything that it brings atomically.
+    // Save atomically that the order was granted, and everything that it brings.
     const GameUserPreferences::OneWrite write;
     const NoteOfBought bought;
     GameUserPreferences& preferences = GameUserPreferences::Inst();
@@ -266,7 +269,7 @@ bool PurchaseHelper::grant(const ZvPurchaseProduct& product) {
         SignalManager::onVIPMembershipGained();
         SignalManager::analytics_logInAppPurchase(product.id, product.transactionID);
     } else {
-        // The shop offers it only once.
+        // Count the purchase, since the shop offers this pack only once.
         if (item->getType() == EInAppType::STARTER_PACK_SHOP)
             preferences.incrementIntegerForKey(InAppItemsManagerV2::getKeyForNumOfTimesItemPurchased(item), 0);
         SignalManager::analytics_logInAppPurchase(product.id, product.transactionID);

@@ -16,7 +16,7 @@ public:
     std::vector<SaleInAppItemV2*> getActiveSaleItems() const;
     // Returns the sale that the player sees, or null if none is running.
     SaleInAppItemV2* getOneActiveSale() const;
-    // Returns the running ONCE_BETWEEN_TIME sale that is compared with this pack, or null.
+    // Returns the running ONCE_BETWEEN_TIME sale that shows this pack's price for comparison, or null.
     SaleInAppItemV2* getActiveSaleAgainst(const std::string& productId) const;
     // Returns when the latest sale started, or -1 if there was none.
     int64_t getLastTimeAnySaleSeen() const;

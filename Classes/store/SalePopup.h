@@ -5,7 +5,8 @@
 
 class SaleInAppItemV2;
 
-// Offers a sale that has no layout of its own. Any change of the wallet closes it, but the back key doesn't.
+// Offers a sale that has no layout of its own. The popup closes if any of the player's balances changes, but not with
+// the back key.
 class SalePopup : public StorePopup {
 public:
     static engine::RefPtr<SalePopup> show(SaleInAppItemV2* sale);

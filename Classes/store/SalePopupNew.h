@@ -8,8 +8,8 @@ namespace engine {
 class Text;
 }
 
-// Offers the running sale in its own layout. Any change of the wallet closes it. The countdown only informs: the button
-// still works after its end.
+// Offers the running sale in its own layout. The popup closes if any of the player's balances changes. It stays open
+// when the countdown ends, and the player can still buy.
 class SalePopupNew : public SlideInPopup {
 public:
     static engine::RefPtr<SalePopupNew> show(SaleInAppItemV2* sale);

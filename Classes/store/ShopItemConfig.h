@@ -9,7 +9,8 @@ public:
     static std::shared_ptr<ShopItemConfig> createFromJsonObject(const rapidjson::Value& json);
     void populateFromJson(const rapidjson::Value& json);
     void setDefaultValues() { validTillServerTimeSeconds = -1; }
-    // Call it after the items have changed. If two have the same id, the later one counts.
+    // Updates the map for getShopItemByID(). Call it after the items have changed. If two have the same id, the later
+    // one counts.
     void updateDerivedMap();
     // Returns null for an unknown id.
     std::shared_ptr<ShopItem> getShopItemByID(int32_t id);

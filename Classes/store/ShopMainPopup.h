@@ -50,10 +50,11 @@ public:
     void updateCollectableScrollView(engine::Node* panel, EShopMainPopupTab tab, bool repopulate);
     std::vector<int32_t> filterShopItemIDsForUserEligibility(const std::vector<int32_t>& ids) const;
     void updateCollectableTile(engine::Node* tile, const std::shared_ptr<ShopItem>& item, bool full);
-    // Returns true if nothing is left to pay.
+    // Shows the item's price. Returns true if there is nothing left to pay, because the player already owns its
+    // rewards.
     static bool updatePriceOnButton(const ShopItem& item, engine::Node* node);
-    // Adds up the prices that are in the first one's currency. If `skipOwned` is set, leaves out those of rewards that
-    // the player owns.
+    // Returns the sum of all prices that are in the same currency as the first one. If `skipOwned` is set, leaves out
+    // the prices of rewards that the player already owns.
     static std::shared_ptr<GenericPrize> getFinalPrice(const GenericPrize::Prizes& prices,
                                                        const GenericPrize::Prizes& rewards, bool skipOwned);
     static bool doUserOwnsTheCollectable(const std::shared_ptr<GenericPrize>& prize);

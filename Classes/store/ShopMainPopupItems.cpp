@@ -337,7 +337,8 @@ void ShopMainPopup::showCollectableBuyPreviewPopup(const std::shared_ptr<ShopIte
         ZvUI::translateAndFit(popup);
     }
     popup->attachButton(buyButton);
-    // Hold the shop, since it closes if chips arrive at a table.
+    // Keep the shop alive for the callback. At a table, the shop closes when chips arrive, but this popup may still be
+    // open.
     popup->setClaimCallbackType2(
         [shop = engine::RefPtr<ShopMainPopup>(this), item, preview = popup.get()](engine::Widget* button) {
             if (button && button->name() == buyButton)

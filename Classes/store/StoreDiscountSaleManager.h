@@ -35,10 +35,10 @@ public:
     // Returns null if there is no discount.
     SaleInAppItemV2* getActiveStoreSaleItem() const;
     bool isStoreDiscountRunning() const;
-    // Returns the discount in percent. If `useSnapshot` is set, it's the one from when the popup opened, or the current
-    // one for products that had none.
+    // Returns the discount in percent. If `useSnapshot` is set, prefers the one from the current Snapshot. Products
+    // that have none there get the discount that applies now.
     int32_t getPercentExtraChipsForProductId(const std::string& productId, bool useSnapshot) const;
-    // Returns what the pack brings of its first currency, or 0 for null.
+    // Returns how much of its first currency the pack brings, including the discount, or 0 for null.
     int64_t getFinalAmountAfterDiscount(const InAppItemV2* item, bool useSnapshot) const;
     // While a snapshot exists, returns the bonus from when it was taken.
     Bonus getBonus() const;
@@ -55,13 +55,13 @@ public:
     };
     void noteTerms(const InAppItemV2& item) const;
     bool areTermsNoted(const InAppItemV2& item) const;
-    // Returns the noted terms and deletes the note. If there is none, returns the current terms.
+    // Returns the terms that noteTerms() has saved, and deletes them. If there are none, returns the current terms.
     Terms takeTerms(const InAppItemV2& item) const;
     static int64_t addExtra(int64_t amount, int32_t percent);
 
     static int32_t getPercentDiscountFromMap(const Percentages& map, const std::string& productId);
 
-    // The first call takes the snapshot. It's dropped when the last holder releases it.
+    // Only for Snapshot. The first lock freezes the discounts. They stay frozen until every lock has been released.
     void lockDiscountMap();
     void releaseDiscountMap();
 

@@ -15,7 +15,7 @@ public:
     static Signal<void(bool visible)> setHistoryButtonVisible;
     static Signal<void(bool visible)> setHistoryPointerVisible;
 
-    // Asks for a refresh of the marks for pending friend requests. Listeners ignore the parameter.
+    // Asks listeners to update the icon that shows whether friend requests are pending. They ignore the parameter.
     static Signal<void(bool visible)> setFriendNotificationVisible;
 
     static Signal<void()> onHUDChatClick;

@@ -25,8 +25,8 @@ namespace {
 
 constexpr const char* shortcutImage = "csd_resources/ui/button_only_boundary.png";
 constexpr const char* shortcutFont = "csd_resources/fonts/Roboto-Regular.ttf";
-// The column of phrases fits next to the player at the lower right, whose cards are visible at the same time. The like
-// button is below that player.
+// Sizes of the buttons with phrases and of the like button. The column of phrases must fit next to the player at the
+// lower right, whose cards are visible at the same time. The like button is below that player.
 constexpr engine::Size shortcutSize{104, 52};
 constexpr engine::Size likeSize{166, 52};
 constexpr float shortcutGap = 4;
@@ -37,7 +37,7 @@ constexpr engine::Rect shortcutSlice{20, 20, 10, 10};
 constexpr engine::Color shortcutTint{0, 255, 146, 255};
 constexpr engine::Color likeTint{220, 220, 220, 255};
 
-// Seconds until the first button appears. Before that, the player sees the result of the round.
+// Seconds until the first button with a phrase appears. Before that, the player sees the result of the round.
 constexpr float firstShortcutDelay = 2.5f;
 constexpr float nextShortcutDelay = 0.2f;
 constexpr float shortcutStay = 6;
@@ -106,8 +106,8 @@ void BaseHUDLayer::initSignalConnections() {
     vipGainedConnection = SignalManager::onVIPMembershipGained.connect([this] {
         if (!shopPopup)
             return;
-        // Reopen the shop, so that the new member can go on shopping. Without leaveWithPopup(), closing it doesn't lead
-        // to the lobby.
+        // Reopen the shop, so that the new member can go on shopping. This time, closing it doesn't lead to the lobby,
+        // since leaveWithPopup() isn't called.
         slideOutAndForget(shopPopup);
         shopPopup = ShopMainPopup::show();
         if (shopPopup)

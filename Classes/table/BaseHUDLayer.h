@@ -33,7 +33,7 @@ public:
     // Called when the server reports that the player is out of chips.
     virtual void onBankruptcyNotice();
     virtual void onClickOkOnBankruptPopup(engine::Widget* sender);
-    // Called when a tournament is over for the player, with their place, the prize and an unused number.
+    // Called when a tournament is over for the player. The parameters are their place, the prize and an unused number.
     virtual void onRoomRankingMsgFromServer(int, int64_t, int) {}
     // Fills likeTargets at the end of a round and slides in the like button.
     virtual void setupGameLikeButton() {}

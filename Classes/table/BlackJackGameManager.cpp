@@ -39,8 +39,8 @@ void BlackJackGameManager::mergeLocalChangesInGameState(const StatePtr& previous
     if (!before || !now || previous->phase != current->phase)
         return;
     const int set = previous->turnSetIndex;
-    // The state of the first set shows whether the player has made a choice. The choice is kept in the set whose turn
-    // it is.
+    // The bet state of the first card set shows whether the player has made a choice. The choice itself is stored in
+    // the set whose turn it is.
     const ActionType chosen = before->getBetState(0);
     const auto carryOver = [&](std::initializer_list<ActionType> choices) {
         if (std::ranges::find(choices, chosen) != choices.end())

@@ -17,7 +17,7 @@ constexpr int64_t lossXp = 1;
 } // namespace
 
 int64_t BlackJackLedger::chipsAtTable(const VADGameStateClass& state, const VADHandClass& own) {
-    // The player can still take the bet back.
+    // During betting, the bet still belongs to the player, who can take it back.
     return own.balance + (state.phase == BlackJackPhase::betting ? own.getBetAmount(0) : 0);
 }
 

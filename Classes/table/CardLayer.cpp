@@ -52,7 +52,7 @@ constexpr int deckSize = 52;
 constexpr engine::Size moneyPlateMinSize{150, 0};
 constexpr engine::Size moneyPlateMargin{100, 30};
 constexpr float minorBadgeScale = 0.8f;
-// Shorter ids are invalid.
+// Minimum length of an id from the social network. Players with a shorter one have no picture there.
 constexpr size_t shortestSocialId = 4;
 
 // Phases of all games in which cards are dealt or shuffled, or the pot is hidden or shown.
@@ -62,7 +62,7 @@ constexpr int32_t shufflingPhases[] = {PokerPhase::betweenHands, TeenPattiPhase:
 constexpr int32_t emptyPotPhases[] = {PokerPhase::betweenHands, TeenPattiPhase::betweenRounds, TeenPattiPhase::result};
 constexpr int32_t fullPotPhases[] = {PokerPhase::betting, TeenPattiPhase::betting};
 constexpr int32_t adCountingPhase = BlackJackPhase::dealing;
-// Cards that are this close to their target aren't being dealt.
+// Cards that are closer than this to their target count as already dealt.
 constexpr float atPlace = 1;
 
 template <size_t Size>
@@ -235,7 +235,7 @@ ProfilePicSprite* CardLayer::addSeat(const HandPtr& hand, const std::shared_ptr<
     seat->setVIP(client && client->isVIP);
     seat->setScale(0.8f);
     seat->handId = hand->id;
-    // The seat can't outlive this layer, its parent.
+    // Capturing `this` is safe, since the seat can't outlive this layer, its parent.
     seat->addTouchEventListener([this](engine::Widget* sender, engine::ETouchPhase phase) { click(sender, phase); });
     seat->giftButton->setName("gift_button");
     seat->addGiftClickListener([this](engine::Widget* sender) { giftButtonClicked(sender); });
@@ -475,9 +475,9 @@ CardSprite* CardLayer::findOrAddCard(int cardId) {
     return card ? static_cast<CardSprite*>(card) : addCardWithId(cardId);
 }
 
-// The server sends a card's real id only to players who may see the card. Others get a stand-in, and the real card
-// seems to be in the deck. So when a card is opened or closed, it swaps its sprite with the stand-in's, and turns in
-// place.
+// The server sends a card's real id only to players who may see the card. All others receive a stand-in id, and to them
+// the real card seems to be in the deck. When a card is opened or closed, its id therefore changes. The sprites of both
+// ids then swap their cards, so that the card turns in place instead of moving from or to the deck.
 void CardLayer::turnCardsInPlace(const VADGameStateClass& state) {
     const auto before = std::exchange(lyingCards, {});
     for (const auto& hand : state.hands) {
@@ -566,7 +566,7 @@ void CardLayer::updateBetLabels() {
     for (const auto& hand : state->hands) {
         if (hand->id <= 0)
             continue;
-        // All sets show the bet of the first.
+        // All card sets of a hand show the bet of its first set.
         const int64_t amount = chipFlights.count({ChipPlace::BET, hand->id}, getBetOnTable(*hand));
         const std::string text = amount == 0 ? "" : Ecurrency_amountToShortString(amount, ECurrency::COIN, false);
         for (int set = 0; set < static_cast<int>(hand->cardSets.size()); ++set) {

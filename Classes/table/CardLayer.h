@@ -92,7 +92,7 @@ public:
     virtual void addBG();
     virtual void addPotHolder();
     virtual void updateCards();
-    // Called again when the last card has been turned, like showAllPlayerHandScoreTextOnEveryAllIn().
+    // Called for each new state, and again when the last card has been turned.
     virtual void highlightCards() {}
     virtual void updateBetLabels();
     virtual void showChipsStackAnimationForBetting() {}
@@ -154,7 +154,7 @@ public:
                                   ProfilePicSprite* winnerSeat, const ChipFlightPtr& chips = nullptr);
     void showGiftMoveAnimation(const std::shared_ptr<InGameGift>& gift, engine::Vec2 from, engine::Vec2 to,
                                float delay);
-    // Makes some cards blink that many times, and dims others meanwhile.
+    // Makes the cards in `cardIds` blink for the number of `times`, and dims those in `dimmedIds` meanwhile.
     void highlightOnceCardsWithIDs(const std::vector<int16_t>& cardIds, const std::vector<int16_t>& dimmedIds,
                                    float fadeTime, int times, float delay);
     // Makes these cards glow, and no others.
@@ -170,7 +170,7 @@ protected:
     // Swaps the cards that two sprites show. The sprites stay where they are.
     void exchangeCards(int cardId, int otherId);
     // Removes the previous result, and calls `show` once all open cards have been turned. If the next hand begins
-    // earlier, it's never called.
+    // before that, `show` is never called.
     void tellResult(std::function<void()> show);
     // Shows the winner after `delay` seconds, unless they have left by then. The sound follows `soundDelay` seconds
     // later.
@@ -193,18 +193,21 @@ protected:
     // Returns the position of one of the table's own hands, such as the pot, or (0, 0) if it doesn't exist.
     engine::Vec2 getReferencePoint(int64_t handId);
     void setBetLabelInMap(ZvLabelWithBackground* label, int64_t handId, int index);
-    // Returns the bet that lies in front of the player. Override it if the game pays bets into the pot immediately.
+    // Returns the bet that is displayed in front of the player. Override it if the game moves bets into the pot
+    // immediately.
     virtual int64_t getBetOnTable(const VADHandClass& hand) const;
-    // Animates chips that the state has moved. They count at their destination once they have landed.
+    // Shows chips flying between two places, after the game state has moved them. The amount at the destination
+    // includes them only once they have landed.
     void moveChips(int64_t amount, ChipPlace from, ChipPlace to, float delay = 0);
-    // Keeps a winner's part of the pot in the displayed pot until it starts to fly.
+    // Keeps a winner's part of the pot in the displayed pot until it starts to fly. Pass the returned object to the
+    // animation.
     ChipFlightPtr keepShareInPot(int64_t amount, int64_t winnerId);
     engine::RefPtr<engine::Node> createPotHolder(int64_t amount, int64_t travelPoints, bool showTravelPoints);
     // Starts the timer ring of a seat, counting from the moment when the device first received the turn. Returns false
     // if it's already running.
     bool startTurnTimer(ProfilePicSprite& seat, int64_t milliseconds) const;
     void updateMyFamePointsLevel();
-    // Shows a message if a tournament has just taken the player's entry. Returns whether it did.
+    // If a tournament has just taken the player's entry fee, shows a message and returns true.
     bool tellEntry(ENumericSystem numbers);
 
     bool hasNewGameState = false;
@@ -215,12 +218,13 @@ protected:
     // Contains all cards of the table. Their tags are the card ids.
     engine::Node* cardsNode = nullptr;
     std::vector<ProfilePicSprite*> profilePics;
-    // By 100 * relative seat + card set (see getBetLabelKey).
+    // Labels of the bets. The key is 100 * relative seat + card set (see getBetLabelKey).
     std::map<int, ZvLabelWithBackground*> betLabels;
     ManagerPtr gameManager;
 
 private:
-    // Where a player's messages and gifts start. The name is set only if no seat shows it.
+    // Where a player's messages and gifts start to fly. Messages show the name, which is empty if the screen already
+    // shows who the sender is.
     struct Sender {
         engine::Vec2 point;
         std::string name;
@@ -250,7 +254,7 @@ private:
     void useDownloadedCardBack(engine::Node* root) const;
     void onUserAction(VadBetActionClass::ActionType action);
 
-    // Card ids of the last state, by hand, set and index.
+    // Card ids of the last state. The key consists of the hand's id, the card set and the index in the set.
     std::map<std::tuple<int64_t, int, int>, int> lyingCards;
     // Sprites for a whole deck, created in advance. Index 0 is card 1. Used ones are null.
     std::vector<engine::RefPtr<CardSprite>> freshCards;

@@ -60,17 +60,18 @@ constexpr size_t longestChatLine = 50;
 constexpr uint8_t dimmedCard = 50;
 // Seconds before the new fame badge appears, so that the player can see the round's result first.
 constexpr float levelUpDelay = 6;
-// Seconds for each winner of a pot, and at most for all of them.
+// Seconds for which each winner of a pot is shown, and the limit for all winners together.
 constexpr float winnerStep = 4.5f;
 constexpr float allWinners = 9;
-// Each part of the pot starts to fly a little before its winner is announced.
+// The next part of the pot starts to fly after this fraction of the time between two winners, a little before its
+// winner is announced.
 constexpr float flightShare = 0.89f;
 // Where chips land in the pot, relative to its centre: on its heap, or to the right of the amount if they come from
 // there.
 constexpr float leftOfPot = -110;
 constexpr float rightOfPot = 125;
-// At the winner's seat, their part of the pot is as small as a bet. To the right of a seat, its heap would cover the
-// cards, so it's moved by this fraction of the screen's width.
+// At the winner's seat, their part of the pot is scaled down to the size of a bet. To the right of a seat, its heap
+// would cover the cards, so it's moved by this fraction of the screen's width.
 constexpr float paidScale = 0.7f;
 constexpr float besideCards = 0.045f;
 // The easing keeps the amount readable for most of the fade.
@@ -83,7 +84,7 @@ engine::ActionPtr tell(const ChipFlightPtr& chips, ChipFlight::EState state) {
     });
 }
 
-// Moves a node to a point, waits and removes it. Chips don't fade in, since they were already visible there.
+// Moves a node to a point, waits and removes it. Chips don't fade in, since they were already visible where they start.
 void fly(engine::Node* node, engine::Vec2 to, float delay, float hold, float fade,
          const ChipFlightPtr& chips = nullptr) {
     node->setOpacity(0);

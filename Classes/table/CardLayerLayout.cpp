@@ -11,7 +11,7 @@
 namespace {
 
 struct SeatPlace {
-    // As a fraction of the screen.
+    // Position of the player's picture, as a fraction of the screen.
     engine::Vec2 point;
     float scale;
     // Position of the stake label, as a fraction of the player's picture.

@@ -21,7 +21,7 @@ void ChaadarLedger::onRank(int rank, int64_t prize) {
         return;
     const GameUserPreferences::OneWrite together;
     TableLedger::onRank(rank, prize);
-    // A player who has left gets no place.
+    // If the player had already left, the call above has ignored the place. They don't get gems then.
     if (!isOver())
         return;
 

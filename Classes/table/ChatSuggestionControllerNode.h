@@ -16,7 +16,8 @@ public:
 
     void setParent(engine::Node* parent) override;
 
-    // Shows new suggestions, unless the panel is open or moving. `suggestionId` is the message to answer, for replies.
+    // Shows new suggestions, unless the panel is open or moving. For replies, `suggestionId` is the message to answer.
+    // Otherwise it's -1.
     void updateUIOnScenarioTrigger(EChatScenario scenario, int64_t suggestionId);
     void openPanel(bool instant);
     void closePanel(bool instant);

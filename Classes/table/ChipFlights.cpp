@@ -19,7 +19,7 @@ int64_t ChipFlights::count(ChipPlace place, int64_t balance) const {
         if (flight->to == place)
             addChipsTo(balance, -flight->amount);
     }
-    // The game state may have emptied the place in the meantime.
+    // The amount is negative if the game state has emptied the place in the meantime.
     return std::max<int64_t>(balance, 0);
 }
 

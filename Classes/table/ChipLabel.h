@@ -12,8 +12,8 @@ class ZvLabelWithBackground;
 // table, the other for flying chips.
 engine::RefPtr<ZvLabelWithBackground> createBetLabel();
 engine::RefPtr<ZvLabelWithBackground> createFlyingChipLabel();
-// Adds a heap of chips next to the label's stack. The more of the table's lowest bets the amount contains, the larger
-// the heap. Small amounts have none.
+// Adds a heap of chips next to the label's small stack. Its size depends on how many of the table's lowest bets the
+// amount contains. Small amounts have no heap.
 void layHeapBeside(ZvLabelWithBackground& label, int64_t amount, int64_t lowestBet);
 // Returns the top of the label's stack, where the next chip would lie, in the label's coordinates.
 engine::Vec2 getTopOfStack(const ZvLabelWithBackground& label);

@@ -131,7 +131,7 @@ bool CommonHUDLayer::addScenesetLayer() {
     settingsButton = attach(left, "settings_button");
     historyButton->setVisible(false);
     refreshFriendMark();
-    // Refresh the mark regularly, since the player can answer friend requests at any time.
+    // Update the icon for pending friend requests regularly, since the player can answer them at any time.
     run(engine::forever(
         engine::sequence(engine::delay(secondsBetweenLooks), engine::call([this] { refreshFriendMark(); }))));
     addChatCooldownRing();

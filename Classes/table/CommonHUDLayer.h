@@ -10,8 +10,8 @@ namespace engine {
 class FillSprite;
 }
 
-// The HUD that all games share: chat, history, settings, signs for waiting and reconnecting, the question before the
-// player leaves, their fame, and their progress in the world tour.
+// The HUD that all games share: chat, history, settings, signs while the player waits or reconnects, the question
+// whether they really want to leave, their fame points, and their progress in the world tour.
 class CommonHUDLayer : public BaseHUDLayer {
 public:
     static engine::RefPtr<CommonHUDLayer> create() { return engine::makeAndInit<CommonHUDLayer>(); }
@@ -24,7 +24,7 @@ public:
     void click(engine::Widget* sender, engine::ETouchPhase phase) override;
     void initSignalConnections() override;
 
-    // Shows or hides the mark for pending friend requests on the settings button.
+    // Shows a mark on the settings button if friend requests are pending, and hides it otherwise.
     void refreshFriendMark();
     // Called when somebody at the table has sent the player a friend request, or accepted theirs.
     virtual void onFriendRequestNotification(const std::shared_ptr<ClientInfo>& sender);
@@ -64,7 +64,7 @@ private:
         // The next refresh starts the new level's bar from zero.
         LEVEL_UP_DONE = 4,
     };
-    // A change of the fame points, or -1 if there was none.
+    // A change of the player's fame points and level. All values are -1 if nothing has changed.
     struct FameChange {
         int64_t oldBalance = -1;
         int64_t newBalance = -1;
@@ -74,7 +74,7 @@ private:
     void onFamePoints(const FameChange& change);
     void checkAndInitializeFameUI(const FameChange& change);
     void createFameProgress();
-    // `points` are counted from the start of the level.
+    // Shows how far the player is in this level. `points` is counted from the start of the level.
     void updateFameCounter(const DbCurrencyLevel& level, int64_t points);
     void animateFameProgress(const DbCurrencyLevel& level, int64_t points);
     void playFameLevelUp(int level);
@@ -85,7 +85,7 @@ private:
     // Returns the world tour location of the table, or null if there is none or the world tour is unavailable.
     static std::shared_ptr<SagaMapLocationInfo> getWorldTourLocation();
     void addSagamapHUDIcon();
-    // Travel points for the pot that the player has just won at the location.
+    // The travel points that the player had before winning a pot, those gained by it, and the chips in the pot.
     struct TravelPoints {
         int64_t before = 0;
         int64_t gained = 0;
@@ -118,13 +118,15 @@ private:
 
     engine::Node* worldTourHudNode = nullptr;
     engine::Button* worldTourHudButton = nullptr;
-    // Each is shown once per table.
+    // The message that the location is complete and the tutorial are each shown only once per table. These are true
+    // once that has happened.
     bool locationCompleteShown = false;
     bool tutorialShownThisTable = false;
     // Null unless the tutorial is open.
     engine::NodeHandle tutorialPopup;
 
-    // The social connections end in onExit(), the others with the layer.
+    // The connections to social signals, such as friend requests, are closed in onExit(). The others are closed when
+    // the layer is destroyed.
     std::vector<ScopedConnection> socialConnections;
     std::vector<ScopedConnection> tableConnections;
 };

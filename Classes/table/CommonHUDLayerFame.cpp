@@ -18,8 +18,8 @@ constexpr const char* counterName = "counter_controller";
 
 constexpr float barSeconds = 2;
 constexpr float counterSeconds = 1;
-// A level without an end has its checkpoint at this position. The end of the bar is at three times the checkpoint's
-// points.
+// For a level without an upper limit: the position of its checkpoint on the bar. The end of the bar then stands for
+// three times the checkpoint's points.
 constexpr float endlessCheckpointPercent = 30;
 
 void showBadge(engine::Node* fameNode, const char* holder, int level) {
@@ -189,7 +189,7 @@ void CommonHUDLayer::playFameLevelUp(int level) {
 }
 
 void CommonHUDLayer::playFameAnimation(const std::string& animation, const std::function<void()>& onEnd) {
-    // If the file doesn't contain the animation, nothing else would call onEnd.
+    // If the file doesn't contain the animation, call onEnd here, since nothing else would.
     if (!ZvUI::runRepeatOrNonRepeatAnim(fameNode, fameFile, true, false, animation, "", onEnd) && onEnd)
         onEnd();
 }

@@ -29,7 +29,7 @@ constexpr const char* onceAnimation = "non_repeat";
 // Duration of the message that the location is complete.
 constexpr float completeSeconds = 4.4f;
 
-// Distance from the icon's button to the tutorial's arrow.
+// Horizontal distance from the world tour's icon to the arrow with which the tutorial points at it.
 constexpr float arrowOffset = 22;
 
 std::string shortNumber(int64_t number, ENumericSystem system) {
@@ -41,7 +41,7 @@ void write(engine::Node* root, const std::string& name, const std::string& text)
     ZvUI::scaleToFitUITextRecursiveUsingComExtension(ZvUI::findNodeWithName(root, name), true);
 }
 
-// Returns the points that count. More than the location requires are lost.
+// Returns how many of the gained points count. Points beyond what the location requires are lost.
 int64_t countedGain(const SagaMapLocationInfo& location, int64_t pointsBefore, int64_t pointsGained) {
     const int64_t required = location.pointsRequiredToComplete;
     return pointsBefore + pointsGained > required ? required - pointsBefore : pointsGained;
@@ -50,7 +50,7 @@ int64_t countedGain(const SagaMapLocationInfo& location, int64_t pointsBefore, i
 class InfoPopup : public zvui::GenericTwoButtonPopupV2 {
 public:
     bool closesOnOwnTurn() const override { return true; }
-    // If the popup isn't sliding out, it's being closed for the player's turn.
+    // When the player closes the popup, it slides out. If it's closed without that, the player's turn has begun.
     void close(bool playSound) override {
         if (const auto callback = slidingOut ? nullptr : madeWay)
             callback();
@@ -154,7 +154,7 @@ void CommonHUDLayer::onTravelPoints(int64_t locationId, const TravelPoints& won)
 void CommonHUDLayer::showLocationComplete() {
     if (std::exchange(locationCompleteShown, true))
         return;
-    // Wait, since the name of the winning hand is shown there first.
+    // Wait until the upper edge of the screen is free, since the name of the winning hand is shown there first.
     UpperEdge::whenFree(this, UpperEdge::LEAGUE, completeSeconds, [this] {
         const auto animation = ZvUI::getAnimatedNodeFromTessel(
             SagaMapManager::getInstance().getPathForInGameLocationCompleteCSB(), onceAnimation, false, true);
@@ -176,7 +176,7 @@ void CommonHUDLayer::addOrRemoveHandPointerOnSagamapHUD(bool add) {
             pointer->removeFromParent();
         return;
     }
-    // Players who have tapped the icon before don't need the pointer.
+    // The pointer shows new players that they can tap the icon. Those who have done so before don't need it.
     if (pointer ||
         GameUserPreferences::Inst().getIntegerForKey(GameUserPreferencesKeys::NUM_TIMES_SAGAMAP_HUD_CLICKED, 0) != 0)
         return;
@@ -213,7 +213,8 @@ void CommonHUDLayer::checkAndShowSagamapInfoPopup() {
 }
 
 void CommonHUDLayer::checkAndShowSagamapTutorialPopup() {
-    // Called in every frame, so do the cheap checks first. Without the icon there is nothing to point at.
+    // This runs in every frame, so do the cheap checks first. The tutorial points at the icon, so it isn't shown
+    // without one.
     if (tutorialShownThisTable || !worldTourHudButton || !gameManager || !gameManager->currentGameState ||
         gameManager->gameId != EGameId::POKER || isOwnTurn())
         return;
@@ -252,7 +253,8 @@ void CommonHUDLayer::checkAndShowSagamapTutorialPopup() {
     });
 }
 
-// Called when the player gets points. They show what the tutorial explains, and it would cover them.
+// Called when the player gains travel points. The animation of the gain shows what the tutorial explains, and the
+// tutorial would cover it.
 void CommonHUDLayer::endSagamapTutorial() {
     GameUserPreferences::Inst().setIntegerForKey(GameUserPreferencesKeys::NUM_SAGAMAP_TUTORIAL_POPUP_SEEN, 1);
     if (auto* popup = static_cast<InfoPopup*>(tutorialPopup.get()))

@@ -30,13 +30,13 @@ constexpr int32_t fillingPhases[] = {PokerPhase::filling, ChaadarPhase::seating}
 constexpr size_t longestName = 15;
 constexpr float toastSeconds = 2;
 constexpr float toastFade = 0.6f;
-// Seconds after which an announcement is dropped. By then the player has already played with the newcomer.
+// If an announcement can't be shown within this many seconds, it's dropped as outdated.
 constexpr float newsSeconds = 5;
 constexpr uint8_t toastPlateOpacity = 150;
 
 constexpr const char* profileFile = "csd_resources/SocialUserInfo_top_panel_enter_anim.csb";
 
-// Width and height of the list, as a fraction of the screen. It's at the upper right.
+// Width and height of the player list at the upper right, as a fraction of the screen.
 constexpr float listShare = 0.2f;
 
 std::string shownName(const ClientInfo& client) {
@@ -121,7 +121,7 @@ void ConnectionStatusLayer::ClientListFromServer(const ClientListPtr& list) {
 void ConnectionStatusLayer::refresh() {
     const auto state = gameManager ? gameManager->currentGameState : nullptr;
     if (state) {
-        // Players who join before the start don't get a profile animation.
+        // Only players who join after a tournament's start get a profile animation.
         if (std::ranges::find(fillingPhases, state->phase) != std::end(fillingPhases))
             enterAnimationQueue.clear();
         blackTint->setVisible(false);
@@ -140,7 +140,7 @@ std::vector<ConnectionStatusLayer::ClientPtr> ConnectionStatusLayer::getExtraCli
 }
 
 void ConnectionStatusLayer::showLeaveJoinMessage() {
-    // Players who were at the table before this one haven't joined.
+    // This is the first list. Its players were at the table before the local player, so don't announce them.
     if (previousClientList->getClients().empty()) {
         tellOfMissingFriend();
         return;
@@ -157,7 +157,8 @@ void ConnectionStatusLayer::showLeaveJoinMessage() {
     previousClientList = currentClientList;
 }
 
-// Tells the player if the friend whom they wanted to join has left. The server has found them another table then.
+// If the player wanted to join a friend who has left, tells them so. The server has seated the player at another table
+// in that case.
 void ConnectionStatusLayer::tellOfMissingFriend() {
     if (currentClientList->getClients().empty() || std::exchange(friendLookedFor, true))
         return;

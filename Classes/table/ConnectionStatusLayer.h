@@ -43,7 +43,7 @@ public:
     // enterAnimationQueue.
     void showProfileEnterAnimation(const ClientPtr& client);
 
-    // Data of the player list, which is hidden.
+    // These four functions provide the cells of the player list, which is currently hidden.
     engine::Size tableCellSizeForIndex(engine::TableView* table, int index) override;
     engine::RefPtr<engine::TableCell> tableCellAtIndex(engine::TableView* table, int index) override;
     int numberOfCellsInTableView(engine::TableView* table) override;
@@ -58,13 +58,13 @@ private:
     void refresh();
     void showLeaveJoinMessage();
     void tellOfMissingFriend();
-    // Returns an empty text if there is nothing to announce.
+    // Returns the announcement of players who have joined or left, or an empty text if there is none.
     std::string getJoinLeaveText(const std::vector<ClientPtr>& joined);
 
     bool refreshPending = false;
     bool ownVipCarShown = false;
     bool friendLookedFor = false;
-    // Never null.
+    // Neither list is ever null.
     ClientListPtr previousClientList;
     ClientListPtr currentClientList;
     std::shared_ptr<GameManager> gameManager;

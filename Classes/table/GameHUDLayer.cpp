@@ -25,7 +25,7 @@
 
 namespace {
 
-// Range of the displayed search time, in seconds.
+// The displayed search time is random: at least `shortestSearch` seconds, and less than `searchSpread` seconds more.
 constexpr uint32_t shortestSearch = 15;
 constexpr uint32_t searchSpread = 10;
 
@@ -88,7 +88,7 @@ void GameHUDLayer::onBankruptcyNotice() {
 }
 
 // Reverses a buy-in that was lost with the connection. After a reconnect, the server sends a new record of the player.
-// If that has no chips either, the buy-in never arrived.
+// If it contains too few chips for a seat, the buy-in never arrived.
 void GameHUDLayer::takeBackLostBuyIn() {
     const auto record = gameManager->getClientInfo();
     if (boughtIn == 0 || record == recordAtBuyIn || record->money > getBrokeLimit())
@@ -97,8 +97,8 @@ void GameHUDLayer::takeBackLostBuyIn() {
     boughtIn = 0;
 }
 
-// Runs in every frame, since the notice can arrive before older states have been shown, and a lost connection can
-// return.
+// Runs in every frame, since the answer may have to wait: until the table has shown all earlier states, or until a lost
+// connection is restored.
 void GameHUDLayer::answerBankruptcy() {
     if (boughtIn > 0 && look().own)
         boughtIn = 0;
@@ -149,7 +149,7 @@ void GameHUDLayer::checkAndShowBuyIn() {
         BuyInSettingsPopup::applyLimitForTrellanoGameMode(std::min(chips, state->maxBuyIn)), 0);
     if (!buyInPopup)
         return sendToLobby();
-    // The back key would leave the player at the table without chips.
+    // Don't let the back key close the popup. The player would stay at the table without chips.
     buyInPopup->closeOnBack = false;
     buyInPopup->setOKCallback([this](BuyInSettingsPopup* popup) { onBuyInSettingPopupOKClicked(popup); });
 }

@@ -13,7 +13,7 @@ class VADHandClass;
 // buy-ins after a bankruptcy, phrases after a round, and the end of a tournament.
 class GameHUDLayer : public BaseHUDLayer {
 public:
-    // For the chat buttons, from bottom to top.
+    // Texts that the chat buttons offer, from bottom to top.
     using Phrases = std::array<const char*, 4>;
 
     void onEnter() override;
@@ -21,7 +21,7 @@ public:
     // The common HUD handles the back key.
     void onKeyReleased(int, engine::KeyEvent*) override {}
 
-    // If a buy-in is pending, asks for the amount, or offers chips for sale if the player has too few.
+    // If the room waits for a buy-in, asks the player for the amount, or offers chips for sale if they have too few.
     void checkAndShowBuyIn() override;
     void onBankruptcyNotice() override;
     void onRoomRankingMsgFromServer(int rank, int64_t prize, int unused) override;
@@ -44,9 +44,9 @@ protected:
     // Buy-ins after a bankruptcy. Each bankruptcy allows only one: the room repeats its notice whenever somebody runs
     // out of chips, and a second buy-in would be taken from the wallet although the room refuses it.
 
-    // Returns the most chips with which a player still gets no seat.
+    // Returns the limit for a seat: players with this many chips or fewer don't get one.
     virtual int64_t getBrokeLimit() const;
-    // Buys in without asking. Returns false if the player must be asked.
+    // Buys in without asking if the player's settings allow it. Returns false if the player must be asked.
     virtual bool checkAndDoAutoBuyIn();
     // Called after a buy-in.
     virtual void onBoughtIn() {}
@@ -66,10 +66,10 @@ protected:
     // Returns the gems for a place in a tournament, which are paid in addition to chips.
     virtual int64_t getGemsForPlace(int) const { return 0; }
 
-    // Phrases slide in on the chat buttons. They can't be replaced while the buttons move.
+    // Returns false while the chat buttons move. Their phrases can't be replaced then.
     bool canOfferPhrases() const;
     void offerPhrases(const Phrases& phrases);
-    // Lets the player like the winners, unless they are one of them.
+    // Offers a button with which the player can like the winners. Does nothing if the player is one of them.
     void offerLikes(const std::vector<HandPtr>& winners);
 
 private:
@@ -82,7 +82,7 @@ private:
     // Amount of the last buy-in, or 0 once the player has a seat again. Until then, notices from the room refer to the
     // old bankruptcy and are ignored.
     int64_t boughtIn = 0;
-    // The server's record of the player at the time of that buy-in.
+    // The server's record of the player at the time of the last buy-in.
     std::shared_ptr<ClientInfo> recordAtBuyIn;
     engine::RefPtr<BuyInSettingsPopup> buyInPopup;
     bool roomRankingShown = false;

@@ -31,13 +31,13 @@ namespace {
 // If more states than this are waiting, the oldest ones are skipped.
 constexpr size_t mostWaitingStates = 4;
 
-// Seconds after which the player's place is shown even if no further state has arrived.
+// The player's place in a tournament is shown once the table has moved on from the result, or after this many seconds.
 constexpr float longestWaitForPlace = 6;
 
-// The player's picture in older apps, which don't know profilePicIdV2.
+// The picture that older apps show for the player, since they don't know profilePicIdV2.
 constexpr int64_t oldProfilePicId = 3;
 
-// Some servers send this type, which has no name. It's ignored.
+// Some servers send messages of this type, which has no name. They're ignored.
 constexpr MsgType namelessMessage{20};
 
 constexpr MsgType handledMessages[] = {
@@ -82,7 +82,8 @@ void GameManager::init() {
     player->seatSecret = int64_t{engine::random31()} << 31 | engine::random31();
     clientInfo = player;
 
-    // A response from the backend may have opened the table after the player has switched to another app.
+    // The player may have switched to another app before the table opened, since it can open after a response from the
+    // backend.
     isInBackground = isAway = engine::isLoopStopped();
     backgroundConnection = SignalManager::applicationDidEnterBackground.connect([this] {
         isInBackground = true;
@@ -141,7 +142,7 @@ void GameManager::connectThread() {
     // If the player leaves in the meantime, closeConnectionUserTriggerred ends the attempt.
     auto attempt = [self = shared_from_this(), current = connection, isReturning = isReconnecting]() mutable {
         current->connectAndShakeHands(isReturning);
-        // Move the reference to the table, so that the table is destroyed on the main thread.
+        // Pass on the reference to this object, so that it's the main thread that destroys it.
         engine::onMainThread([self = std::move(self), current] { self->introduce(current); });
     };
     if (!GameThreads::start(this, std::move(attempt)))
@@ -151,8 +152,8 @@ void GameManager::connectThread() {
 void GameManager::introduce(const std::shared_ptr<ServerConnection>& connected) {
     if (isDetached || connected != connection || connected->state() != EServerConnectionState::CONNECTED)
         return;
-    // A returning player sends the record that they got from the server, which recognises them by it. It has kept their
-    // seat, so they don't ask to join.
+    // After a reconnect, the server recognises the player by the record that it sent them earlier. It has kept their
+    // seat, so they don't ask to join again.
     ClientInfo player = *clientInfo;
     player.isReconnecting = isReconnecting;
     requestClientInfo(player);
@@ -212,7 +213,7 @@ void GameManager::pushGameStateToQueue(StatePtr state, int64_t arrivalMicros) {
     unbookedStates.push_back(state);
     gameStateQueue.push_back(std::move(state));
     hasNewGameState = true;
-    // In the background, no state is shown, and the system may end the app at any moment.
+    // In the background, process the state now: it isn't shown, and the system may end the app at any moment.
     if (isInBackground)
         bookStatesUpTo(nullptr);
 }
@@ -221,8 +222,8 @@ void GameManager::noteTurn(VADGameStateClass& state, int64_t arrivalMicros) {
     Turn turn{.phase = state.phase};
     bool isLaterRound = false;
     if (state.phase == BlackJackPhase::betting || state.phase == BlackJackPhase::insurance) {
-        // Everybody decides at the same time, so it doesn't matter who has the turn. After a lost connection, it may be
-        // the same phase of a later round.
+        // In these phases, everybody decides at the same time, so it doesn't matter who has the turn. After a lost
+        // connection, the state may be from the same phase of a later round.
         isLaterRound = isNextStateBack && arrivalMicros - turnHeardMicros > state.betTimeout * 1000;
     } else {
         const auto holder = state.getHandById(state.turnHandId);
@@ -265,7 +266,8 @@ GameManager::StatePtr GameManager::takeNewestGameState() {
 }
 
 void GameManager::bookStatesUpTo(const StatePtr& last) {
-    // States that were processed in the background are shown later. Newer ones may be waiting by then.
+    // If `last` was already processed in the background, stop here. The loop wouldn't find it, and would process all
+    // newer states.
     if (last && std::ranges::count(unbookedStates, last) == 0)
         return;
     while (!unbookedStates.empty()) {
@@ -302,7 +304,7 @@ void GameManager::update(float dt) {
 }
 
 void GameManager::showGameState() {
-    // Do this before a layer changes the state.
+    // Let the ledger process the state before a layer changes it.
     bookStatesUpTo(currentGameState);
     if (!std::exchange(isBack, false) && previousGameState)
         mergeLocalChangesInGameState(previousGameState, currentGameState);
@@ -317,7 +319,7 @@ void GameManager::showGameState() {
     if (connectionStatusLayer)
         connectionStatusLayer->gameStateFromServer();
 
-    // If the player joins during a hand, the cards are already in their places.
+    // If this is the first state, don't let the cards fly: the player may have joined during a hand.
     if (shownStateCount++ == 0)
         cardLayer->triggerInstantCardMove();
 }

@@ -83,10 +83,10 @@ public:
     void SendBetActionToServer(int64_t amount, ActionType action);
     // Sends what the player chooses or deselects before their turn, with the number of cards that are on the board.
     void sendForwardBetActionToServer(ActionType action, int64_t amount, int boardCardCount, bool selected);
-    // Also records the chips in the ledger. Returns false if the message couldn't be sent.
+    // Sends a buy-in, and records the chips in the ledger. Returns false if the message couldn't be sent.
     bool sendBuyInMessage(int64_t amount);
-    // The receiver is -1 for the whole table. If the text is a suggested one, its id lets the other players' apps
-    // suggest replies. Otherwise the id is -1.
+    // `receiver` is -1 for the whole table. If the player chose a suggested text, `suggestionId` lets the other
+    // players' apps suggest replies. Otherwise it's -1.
     void sendChatMsg(const std::string& text, int64_t receiver, int64_t suggestionId);
     void sendChatEmojiMsg(int64_t emojiId, int64_t suggestionId);
     void sendCardMoveAction(const CardMoveAction& move);
@@ -96,9 +96,9 @@ public:
     void sendFriendRequestNotification(int64_t userId);
     void sendFriendRequestAcceptNotification(int64_t userId);
     void sendReportAbuseMsg(int64_t clientId, int64_t userId);
-    // Also shows the gift immediately. The target is -1 for everybody. Returns false if it couldn't be sent.
+    // Sends a gift and shows it immediately. The target is -1 for everybody. Returns false if it couldn't be sent.
     bool sendInGameGift(const std::shared_ptr<InGameGift>& gift, int64_t targetClientId);
-    // Introduces the player to the server, which responds with their record. Also sent before canSend() is true.
+    // Introduces the player to the server, which responds with their record. Works even before canSend() is true.
     void requestClientInfo(const ClientInfo& client) const;
 
     void downloadFBPicsForClientList();
@@ -109,11 +109,11 @@ public:
     // Returns the players in the room. Never null. A new list replaces the object.
     ClientListPtr getClientList() const { return clientList; }
 
-    // The state that the table shows, and the one that arrived before it. Null until there is one. A HUD writes the
-    // player's action into the current state before the server confirms it.
+    // The state that the table shows, and the one before it. Null until there is one. A HUD writes the player's action
+    // into the current state before the server confirms it.
     StatePtr currentGameState;
     StatePtr previousGameState;
-    // The player's seat in the last shown state in which they had one, or -1.
+    // The player's seat, or -1 if they haven't had one yet. It's kept while they have none.
     int ownSeat = -1;
     const EGameId gameId;
 
@@ -150,24 +150,25 @@ protected:
 private:
     void init();
     void update(float dt);
-    // Sends the player's data and, unless they are returning, the request to join. Does nothing if that connection is
-    // no longer the current one.
+    // Sends the player's data and, unless they are returning, the request to join. Does nothing if `connected` is no
+    // longer the current connection.
     void introduce(const std::shared_ptr<ServerConnection>& connected);
     void pushGameStateToQueue(StatePtr state, int64_t arrivalMicros);
-    // Stores in the state when the first state of the same turn arrived.
+    // Stores in the state when its turn began, which is when the first state of that turn arrived.
     void noteTurn(VADGameStateClass& state, int64_t arrivalMicros);
     // Takes the next state from the queue. Returns false if there is no new one.
     bool takeNextGameState();
     void showGameState();
-    // Lets the ledger and the quests process the waiting states in order, up to this one, or all of them if null.
+    // Lets the ledger and the quests process the waiting states in order, up to and including `last`, or all of them if
+    // it's null.
     void bookStatesUpTo(const StatePtr& last);
     void showPlaceAfterResult(float dt);
 
     // Sending
 
-    // Returns false if the message can't be sent, or if the server hasn't responded yet.
+    // Returns false if the message wasn't sent, for example because the server hasn't responded yet.
     bool send(MsgType type, flatbuffers::FlatBufferBuilder& builder);
-    // Also sends before the server has responded.
+    // Like send(), but also works before the server has responded.
     bool sendNow(MsgType type, flatbuffers::FlatBufferBuilder& builder) const;
     void requestJoinRoom() const;
 
@@ -176,7 +177,7 @@ private:
     struct Message {
         MsgType type;
         std::vector<uint8_t> body;
-        // Clock::bootMicros when it arrived.
+        // When the message arrived, as a time of Clock::bootMicros.
         int64_t arrivalMicros;
     };
     // Handles all messages in the inbox.
@@ -198,13 +199,13 @@ private:
     void onFriendRequest(const FBSFriendRequest& message);
     void onFriendRequestAccepted(const FBSFriendRequest& message);
 
-    // Null once the player has left.
+    // The layers are null once the player has left.
     CardLayer* cardLayer;
     ConnectionStatusLayer* connectionStatusLayer;
     ScoreBoardLayer* scoreBoardLayer;
     CommonHUDLayer* commonHUDLayer;
     BaseHUDLayer* gameHUDLayer;
-    // False for automatic players.
+    // Whether to show a popup if the connection is lost. False for automatic players.
     const bool showsConnectionLoss;
 
     // The table that the player wants to join.
@@ -224,18 +225,19 @@ private:
     bool isAway = false;
     bool isInBackground = false;
 
-    // Guards only the inbox, to which network threads add their messages.
+    // Guards `inbox`, to which network threads add their messages. Everything else belongs to the main thread.
     std::mutex inboxMutex;
     std::deque<Message> inbox;
 
-    // The first one is the current state, unless none has been shown yet or states were skipped after it.
+    // States from the server, oldest first. The first one is the state that the table shows, unless none has been shown
+    // yet or states were skipped after it.
     std::deque<StatePtr> gameStateQueue;
     bool hasNewGameState = false;
     int shownStateCount = 0;
     // States that the ledger and the quests haven't processed, including those that are never shown.
     std::deque<StatePtr> unbookedStates;
     StatePtr lastBookedState;
-    // The first state after the last reconnect, and whether it's still to come.
+    // The first state after the last reconnect. `isNextStateBack` is true until it arrives.
     StatePtr firstStateBack;
     bool isNextStateBack = false;
 
@@ -246,7 +248,7 @@ private:
         int32_t cardSet = 0;
         bool operator==(const Turn&) const = default;
     };
-    // The turn in the last state that has arrived, and when its first state arrived.
+    // The turn in the newest state from the server, and when the first state of that turn arrived.
     Turn lastTurn;
     int64_t turnHeardMicros = 0;
 

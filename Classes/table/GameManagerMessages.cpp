@@ -29,10 +29,10 @@
 
 namespace {
 
-// A longer list of liked players is treated as empty.
+// If a message claims that more players were liked, it's treated as if there were none.
 constexpr size_t mostLikes = 9;
 constexpr uint8_t errorDimmerOpacity = 220;
-// Value of both tags of a chat line. They aren't used.
+// The chat history stores two tags with each line, which nobody uses. Both get this value.
 constexpr const char* chatTag = "34";
 
 void showLoss(const std::string& title, const std::string& text, const std::string& note) {
@@ -142,15 +142,17 @@ void GameManager::onClientList(const FBSClientList& message) {
 }
 
 void GameManager::onConnectionLost(MsgType type) {
-    // After a tournament the server disconnects the player, who may still be looking at their place.
+    // After a tournament the server disconnects the player. That isn't an error, and they may still be looking at their
+    // place.
     if (!showsConnectionLoss || ledger().isOver())
         return;
-    // Don't change the scene here, since a scene change may be what empties the inbox.
+    // Change the scene later, since this function may have been called during a scene change.
     engine::onMainThread([self = shared_from_this(), type] { self->showConnectionLoss(type); });
 }
 
 void GameManager::showConnectionLoss(MsgType type) {
-    // A player who has left only needs to know if the app couldn't connect.
+    // Players who have left the table don't need to know that its connection was lost. Only tell them if the app
+    // couldn't connect at all.
     if (isDetached && type != MsgType::vadCouldNotConnect)
         return;
     std::string loss;
@@ -159,7 +161,7 @@ void GameManager::showConnectionLoss(MsgType type) {
         connectionStatusLayer->serverSocketTimeout();
         BaseSceneManager::getInst()->changeScene(SceneEnum::MAIN_MENU);
     }
-    // Servers disconnect idle players. The server inside the app does so for no other reason.
+    // Servers disconnect idle players. For the server inside the app, that's the only reason to disconnect somebody.
     const bool wasIdle = context.connectionMode == EConnectionMode::OFFLINE || isAway;
     if (type == MsgType::vadConnectionClose)
         showLoss("Table closed", "The table was closed. You have your chips back.", loss);
@@ -225,7 +227,7 @@ void GameManager::onInGameGift(const FBSInGameGift& message) {
     if (!cardLayer || !AppSettings::getInstance().isEmojisOn() || isReported(*clientList, message.senderSid()))
         return;
     const auto gift = InGameGift::getGift(static_cast<int>(message.giftId()));
-    // The player's own gift was already shown when they sent it.
+    // Ignore the player's own gift, which was already shown when they sent it.
     if (gift && message.senderSid() != clientInfo->sid)
         cardLayer->onInGameGiftFromServer(gift, message.senderSid(), message.receiverSid());
 }
@@ -264,7 +266,8 @@ void GameManager::onFriendRequest(const FBSFriendRequest& message) {
     };
     if (!friends.isFriendRequestAlreadySentToUser(sender->userId))
         return notify();
-    // The player has asked the sender, too. That makes them friends, unless the first request was answered before.
+    // The player has sent this user a request, too. Two such requests make them friends, unless the player's was
+    // answered before.
     friends.fetchFriendsAndRequests([self = shared_from_this(), sender, notify] {
         if (self->isDetached)
             return;

@@ -13,7 +13,7 @@
 
 namespace {
 
-// The player gets a seat as soon as one is free.
+// Asks the server for a seat as soon as one is free.
 constexpr uint8_t joinMode = 2;
 
 } // namespace
@@ -25,7 +25,7 @@ bool GameManager::send(MsgType type, flatbuffers::FlatBufferBuilder& builder) {
 bool GameManager::sendNow(MsgType type, flatbuffers::FlatBufferBuilder& builder) const {
     const Bytes body = finishedBody(builder);
     if (body.size() > maxBodyLength) {
-        // The server would close the connection, and the player would lose their seat.
+        // Don't send it: the server would close the connection, and the player would lose their seat.
         engine::log("GameManager: a message of type %d is too long and is not sent: %zu bytes", static_cast<int>(type),
                     body.size());
         return false;

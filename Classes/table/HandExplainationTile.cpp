@@ -14,7 +14,8 @@ namespace {
 
 constexpr size_t longestName = 15;
 
-// The cards lie to the right of the total bet.
+// The two rows of cards, to the right of the player's total bet: their own cards, and the best five. "Start" is the
+// distance to the first card, and "step" the distance between cards.
 constexpr float cardScale = 0.3f;
 constexpr float holeCardsStart = 70;
 constexpr float holeCardsStep = 40;
@@ -22,7 +23,8 @@ constexpr float bestFiveStart = 200;
 constexpr float bestFiveStep = 20;
 constexpr size_t bestFive = 5;
 
-// The kicker stamp on the card that decided. Its position leaves the card's rank readable.
+// The stamp "kicker" marks the card that decided between equal hands. It's placed so that the card's rank stays
+// readable.
 constexpr float stampScale = 1.5f;
 constexpr uint8_t stampOpacity = 150;
 constexpr engine::Vec2 stampPlace{0.1f, 0.8f};

@@ -24,7 +24,7 @@ public:
         PreviousGameOverviewPopup::EPotName pot{};
     };
 
-    // `view` is a copy of the sample row from the scene file.
+    // Creates the row from `view`, a copy of the sample row in the scene file.
     static engine::RefPtr<HandExplainationTile> create(const engine::RefPtr<engine::Widget>& view,
                                                        const Content& content);
 

@@ -13,7 +13,8 @@ constexpr const char* chart = "csd_resources/ui/popup/help_popup_bg.png";
 constexpr const char* titleFont = "csd_resources/fonts/Oswald-Heavy.ttf";
 constexpr float titleSize = 36;
 constexpr engine::Color titleColor{255, 215, 94, 255};
-// Centres the title on the board above the chart.
+// Distance of the title from the picture's upper edge. It centres the title on the board that the picture shows above
+// the chart.
 constexpr float titleBelowEdge = 42;
 
 } // namespace

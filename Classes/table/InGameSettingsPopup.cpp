@@ -27,9 +27,9 @@
 namespace {
 
 constexpr uint8_t dimmerOpacity = 40;
-// How far the menu slides out if it has no "bg2" node.
+// The menu's width, by which it slides in and out, if it has no "bg2" node.
 constexpr float defaultWidth = 1000;
-// Enough to write the smallest entry fee in full.
+// The warning about a loss abbreviates amounts with more digits than this. The smallest entry fee is written in full.
 constexpr int entryDigits = 6;
 
 std::string translated(const char* text) {
@@ -163,13 +163,14 @@ void InGameSettingsPopup::checkAndSetFriendNotif() {
                                 ClientSocialDataManager::getInstance().shouldShowNotificationOnDashboard());
 }
 
-// The check box has already changed, so the new value is computed from the setting.
+// Reverses the setting that belongs to the check box. The box itself has changed already, so don't read the new value
+// from it.
 void InGameSettingsPopup::onCheckBoxClick(const Switch& which) {
     GameSoundManager::getInstance().playEffect("sounds/tap3.mp3");
     AppSettings& settings = AppSettings::getInstance();
     const bool on = !(settings.*which.isOn)();
     (settings.*which.set)(on);
-    // Stop the ticking of the turn timer, if any.
+    // The turn timer may be ticking. Stop it when the sound is switched off.
     if (which.box == &InGameSettingsPopup::soundCheckBox)
         GameSoundManager::getInstance().stopAllEffects();
     if (which.box == &InGameSettingsPopup::musicCheckBox)

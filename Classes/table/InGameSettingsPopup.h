@@ -44,7 +44,7 @@ private:
     void checkAndSetFriendNotif();
     void onCheckBoxClick(const Switch& which);
 
-    // Null if the scene file doesn't have them. The last two switches are optional too.
+    // Each is null if the scene file doesn't have it.
     engine::Button* exitToLobbyButton = nullptr;
     engine::Button* tableInfoButton = nullptr;
     engine::Button* handRankingButton = nullptr;

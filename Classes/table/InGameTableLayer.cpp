@@ -31,7 +31,7 @@ constexpr std::array<TournamentRoom, 5> tournamentRooms{{
     {100000000, "cdn/room_themes/table_bgv2_sitngo_100000000.jpg"},
     {INT64_MAX, "cdn/room_themes/table_bgv2_sitngo_1000000000.jpg"},
 }};
-// Event types of tournaments with their own picture.
+// The types of tournament events that have a table picture of their own.
 constexpr std::array eventTypesWithRoom{1, 3, 5};
 
 // Number of poker tables that the player has joined since the start of the app.
@@ -122,7 +122,7 @@ bool InGameTableLayer::updateTeenPattiLocationTableImage(bool fromState,
         return false;
     int64_t buyIn = table.getBuyInAmount();
     if (fromState && state) {
-        // The room's location begins just above its lowest buy-in.
+        // Pictures depend on the buy-in. The range for this room begins just above its lowest buy-in.
         buyIn = state->minBuyIn + 1;
         locationTakenFromState = true;
     }

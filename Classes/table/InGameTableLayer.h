@@ -24,11 +24,12 @@ public:
     void addDefaultTableImage();
     void addGameSpecificTableImage();
     bool addSagamapTable(int64_t location);
-    // Each new table shows the next of the downloaded backgrounds.
+    // Adds one of the downloaded backgrounds. Each new table shows the next one.
     bool addPokerTableImage(EConnectionMode mode);
     bool addSitNGoTableImage(int64_t buyIn);
     bool addTeenPattiBaseTableImage(EGameVariation variation, EConnectionMode mode);
-    // Chooses the picture by the stakes from the lobby, and later by those of the room's first state.
+    // Chooses the picture by the stakes: those that were chosen in the lobby or, with `fromState`, those in the room's
+    // first state.
     bool updateTeenPattiLocationTableImage(bool fromState, const std::shared_ptr<VADGameStateClass>& state);
     bool doAddTableImage(const std::string& path);
 

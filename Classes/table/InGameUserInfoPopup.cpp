@@ -77,7 +77,7 @@ bool InGameUserInfoPopup::init(const std::shared_ptr<ClientInfo>& client, const 
     return true;
 }
 
-// Prefers the name from the table's client list, which also has the social id.
+// Adds the player's picture and name. At a table, the name comes from the client list, which also has the social id.
 void InGameUserInfoPopup::addPicture() {
     std::string name = shownClient->name;
     std::string socialId;

@@ -9,7 +9,7 @@
 
 namespace {
 
-// As fractions of the screen. The notice is above the titles of the tallest popups.
+// The notice's position, as fractions of the screen. It's above the titles of the tallest popups.
 constexpr engine::Vec2 noticePlace{0.5f, 0.973f};
 constexpr engine::Color plateColor{16, 10, 34, 255};
 

@@ -5,8 +5,8 @@
 class ProfilePicSprite;
 class ZvLabelWithBackground;
 
-// Keeps players from missing their turn behind a popup. Popups that only show something are closed when the turn
-// begins, and again when the timer starts to tick. Above any other popup, the remaining seconds are displayed.
+// Keeps players from missing their turn behind a popup. Closes popups that only show something, both when the turn
+// begins and when its timer starts to tick. Above any other popup, it displays the remaining seconds.
 class OwnTurnReminder {
 public:
     OwnTurnReminder();
@@ -18,7 +18,7 @@ public:
 private:
     void showSeconds(int seconds);
 
-    // On the toast layer, above all popups. Null while it isn't needed.
+    // Shows the remaining seconds. It's on the toast layer, above all popups, and null while it isn't needed.
     engine::RefPtr<ZvLabelWithBackground> notice;
     int shownSeconds = -1;
     bool hadTurn = false;

@@ -17,7 +17,8 @@ std::vector<TableLedger::Outcome> PokerLedger::settle(const VADGameStateClass& s
     const auto hasWon = [](const auto& result) { return result && result->balance > 0; };
     if (state.phase != PokerPhase::result || std::ranges::none_of(state.scoreHands, hasWon))
         return {};
-    // The player has returned during a hand in which they have no cards.
+    // The player has no cards, since they returned to the table while this hand was being played. So they haven't lost
+    // it.
     if (own.hasFolded() && own.getNumCards(0) == 0)
         return {};
     const bool isOnline = visit.mode != EConnectionMode::OFFLINE;
@@ -25,7 +26,7 @@ std::vector<TableLedger::Outcome> PokerLedger::settle(const VADGameStateClass& s
     if (!hasWon(result))
         return {{.lost = own.totalBet, .xp = isOnline ? onlineLossXp : 0, .source = ECurrencySource::POKER_LOOSE}};
 
-    // An uncontested pot earns no XP, unless a bet made the others fold.
+    // A pot that was won because everybody else folded earns XP only if a bet made them fold.
     const bool earnsXp =
         result->statusText != VADHandClass::StatusText::POKER_REMAINING || state.getNumberOfPotentialBetters() == 1;
     const int64_t xp = isOnline ? onlineWinXp : offlineWinXp;

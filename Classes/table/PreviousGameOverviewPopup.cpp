@@ -20,12 +20,12 @@ using HandPtr = std::shared_ptr<VADHandClass>;
 constexpr const char* sceneFile = "csd_resources/PreviousGameOverviewPopup.csb";
 constexpr const char* cardBack = "csd_resources/ui/cards/back.png";
 
-// The board lies to the right of its caption.
+// The cards of the board, to the right of their caption: scale, distance to the first card, and distance between cards.
 constexpr float boardScale = 0.4f;
 constexpr float boardStart = 50;
 constexpr float boardStep = 60;
 
-// The rows overlap by the shadow in their picture.
+// The rows overlap by this much, since their picture includes a shadow.
 constexpr float rowOverlap = 10;
 constexpr float rowTop = 5;
 constexpr size_t leastRows = 5;
@@ -35,7 +35,7 @@ int64_t amountWon(const VADGameStateClass& state, const VADHandClass& hand) {
     return result ? result->balance : 0;
 }
 
-// Returns the best hand first. Equal hands are sorted by their winnings, and folded ones come last.
+// Returns the players, sorted by their hands: the best first, equal ones by their winnings, and folded ones last.
 std::vector<HandPtr> sortedPlayers(const VADGameStateClass& state) {
     std::vector<HandPtr> players = state.getPlayerHandList();
     std::stable_sort(players.begin(), players.end(), [&state](const HandPtr& a, const HandPtr& b) {
@@ -47,7 +47,8 @@ std::vector<HandPtr> sortedPlayers(const VADGameStateClass& state) {
     return players;
 }
 
-// Returns the player's result. An uncontested pot was paid without evaluating the cards, so do that here.
+// Returns the player's result. If everybody else folded, the server paid the pot without evaluating the winner's cards,
+// so do that here.
 HandPtr resultOf(const VADGameStateClass& state, const VADHandClass& hand) {
     HandPtr result = state.getscoreHand(hand.id);
     if (!result || hand.hasFolded() || result->statusText != VADHandClass::StatusText::POKER_REMAINING)
@@ -149,7 +150,7 @@ void PreviousGameOverviewPopup::populateScrollViewIfNeeded(const StatePtr& state
     if (!playersScrollView->children().empty())
         return;
 
-    // Players who have left since then get no row.
+    // Players who had left when the hand ended get no row.
     std::vector<HandExplainationTile::Content> rows;
     PotNames pots(*state);
     const auto inHand = [](const HandPtr& hand) { return !hand->hasFolded(); };

@@ -20,6 +20,6 @@ public:
 
 private:
     std::shared_ptr<GameManager> gameManager;
-    // True until the next frame is drawn.
+    // True from the arrival of a new client list until the next frame is drawn.
     bool clientListPending = false;
 };

@@ -43,7 +43,8 @@ void TableLedger::onState(const VADGameStateClass& state, int64_t ownId) {
         lastChips = chips;
         lastStake = chipsAtStake(state, *own);
     } else {
-        // A player whom the server has removed from a tournament keeps the prize for their place.
+        // Without a hand, the player is owed nothing. Only in a tournament do they keep what they were owed, such as
+        // the prize for their place.
         if (!entryTaken)
             setDueOnLeaving(0);
         lastStake = 0;
@@ -58,7 +59,7 @@ void TableLedger::onBuyIn(int64_t amount) {
 }
 
 int64_t TableLedger::getLossOnLeaving() const {
-    // Only tournaments take an entry fee.
+    // `entryTaken` is only set in tournaments, where the player would lose the entry fee.
     const int64_t stake = entryTaken ? visit.buyIn : lastStake;
     return hasPlace ? 0 : std::max<int64_t>(0, stake - dueOnLeaving);
 }
@@ -77,7 +78,8 @@ void TableLedger::bookOutcomes(const VADGameStateClass& state, const VADHandClas
     const std::vector<Outcome> outcomes = isNewPhase ? settle(state, own) : std::vector<Outcome>{};
     for (const Outcome& outcome : outcomes)
         bookOutcome(outcome);
-    // A returned bet isn't a win.
+    // After a lost connection, the player may have won a pot that no state has shown. Their chips must have risen by
+    // more than the stake, since otherwise it was only returned.
     const bool isWinBooked = std::ranges::any_of(outcomes, [](const Outcome& outcome) { return outcome.won > 0; });
     if (const Outcome unseen = winUnseen(rise); isBack && rise > lastStake && !isWinBooked && unseen.won > 0)
         bookOutcome(unseen);
@@ -97,7 +99,7 @@ void TableLedger::bookOutcome(const Outcome& outcome) {
     addXp();
     SagaMapManager& worldTour = SagaMapManager::getInstance();
     worldTour.onPotWin(outcome.won);
-    // On the world tour, only poker pots have their own rate of fame points.
+    // Fame points have a special rate on the world tour, but only for poker pots.
     const bool isTourPot = outcome.source == ECurrencySource::POKER_POT_WIN && worldTour.currentLocationId >= 0;
     FameSystemController::getInstance().addFamePointsOnWinning(
         isTourPot ? ECurrencySource::SAGAMAP_POT_WIN : outcome.source, outcome.won);
@@ -115,7 +117,7 @@ void TableLedger::takeEntry() {
         wallet().saveOnInGameAmountChange(currency, 0, occasion);
     SignalManager::onBuyIn(visit.game, entry);
     news.entry += entry;
-    // The player's place counts even if the app is never notified of it.
+    // Expect a new ranking now, since the player's place counts for it even if the app is never notified of the place.
     ClientRankingsManagerV2::getInstance().awaitResult(visit.game, visit.buyIn);
 }
 
@@ -130,7 +132,7 @@ void TableLedger::onRank(int rank, int64_t prize) {
     wallet().saveOnInGameAmountChange(ECurrency::COIN, wallet().getInGameCurrency(ECurrency::COIN) + prize, occasion);
     SitNGoAndChaadarCollectableDataManager::getInstance().grantGameOverRewards(visit.game, visit.buyIn, rank, prize);
     QuestTaskSignalHandler::getInstance().checkForGameOverQuests(visit.game, visit.buyIn, rank);
-    // Repeat this, since another day may have begun since the entry.
+    // Repeat this call from takeEntry(), since another day may have begun, which has its own ranking.
     ClientRankingsManagerV2::getInstance().awaitResult(visit.game, visit.buyIn);
 }
 
@@ -139,7 +141,7 @@ void TableLedger::takeBackStake() {
         return;
     const GameUserPreferences::OneWrite together;
     setDueOnLeaving(addChips(dueOnLeaving, getLossOnLeaving()));
-    // The lobby pays the gems.
+    // The gems are returned in the lobby.
     wallet().addToPendingCurrency(ECurrency::GEMS, std::exchange(entryGems, 0));
 }
 

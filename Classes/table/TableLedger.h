@@ -66,17 +66,17 @@ public:
 protected:
     // Overridden by the games
 
-    // Returns the chips that belong to the player now.
+    // Returns the player's chips at the table, without bets that they can't take back.
     virtual int64_t chipsAtTable(const VADGameStateClass& state, const VADHandClass& own);
     // Returns the part of the stakes that the player gets even if they leave now.
     virtual int64_t certainShare(const VADGameStateClass& state, const VADHandClass& own) const;
     // Returns the chips that the player has bet in the current round and can still win back.
     virtual int64_t chipsAtStake(const VADGameStateClass& state, const VADHandClass& own) const;
-    // Returns the phase in which a tournament begins and takes the buy-in. -1 if the chips at the table are part of the
-    // wallet.
+    // Returns the phase in which a tournament begins and takes the buy-in. For other games, returns -1: there, the
+    // chips at the table are part of the wallet.
     virtual int32_t entryPhase() const { return -1; }
 
-    // Value of `lost` for games whose losses aren't reported.
+    // The value of Outcome::lost in games that don't report losses.
     static constexpr int64_t uncountedLoss = -1;
     struct Outcome {
         // Chips paid out for a win, or 0.
@@ -89,13 +89,14 @@ protected:
     // Returns how the round has ended for the player, with an outcome for each pot or hand. Called with the first state
     // of each phase.
     virtual std::vector<Outcome> settle(const VADGameStateClass& state, const VADHandClass& own);
-    // Returns the outcome of a pot that was won while the connection was lost, or an empty one if the game has no pots.
+    // Returns the outcome for a pot of this amount that was won while the connection was lost, or an empty one if the
+    // game has no pots.
     virtual Outcome winUnseen(int64_t amount) const;
 
     // True while the first state after a lost connection is processed.
     bool isBack = false;
     const TableVisit visit;
-    // Details that the backend receives with each change.
+    // Details about the table, which the backend receives with each change of the wallet.
     const std::map<std::string, std::string> occasion;
 
 private:

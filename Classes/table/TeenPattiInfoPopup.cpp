@@ -8,7 +8,7 @@
 
 namespace {
 
-// Longer amounts are abbreviated.
+// Amounts with more digits are abbreviated.
 constexpr int mostDigits = 5;
 // Number of rows, one for each kind of hand.
 constexpr int hands = 6;

@@ -8,7 +8,7 @@ public:
     static engine::RefPtr<TeenPattiInfoPopup> create() { return engine::makeAndInit<TeenPattiInfoPopup>(); }
     // Returns null on failure.
     static engine::RefPtr<TeenPattiInfoPopup> show();
-    // Writes an amount into the text of that name, if the popup has one.
+    // Writes an amount into the popup's text node with this name, if there is one.
     static void writeAmount(engine::Node* popup, const char* name, int64_t amount);
 
     bool init() override;

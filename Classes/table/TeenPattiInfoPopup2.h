@@ -6,8 +6,8 @@
 // file.
 class TeenPattiInfoPopup2 : public SlideInPopup {
 public:
-    // If `firstAnimation` is set, the rule is animated, for players who see it for the first time. `sound` may be
-    // empty.
+    // If `firstAnimation` is set, the popup plays the animation for players who see the rule for the first time.
+    // `sound` may be empty.
     static engine::RefPtr<TeenPattiInfoPopup2> show(const std::string& layout, bool firstAnimation,
                                                     const std::string& sound);
 
@@ -26,8 +26,8 @@ public:
     void setPotLimit(int64_t amount);
     void setMinBuyIn(int64_t amount);
     void setLocationName(const std::string& name);
-    // Shows or hides the minimum buy-in. Its title is replaced with a general one in both cases, so only call this to
-    // hide it.
+    // Shows or hides the minimum buy-in. Only call this to hide it, since the title "minimum buy-in" is replaced with a
+    // general one in both cases.
     void setMinBuyInVisible(bool visible);
 
 private:

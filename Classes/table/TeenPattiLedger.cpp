@@ -5,7 +5,7 @@
 
 namespace {
 
-// XP for each winning hand that the result names, including those of other players.
+// After a round, the player gets this XP for each winning hand that the result names, including those of other players.
 constexpr int64_t winXp = 4;
 
 int64_t getWon(const VADGameStateClass& state, int64_t handId) {
@@ -13,7 +13,7 @@ int64_t getWon(const VADGameStateClass& state, int64_t handId) {
     return result ? result->balance : 0;
 }
 
-// Returns whether the boot has been collected, but nobody has been paid yet.
+// Returns whether a round is running: the boot (the ante) has been collected, but nobody has been paid yet.
 bool isPlaying(const VADGameStateClass& state) {
     return state.phase >= TeenPattiPhase::bootCollected && state.phase <= TeenPattiPhase::settling;
 }
@@ -30,8 +30,9 @@ int64_t TeenPattiLedger::chipsAtTable(const VADGameStateClass& state, const VADH
     if (lastBalance < 0) {
         chipsOnTheirWay = 0;
     } else if (isBack) {
-        // If the server hasn't received the buy-in by now, it never will. The player may also have won or lost chips
-        // meanwhile, so it's enough if the balance has risen by more than half the buy-in.
+        // The connection was lost and is back. If the server hasn't received the buy-in by now, it never will. The
+        // player may also have won or lost chips meanwhile, so count the buy-in as received if the balance has risen by
+        // more than half of it.
         if (own.balance - lastBalance <= chipsOnTheirWay / 2)
             onBuyIn(-chipsOnTheirWay);
         chipsOnTheirWay = 0;
@@ -48,7 +49,8 @@ int64_t TeenPattiLedger::chipsAtTable(const VADGameStateClass& state, const VADH
 }
 
 void TeenPattiLedger::findBoughtChips(const VADGameStateClass& state, const VADHandClass& own) {
-    // Any rise that the two states don't explain comes from a buy-in.
+    // Compute the balance that follows from the last state, the player's bet and their win. If they have more than
+    // that, the rest comes from a buy-in.
     const int64_t bet = own.getBetAmount(0);
     const bool isNewPhase = state.phase != lastPhase;
     int64_t expected = lastBalance;
@@ -69,7 +71,7 @@ int64_t TeenPattiLedger::chipsAtStake(const VADGameStateClass& state, const VADH
     if (!isPlaying(state) || own.hasFolded())
         return 0;
     const int64_t bets = chipsAtRoundStart - own.balance - chipsOnTheirWay;
-    // While settling, the winner is already decided.
+    // While settling, the winner is already decided, so the player can't get more than their share.
     return state.phase == TeenPattiPhase::settling ? std::min(bets, certainShare(state, own)) : bets;
 }
 

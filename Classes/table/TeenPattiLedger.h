@@ -17,12 +17,12 @@ protected:
     Outcome winUnseen(int64_t amount) const override;
 
 private:
-    // Subtracts the bought chips that this state contains from chipsOnTheirWay.
+    // Finds out how many of the bought chips this state contains, and subtracts them from `chipsOnTheirWay`.
     void findBoughtChips(const VADGameStateClass& state, const VADHandClass& own);
 
     // Chips that the player has bought, but that the room's states don't contain yet.
     int64_t chipsOnTheirWay = 0;
-    // Values of the last state. The balance is -1 before the first.
+    // The player's balance, bet and phase in the last state. The balance is -1 before the first state.
     int64_t lastBalance = -1;
     int64_t lastBet = 0;
     int32_t lastPhase = -1;

@@ -39,8 +39,8 @@ enum class EDestination : int32_t {
     FACEBOOK_INVITATION,
 };
 
-// The functions that open the destinations. The shell fills the table, since it knows all features, and any feature can
-// use it. Main thread only.
+// The functions that open the destinations. Classes/shell fills the table at launch, since it knows all features. Any
+// feature can then open any destination. Main thread only.
 class Destinations {
 public:
     struct Row {

@@ -27,7 +27,7 @@ constexpr const char* mediumFont = "csd_resources/fonts/Roboto-Medium.ttf";
 constexpr const char* regularFont = "csd_resources/fonts/Roboto-Regular.ttf";
 constexpr const char* tickSound = "sounds/clock_2_ticks.mp3";
 constexpr const char* loopAnimation = "animation0";
-// Prefixes from which the download manager knows where to find a picture.
+// Prefixes of picture paths. They tell the download manager from which server to load a picture.
 constexpr const char* cdnPictures = "qorin_profilepic_cdn/";
 constexpr const char* socialPictures = "facebook/";
 constexpr const char* socialPictureQuery = "/picture?type=large&redirect=false";
@@ -42,7 +42,7 @@ constexpr float standingOutNameSize = 36;
 constexpr engine::Color spinnerTint{50, 201, 171, 255};
 
 constexpr engine::Size pictureSize{200, 200};
-// Fraction of the picture's size, so that the frame covers its edge.
+// The diameter of the round picture, as a fraction of `pictureSize`. The frame covers its edge.
 constexpr float circleShare = 0.95f;
 constexpr float downloadSpinnerSize = 80;
 constexpr size_t longestName = 15;
@@ -65,7 +65,7 @@ enum : int {
     stateZ = 30,
     actionTagZ = 40,
     ringZ = 50,
-    // Above the ring, since its letters reach down to it.
+    // The name is above the ring, since its letters reach down to it.
     nameZ = 55,
     giftZ = 60,
     seenZ = 70,
@@ -100,7 +100,7 @@ engine::RefPtr<engine::ImageView> makeImage(const std::string& path, engine::Vec
     return image;
 }
 
-// Returns a plain pointer, since the parent keeps the child.
+// Adds the child and returns a plain pointer to it, which is valid as long as the parent keeps the child.
 template <typename T>
 T* addTo(engine::Node* parent, const engine::RefPtr<T>& child, int z = 0) {
     parent->addChild(child, z);
@@ -341,7 +341,8 @@ engine::Node* ProfilePicSprite::addReadablePlace(int z) {
     return readable;
 }
 
-// The dark seat isn't dimmed together with the widget, so the table doesn't show through the picture.
+// Adds dark shapes behind the picture, the gift button and the name plate. They aren't dimmed with the rest, so the
+// table doesn't show through a dimmed picture.
 void ProfilePicSprite::addDarkSeat() {
     darkSeat = addTo(this, engine::Node::create(), darkSeatZ);
     darkSeat->setSize(size());
@@ -559,7 +560,7 @@ void ProfilePicSprite::stopTicking() {
 }
 
 engine::Color ProfilePicSprite::getColorForProgress(float percent) {
-    // The colour changes from green through yellow to red.
+    // The ring's colour changes from green through yellow to red.
     if (percent < 50)
         return {static_cast<uint8_t>(percent * 255 / 50), 255, 0, 255};
     return {255, static_cast<uint8_t>((100 - percent) * 255 / 50), 0, 255};
@@ -578,7 +579,7 @@ void ProfilePicSprite::onExit() {
 
 void ProfilePicSprite::update(float dt) {
     if (isTimerRunning) {
-        // Use the clock, since the turn continues while the player looks at another app.
+        // Use the clock and not the frames' durations, since the turn continues while the player looks at another app.
         const auto passed = static_cast<float>(engine::clock().bootMicros() - timerStartMicros) / 1e6f;
         const float percent = std::clamp(100 * passed / std::max(timerSeconds, 0.01f), 0.01f, 100.0f);
         timerRing->setPercent(percent);

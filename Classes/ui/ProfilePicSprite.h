@@ -23,7 +23,7 @@ public:
     using ActionType = VadBetActionClass::ActionType;
 
     enum class EBottomLabelMode : int32_t { SCORE_ONLY = 0, SCORE_WITH_PREFIX = 1, MONEY_IN_HAND = 2 };
-    // For nodes that a table adds.
+    // Tag and drawing order of a node that a table adds with addExtraNode().
     enum class ELEMENT_TAG : int32_t { BLIND_BADGE = 110 };
     enum class EZOrder : int32_t { BLIND_BADGE = 110 };
 
@@ -33,20 +33,21 @@ public:
     static engine::RefPtr<ProfilePicSprite> create(int builtInPicId);
     bool initWithFile(int builtInPicId, int fallbackPicId, bool isVip);
 
-    // Picture: the first of these four that is set is shown
+    // Picture. If several of these four are set, the first one in this order is shown.
     void setLocalPicPath(const std::string& path);
     void setCdnProfilePicID(const std::string& id);
     void setFacebookProfilePicID(const std::string& id);
-    // If there is no picture with this number, 1 is used.
+    // If there is no picture with this number, number 1 is shown.
     void setBundledProfilePicID(int id);
     void refreshImage();
     void removeCurrentClipper();
     engine::RefPtr<ZvSprite> createCircularOrRectSprite(const std::string& path);
     static std::string getPathForBundlePic(int id);
-    // Returns the number, or a random one if there is no such picture.
+    // Returns `id` if there is a built-in picture with this number, otherwise the number of a random one.
     static std::string getValidProfilePicId(const std::string& id);
 
     // Frame and dimming
+
     void setVIP(bool vip);
     void setOverlayTexture(const std::string& path);
     // Dims the picture of a player who is out of the hand. Their name, chips and last action stay readable.
@@ -55,14 +56,14 @@ public:
 
     // Name and bottom label
 
-    // An empty name keeps the last one.
+    // Shows the name and the last action. An empty name keeps the previous one.
     void setUserNameOrState(const std::string& name, ActionType action);
     void setNameVisible(bool visible);
     // Makes the name larger and golden, to mark one player among many.
     void setNameStandingOut();
     void setScore(int value);
     void setMoneyInHand(int64_t amount);
-    // Sets the chips that are still on their way to the player. They don't show yet.
+    // Sets how many of the player's chips are still flying to them. The label doesn't include these yet.
     void setMoneyUnderway(int64_t amount);
     void setMoneyInHandVisible(bool visible);
     void setBottomLabelMode(EBottomLabelMode mode) { bottomLabelMode = mode; }
@@ -76,6 +77,7 @@ public:
     void setNormalizedPostionForOnStakeLabel(engine::Vec2 position);
 
     // Fame badge, on the plate of the bottom label
+
     void setFameBadgeVisible(bool visible, bool = false);
     void setFameBadgeImagePath(const std::string& majorPath, const std::string& minorPath);
     void setFameBadgeScale(float scale);
@@ -83,9 +85,10 @@ public:
     void repositionFameBadge();
 
     // Only used at a table
+
     void addBetActionTags(ActionType action);
-    // Closes the ring within this many seconds. They count from `startMicros`, a time of Clock::bootMicros, or from now
-    // if it is 0.
+    // Starts the ring that closes within this many seconds. They count from `startMicros`, a time of Clock::bootMicros,
+    // or from now if it's 0.
     void startTimer(float seconds, int64_t startMicros = 0);
     void stopTimer();
     // Returns the seconds left on the running ring.
@@ -107,6 +110,7 @@ public:
     void setGiftButtonVisible(bool visible);
 
     // Taps
+
     void addTouchEventListener(TouchFn fn);
     void addClickListener(ClickFn fn);
     void addGiftClickListener(ClickFn fn);
@@ -122,7 +126,7 @@ public:
     std::string cdnPicId;
     std::string facebookPicId;
     std::string userName;
-    // The hand that has this seat.
+    // Id of the hand of the player at this seat.
     int64_t handId = 0;
     int64_t moneyInHand = -1;
     int64_t moneyUnderway = 0;
@@ -131,7 +135,7 @@ public:
     engine::Size bottomLabelBGMargin;
     engine::Size bottomLabelBGMinSize;
     ActionType lastBetAction = ActionType::NONE;
-    // If false, the action is written over the picture instead.
+    // If true, the last action is shown on a tag. If false, it's written over the picture.
     bool showBetActionTags = true;
     bool isTimerRunning = false;
     int64_t timerStartMicros = 0;
@@ -165,7 +169,7 @@ private:
     void addDarkSeat();
     void fitDarkPlate();
 
-    // The number that was requested. The picture that is shown has the number builtInPicId.
+    // The number of the built-in picture that was requested. `builtInPicId` is the one that is shown.
     int requestedPicId = -1;
     uint32_t tickSoundId = 0;
     float timerSeconds = 0;
@@ -185,7 +189,7 @@ private:
     engine::Node* waveHighlight = nullptr;
     engine::Node* allInHighlight = nullptr;
     engine::ImageView* betActionTag = nullptr;
-    // The parents of everything that stays readable while the picture is dimmed.
+    // Parents of the parts that stay readable while the picture is dimmed.
     std::vector<engine::Node*> readablePlaces;
     engine::Node* actionPlace = nullptr;
     engine::Node* darkSeat = nullptr;

@@ -8,10 +8,11 @@ namespace {
 
 constexpr float lookSeconds = 0.5f;
 
-// The value with which the lobby refreshes its tiles.
+// The argument of SignalManager::onTimeOverSignal that makes the lobby refresh its tiles.
 constexpr int tilesSignal = 0;
 
-// Checks for the pictures until the scene changes. The next lobby fills its tiles again anyway.
+// Regularly checks whether the pictures have been downloaded. Stops when the scene changes, since the next lobby fills
+// its tiles again anyway.
 class Watch {
 public:
     static Watch& instance() {
@@ -40,7 +41,8 @@ private:
         if (waited < lookSeconds)
             return;
         waited = 0;
-        // Finish with the list before sending the signal, since a refreshed tile may add another picture.
+        // Finish with the list of paths before sending the signal, since a refreshed tile may add another picture to
+        // it.
         const size_t arrived = std::erase_if(paths, engine::files::exists);
         if (paths.empty())
             stop();

@@ -11,5 +11,5 @@ enum class ESagaMapUserLocationState : int32_t {
     COMPLETE_REWARD_COLLECTED = 20,
 };
 
-// The text is also part of the names of the map's scene files.
+// Returns the state's name, which is also part of the names of the map's scene files.
 std::string ESagaMapUserLocationState_toString(ESagaMapUserLocationState state);

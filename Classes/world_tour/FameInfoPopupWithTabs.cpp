@@ -23,7 +23,7 @@ using namespace fame;
 namespace {
 
 constexpr size_t longestName = 15;
-// Both lists are in descending order.
+// The first entries of the lists of levels and leagues, which are in descending order.
 constexpr int topLevel = 25;
 constexpr int topLeague = 4;
 
@@ -135,7 +135,7 @@ void FameInfoPopupWithTabs::fillLeftPanel() {
     ZvUI::scaleToFitUITextRecursiveUsingComExtension(panel, true);
 }
 
-// Fills the list with clones of its first row.
+// Creates the list's rows as copies of its first row. `fill` is called for each.
 SimpleScrollViewWithCallbacks*
 FameInfoPopupWithTabs::wrapList(ETab tab, const char* listName, int rows,
                                 std::function<void(engine::Widget* row, int index)> fill) {

@@ -16,18 +16,20 @@ namespace {
 
 constexpr ECurrency fame = ECurrency::FAMEPOINTS;
 
-// From this XP level on, players whose fame points are unknown are assumed to be experienced.
+// If a player's fame points are unknown, they're estimated: players from this XP level on are assumed to be
+// experienced.
 constexpr int firstStrongLevel = 47;
 constexpr int64_t pointsOfBeginners = 20;
 constexpr int64_t pointsOfStrongPlayers = 6000;
 
-// The pointer at the league is shown only to players with this many points, and after this time in the app.
+// A pointer shows players that they can tap their league. It appears only for players with this many points, after this
+// time in the app.
 constexpr int64_t pointerFromPoints = 200000;
 constexpr int64_t pointerFromSeconds = 120;
 
 constexpr const char* ladderSeenKey = "NUM_TIMES_FP_LADDER_POPUP_SEEN";
 constexpr const char* levelUpSeenKey = "NUM_TIMES_FP_LEVELUP_SEEN";
-// The id of the last event that was paid.
+// Stores the id of the last level-up event that was paid.
 constexpr const char* claimedEventKey = "FAME_SYSTEM_CLAIMED_LEVEL_UP";
 
 int64_t chipsOf(const FutureEvent& event) {
@@ -75,7 +77,7 @@ void FameSystemController::clearPendingLevelUps() {
 }
 
 bool FameSystemController::checkAndShowLevelUpOnMainMenuEnter() {
-    // The app was closed before the player claimed their season reward.
+    // If there is a season reward, the app was closed before the player claimed it.
     if (const int due = FameSystemDataManager::getInstance().getLevelOfDueSeasonReward(); due != -1) {
         showSeasonStartAndEndPopups(due, UserCurrencyManager::getInstance().getUserLevelInteger(fame));
         return true;

@@ -11,18 +11,19 @@ namespace engine {
 class Node;
 }
 
-// Awards fame points, pays for new levels and shows the popups of the leagues. Main thread only.
+// Awards fame points, pays the chips for new levels and shows the popups of the leagues. Main thread only.
 class FameSystemController {
 public:
     using ECurrencyLevelBenefits = CurrencyLevelBenefits::ECurrencyLevelBenefits;
 
     static FameSystemController& getInstance();
 
-    // Returns the added points.
+    // Adds fame points for a win of this many chips, and returns them.
     int64_t addFamePointsOnWinning(ECurrencySource source, int64_t chips);
     // Returns `famePoints`, or an estimate from the XP level if they are unknown (-1).
     int64_t getFamePointsToShowForOpponent(int64_t famePoints, int xpLevel) const;
-    // Return the percentage that the player's league adds to gains of this kind, and show it in a node.
+    // Players in higher leagues gain more. These two return the extra percentage for gains of this kind, or show it in
+    // a node.
     int64_t getExtraPercentForFameLevel(ECurrencyLevelBenefits kind) const;
     void updateFameBonusHolder(engine::Node* holder, ECurrencyLevelBenefits kind);
 
@@ -32,10 +33,10 @@ public:
     bool checkAndShowLevelUpOnMainMenuEnter();
     bool checkAndShowActualLevelUp();
     bool doShowLevelUp(const std::shared_ptr<FutureEvent>& event);
-    // Pays the event's chips and removes the event. If they were already paid, it only removes the event.
+    // Pays the chips of a level-up event and removes the event. If they were already paid, it only removes the event.
     void claimLevelUp(const std::shared_ptr<FutureEvent>& event);
-    // Removes an event that was paid just before the app was killed. Call it at launch, before new chips are added to
-    // that event.
+    // Removes a level-up event that was paid just before the app was killed. Call it at launch, before chips for new
+    // levels are added to that event.
     void removeClaimedLevelUp();
 
     void showSeasonStartAndEndPopups(int oldLevel, int newLevel);

@@ -15,16 +15,16 @@ namespace {
 
 constexpr ECurrency fame = ECurrency::FAMEPOINTS;
 
-// The level whose season reward is still unpaid.
+// Stores the level whose season reward is still unpaid.
 constexpr const char* dueLevelKey = "FAME_SYSTEM_SEASON_REWARD_LEVEL";
 
-// When the player began the previous season, and their balance at its end. If a clock that was ahead ended it too
-// early, it continues with these values.
+// Stores when the player began the previous season, and their balance at its end. If the device's clock was ahead and
+// ended the season too early, the season continues with these values.
 constexpr const char* seasonLeftKey = "FAME_SYSTEM_SEASON_LEFT";
-// 1 if the reward of a continued season was already paid.
+// Stores 1 if the season continues after such an error, and its reward was already paid.
 constexpr const char* isPaidKey = "FAME_SYSTEM_SEASON_REWARD_PAID";
 
-// The column of the points table for each source.
+// The column of the points table that applies to each kind of win.
 constexpr std::pair<ECurrencySource, int64_t ZvRange::*> tableColumns[] = {
     {ECurrencySource::POKER_POT_WIN, &ZvRange::n1},     {ECurrencySource::SAGAMAP_POT_WIN, &ZvRange::n2},
     {ECurrencySource::SIT_N_GO_GAME_WIN, &ZvRange::n3}, {ECurrencySource::CHAADAR_GAME_WIN, &ZvRange::n4},
@@ -107,7 +107,7 @@ bool FameSystemDataManager::returnToSeasonLeft() {
     preferences.setInt64ForKey(FAME_SYSTEM_LAST_SEASON_PLAY_TIME, left[0]);
     preferences.setIntegerForKey(isPaidKey, getLevelOfDueSeasonReward() == -1 ? 1 : 0);
     preferences.setIntegerForKey(dueLevelKey, -1);
-    // The restoration source creates no level-up rewards. They were paid when the player reached the levels.
+    // Use this source, since it creates no rewards for new levels. They were paid when the player reached the levels.
     UserCurrencyManager::getInstance().setUserBalance(fame, left[1],
                                                       ECurrencySource::RESTORE_USER_DATA_FROM_OTHER_DEVICE);
     return true;
@@ -139,14 +139,14 @@ bool FameSystemDataManager::checkAndDemoteOnSeasonEnd() {
     const int after = shouldDemoteUsersLeague() ? getDemoteLevelFromCurrentLevel(before) : before;
 
     const GameUserPreferences::OneWrite together;
-    // Only one reward can be pending, so pay that of an earlier season first.
+    // Only one season's reward can be pending. If an earlier season's is unpaid, pay it now.
     paySeasonReward();
     GameUserPreferences& preferences = GameUserPreferences::Inst();
     preferences.setIntegerForKey(dueLevelKey, preferences.getIntegerForKey(isPaidKey, 0) == 1 ? -1 : before);
     preferences.setIntegerForKey(isPaidKey, 0);
     preferences.setint64VectorForKey(seasonLeftKey, {preferences.getInt64ForKey(FAME_SYSTEM_LAST_SEASON_PLAY_TIME, -1),
                                                      wallet.getUserBalance(fame)});
-    // The season may have been announced before its start.
+    // Use the season's start if it's in the future, since a season can be announced before it starts.
     preferences.setInt64ForKey(FAME_SYSTEM_LAST_SEASON_PLAY_TIME, std::max(GameClock::now(), getSeasonStartTime()));
     wallet.setUserBalanceToStartOfLevel(fame, after);
     return after < before;

@@ -22,7 +22,7 @@ public:
     // Returns whether a season is configured and the server's time is known. Otherwise no season ends.
     bool sanityCheck() const;
 
-    // These return an empty text or -1 if there is no season.
+    // These four return -1 or an empty text if there is no season.
     int64_t getSeasonStartTime() const;
     int64_t getSeasonEndTime() const;
     std::string getCurrentSeasonName() const;
@@ -34,13 +34,14 @@ public:
     int getMinorLevelOfLevel(int level) const { return (level - 1) % subLevelsPerLeague; }
     int getAbsoluteLevel(int major, int minor) const { return major * subLevelsPerLeague + minor + 1; }
 
-    // Assigns the player's points to the current season if they don't belong to one yet. Returns whether it did.
+    // Assigns the player's points to the current season if they don't belong to any season yet. Returns whether it did.
     bool checkAndInitializeLastSeasonPlayTime();
     bool didLastSeasonEnd() const;
     bool shouldDemoteUsersLeague() const;
     int getDemoteLevelFromCurrentLevel(int level) const;
-    // If the player's season has ended, moves them to the start of their level, or of a lower one if they missed their
-    // checkpoint. Returns true for a lower one. The reward for the old level is pending from then on.
+    // If the player's season has ended, sets their points to the start of their level, or of a lower level if they
+    // missed their checkpoint. Returns true if the level is lower. From then on, the reward for the old level is
+    // pending.
     bool checkAndDemoteOnSeasonEnd();
     // Returns the level whose season reward is still unpaid, or -1.
     int getLevelOfDueSeasonReward() const;
@@ -57,11 +58,13 @@ public:
     bool isUpperLimitForMaxFillInOneGo() const;
 
     int32_t subLevelsPerLeague = 5;
-    // How far players drop who missed their checkpoint. 0: by one level. Others: to the start of their league.
+    // How far players drop if they missed their checkpoint. 0: by one level. Others: to the start of their league, or
+    // by one level if they are there already.
     int32_t demoteToLeagueStart = 0;
-    // The points (one column per source) for wins from rangeStart to below rangeEnd chips.
+    // The fame points for wins of `rangeStart` to below `rangeEnd` chips. Each kind of win has its own column.
     std::vector<std::shared_ptr<ZvRange>> pointsTable;
-    // The percentage (n1) of a level that a single win can fill, for levels from rangeStart to rangeEnd.
+    // The greatest part of a level that a single win can fill: `n1` percent, for levels from `rangeStart` to
+    // `rangeEnd`.
     std::vector<std::shared_ptr<ZvRange>> maxFillPercentageRanges;
     // How chips become points. 0: one to one. 1: one to one, but at most getMaxFillInOneGo(). Others: by the points
     // table.
@@ -69,6 +72,7 @@ public:
 
 private:
     FameSystemDataManager();
-    // If a clock that was ahead ended a season too early, returns to that season and restores the player's points.
+    // If a wrong clock has ended the season too early, returns to that season and restores the player's points. Returns
+    // whether it did.
     bool returnToSeasonLeft();
 };

@@ -30,13 +30,13 @@ constexpr const char* folder = "csd_resources/ui/fame_tier_ui/";
 constexpr const char* checkpointFile = "csd_resources/fame_icon_checkmark.csb";
 constexpr const char* seasonOver = "00:00:00";
 
-// One letter for each league.
+// The abbreviations of the leagues, from lowest to highest: one letter each.
 constexpr std::string_view abbreviations = "APEMLL";
 
 // In percent. The progress bar is never quite empty and never quite full.
 constexpr float leastPercent = 2;
 constexpr float mostPercent = 99;
-// If a level has no upper limit, its bar is this many times as long as the way to its checkpoint.
+// For a level without an upper limit, the bar ends at this many times the points of the level's checkpoint.
 constexpr int64_t endlessWays = 3;
 
 constexpr int amountDigits = 5;
@@ -68,7 +68,7 @@ int ownLevel() {
     return level ? level->levelId : 1;
 }
 
-// Some widgets don't have the node, and some have several of that name.
+// Sets the picture of all nodes with this name. Some widgets have several, and some have none.
 void setPictures(engine::Node* node, const char* name, const std::string& path) {
     for (engine::Node* match : ZvUI::findAllNodesWithName(node, name)) {
         if (auto* sprite = dynamic_cast<engine::Sprite*>(match))
@@ -188,7 +188,7 @@ void FameSystemUIHelper::updateBadgeImageInNode(engine::Node* node, int level, b
     if (clipToBadge)
         ZvUI::findAndReplaceClipper(node, "parent_panel_to_clip", "sprite_stencil_badge");
     write(node, "badge_abbreviation_label", getMajorLevelAbbreviation(level));
-    // On the ribbon of the labelled badge.
+    // Write the league's name on the ribbon of the badge.
     write(node, "badge_league_label", translated(row->name));
 
     const std::pair<const char*, bool> visible[] = {
@@ -282,7 +282,7 @@ void FameSystemUIHelper::updateEndsInTimer(engine::Text* text) {
     if (!text)
         return;
     const FameSystemDataManager& leagues = FameSystemDataManager::getInstance();
-    // Without the server's time there is no season.
+    // Hide the countdown while the season's end isn't known.
     const bool isKnown = leagues.getSeasonEndTime() != -1;
     text->setVisible(isKnown);
     if (engine::Node* caption = text->parent() ? text->parent()->child("ends_text") : nullptr)

@@ -30,7 +30,7 @@ constexpr const char* handPointer = "hand_pointer";
 
 // The x position of the player's picture above each of the five levels of their league.
 constexpr float pictureX[] = {-78.5F, -39.5F, 0, 36.5F, 75.5F};
-// In seconds. The wave starts when the popup has arrived.
+// Seconds until the wave animation is moved to the league's first badge. By then, the popup has arrived at its place.
 constexpr float waveDelay = 50.0F / 60;
 
 // At a table, the popup closes when it's the player's turn.
@@ -43,7 +43,7 @@ std::string filled(const char* phrase, int64_t amount) {
     return Utils::fillPlaceholders(translated(phrase), {shortAmount(amount)});
 }
 
-// Returns the position of a level's badge in the coordinates of the node that is moved there.
+// Returns the position of a level's badge, in the coordinates of `moved`, which can then be moved there.
 engine::Vec2 placeOfBadge(engine::Node* popup, int level, const engine::Node* moved) {
     const engine::Node* badge =
         ZvUI::findNodeWithName(ZvUI::findNodeWithName(popup, badgePrefix + std::to_string(level)), "badge_sprite");
@@ -161,7 +161,7 @@ void FameSystemUIHelper::showFameLadderPopup() {
         pointAtInformation(popup);
     replaceProfilePic(popup);
 
-    // The scene file decides which levels the ladder shows.
+    // Fill in the levels that the scene file contains.
     for (const auto& level : DbCurrencyLevel::getAllLevelsForCurrency(currency)) {
         const std::string id = std::to_string(level->levelId);
         engine::Node* badge = ZvUI::findOptional(popup, badgePrefix + id);

@@ -7,7 +7,7 @@
 
 namespace {
 
-// Returns false also for a number without a decimal point.
+// Reads a coordinate. Returns false if it's missing or isn't written with a decimal point.
 bool readCoordinate(const rapidjson::Value& json, float& out, const char* key) {
     const auto member = json.FindMember(key);
     if (member == json.MemberEnd() || !member->value.IsFloat())
@@ -41,7 +41,7 @@ bool SagaMapLocationInfo::populateFromJson(const rapidjson::Value& json) {
     setDefaultValues();
     int32_t type = 0;
     std::string release;
-    // Read all members, even if one is invalid.
+    // Read all members before checking the results, so that one invalid member doesn't keep the others from being read.
     const bool read[] = {
         ZvJsonUtils::extractInt64FromJson(json, locationId, "locationId"),
         ZvJsonUtils::extractInt32FromJson(json, type, "locationType"),

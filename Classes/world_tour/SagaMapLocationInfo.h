@@ -22,14 +22,15 @@ public:
     void init() { setDefaultValues(); }
     void setDefaultValues() { *this = {}; }
 
-    // These take the server's time in milliseconds and return false if it's unknown (0). The start itself is excluded.
+    // These four take the server's time in milliseconds, and return false if it's unknown (0). The second in which the
+    // event starts isn't part of it.
     bool isStartEndTimeValid(int64_t serverMs) const;
     bool isGracePeriodRunning(int64_t serverMs) const;
     // Returns true during the event and its grace period.
     bool isActiveWRTTime(int64_t serverMs) const;
     bool extensionPackOfferDurationValid(int64_t serverMs) const;
 
-    // Return the name in the player's language.
+    // These return the name in the player's language.
     std::string getVisibleName() const;
     std::string getVisibleNameCaps() const;
     // Seconds until the event's end, negative afterwards.
@@ -47,18 +48,18 @@ public:
     int64_t gracePeriodAfterEventEnd = 0;
     std::string displayName;
     std::string displayNameCaps;
-    // Relative to the middle of the map.
+    // The location's position, relative to the middle of the map.
     float coordinateX = -100;
     float coordinateY = -100;
-    // The location's own assets. The path is relative to the writable directory.
+    // Where to download the location's own assets, and where to store them, relative to the writable directory.
     std::string assetsZIPURL;
     std::string assetsVersionURL;
     std::string assetsLocalStoragePath;
-    // In travel points.
+    // How many travel points the rewards for completing the location and for taking part require.
     int64_t pointsRequiredToComplete = 100;
     int64_t pointsRequiredForParticipationReward = 10;
     std::vector<GenericPrize> completionRewards;
     std::vector<GenericPrize> participationPrizes;
-    // May be null.
+    // How players can extend the event with a purchase. Null if they can't.
     std::shared_ptr<TimeExtensionByPackSpecs> timeExtensionPackSpecs;
 };

@@ -121,7 +121,8 @@ void SagaMapManager::onPotWin(int64_t pot) {
     const auto record = player().getUserSagaMapLocationInfo(id);
     if (!location || !record)
         return;
-    // Don't exceed the points that the location requires. The server may have lowered them.
+    // Don't add more points than the location still requires. That can be none, since the server may have lowered the
+    // requirement.
     const int64_t before = record->pointsCollected;
     const int64_t missing = std::max<int64_t>(0, location->pointsRequiredToComplete - before);
     const int64_t points = std::min(getPointsForPotWin(pot), missing);
@@ -180,7 +181,7 @@ int64_t SagaMapManager::getRemainingTimeToShow(const LocationPtr& location, int6
     if (!location->isGracePeriodRunning(serverMs) || !location->hasExtensionPack() ||
         record->packExtensionApplyTime <= 0)
         return 0;
-    // The end of the grace period also ends an extension.
+    // An extension ends with the grace period at the latest.
     const int64_t end = std::min(record->packExtensionApplyTime + location->getPackExtensionPeriod(),
                                  location->endTime + location->gracePeriodAfterEventEnd);
     return std::max<int64_t>(0, end - serverMs / 1000);
@@ -191,7 +192,7 @@ int64_t SagaMapManager::getRemainingTimeToShow(const LocationPtr& location, int6
 void SagaMapManager::claimRewards(int64_t locationId, bool completed) {
     const auto location = getLocation(locationId);
     const auto record = player().getUserSagaMapLocationInfo(locationId);
-    // If the reward can't be paid now, it stays pending.
+    // If the location or the player's record isn't known yet, the reward stays pending.
     if (!location || !record)
         return;
     // Pay the reward, mark it as collected and open the next location atomically.

@@ -34,11 +34,11 @@ public:
     bool sanityCheck() const;
     // Returns null for an unknown id.
     LocationPtr getLocation(int64_t locationId) const;
-    // Return the neighbours on the path, or -1.
+    // These two return the neighbours of a location on the path, or -1 if there is none.
     int64_t getPreviousLocation(int64_t locationId) const;
     int64_t getNextLocation(int64_t locationId) const;
 
-    // Travel points. onPotWin() adds them to the location of the current table.
+    // Travel points for winning a pot of this many chips. onPotWin() adds them to the location of the current table.
     int64_t getPointsForPotWin(int64_t pot) const;
     void onPotWin(int64_t pot);
     void addPointsOnPotWin(int64_t locationId, int64_t points);
@@ -46,13 +46,13 @@ public:
     EventLocationNodeState getEventLocationState(const LocationPtr& location) const;
     bool isElidigibleForParticipationReward(const LocationPtr& location,
                                             const std::shared_ptr<UserSagaMapLocationInfo>& record) const;
-    // Returns the seconds for an event's countdown, or 0 if it has none.
+    // Returns the seconds that the event's countdown shows, or 0 if it has none.
     int64_t getRemainingTimeToShow(const LocationPtr& location, int64_t serverMs) const;
 
     // Pays a location's rewards once and updates the player's progress. Pays for completing the location if `completed`
     // is set, otherwise for taking part.
     void claimRewards(int64_t locationId, bool completed);
-    // These only pay. They return false for an unknown location.
+    // These two only pay the rewards, and don't update the progress. They return false for an unknown location.
     bool collectUserRewardsForLocation(int64_t locationId);
     bool collectParticipationRewardsForLocation(int64_t locationId);
     void doCollectPrizes(const std::vector<GenericPrize>& prizes, const LocationPtr& location);
@@ -74,7 +74,7 @@ public:
     bool canShowWorldTourPopup() const;
     bool shouldShowEventRelatedInboxTile() const;
 
-    // Assets. The base package is shared by all locations, and each location has its own package.
+    // Assets. All locations share the base package, and each location has its own package.
     bool isBasePackageAssetDownloaded(bool notWhileQueued) const;
     bool isBasePackageAssetDownloading() const;
     bool qualifiesForBasePackageAssetDownload() const;
@@ -82,7 +82,7 @@ public:
     void checkAndDownloadBasePackageAsset();
     void checkAndDownloadActiveLocationAssets();
     bool doWeNeedAssetsForLocation(int64_t locationId) const;
-    // Returns whether the package belongs to an earlier run of the event.
+    // Returns whether the location's package belongs to an earlier run of its event.
     bool isLocationAssetExpired(int64_t locationId) const;
     bool isLocationAssetDownloaded(int64_t locationId) const;
     bool isLocationDashboardTileDownloaded(int64_t locationId) const;
@@ -122,7 +122,7 @@ public:
 
     // The location of the current table, or -1 if the table isn't part of the tour.
     int64_t currentLocationId = -1;
-    // The location that the map zooms to if it's opened after a table.
+    // The location that the map zooms to if the player opens it after leaving a table.
     int64_t locationIdToFocus = -1;
     bool hasAutoZoomed = false;
 
@@ -138,7 +138,7 @@ private:
     std::string packFile(int64_t locationId, const std::string& name) const;
     std::string nodeFile(int64_t locationId, ESagaMapUserLocationState state, const std::string& detail) const;
 
-    // In seconds of the device's clock. The base package is checked only from time to time.
+    // When the base package was last checked, in seconds of the device's clock. It's checked only from time to time.
     int64_t lastBasePackageCheckTime = 0;
     ScopedConnection downloads;
     ScopedConnection configs;

@@ -24,14 +24,16 @@ constexpr int32_t basePriority = 22;
 constexpr int32_t packPriority = 21;
 constexpr int64_t secondsBetweenBaseChecks = 900;
 
-// Packages of locations that are no longer configured can be recognised only by the names of these folders.
+// The folder of the locations' packages, and the start of their names. A location that is no longer configured can be
+// recognised only by the name.
 constexpr const char* packsFolder = "cdn_others/sagamapv1";
 constexpr std::string_view packPrefix = "location_";
 
-// Tells the lobby that its tiles have changed.
+// The argument of SignalManager::onTimeOverSignal that makes the lobby refresh its tiles.
 constexpr int tilesSignal = 0;
 
-// The folder names come from the server. Check them before files are written or deleted there.
+// Returns whether the path is a folder for downloads. Paths come from the server, so check them before writing or
+// deleting files there.
 bool isDownloadFolder(const std::string& path) {
     const auto parts = std::filesystem::path(path).lexically_normal();
     const auto second = parts.begin() == parts.end() ? parts.end() : std::next(parts.begin());
@@ -50,7 +52,7 @@ bool isQueued(const std::string& name) {
     return AssetDownloadQueueV2::inst().isDownloading(name, true);
 }
 
-// Returns -1 if the folder doesn't belong to a location.
+// Returns the id of the location to which the folder belongs, or -1.
 int64_t locationOfFolder(const std::string& folder) {
     if (!folder.starts_with(packPrefix))
         return -1;
@@ -95,7 +97,7 @@ void SagaMapManager::checkAndDownloadBasePackageAsset() {
 
 // The packages of the locations
 
-// Returns the locations where the player is, and the next one on the path.
+// Returns the locations whose packages are needed: those where the player is, and the next one on the path.
 std::set<int64_t> SagaMapManager::neededLocations() const {
     std::set<int64_t> needed;
     for (const auto& record : UserSagaMapLocationManager::getInstance().getAllActiveUserLocations()) {
@@ -181,7 +183,7 @@ void SagaMapManager::onDownloadEnd(int result, int type, const std::string& zipU
 }
 
 void SagaMapManager::deleteAllUnusedAssets() {
-    // Until the player's locations are known, keep everything.
+    // Keep everything until the player's locations are known.
     if (!sanityCheck() || getConfig()->locationInfos.empty() ||
         !UserSagaMapLocationManager::getInstance().isUserDataReady())
         return;
@@ -196,8 +198,8 @@ void SagaMapManager::deleteAllUnusedAssets() {
             !isDownloadFolder(location->assetsLocalStoragePath) ||
             !engine::files::exists(engine::files::writablePath() + location->assetsLocalStoragePath))
             continue;
-        // Delete the stored version first. Otherwise, if the app is killed in between, the deleted package counts as
-        // downloaded.
+        // Delete the package's stored version number first. Otherwise, if the app is killed in between, the deleted
+        // package counts as downloaded.
         AssetDownloadQueueV2::inst().deleteVersionForTask(createDownloadTaskForLocationAssets(location));
         ZvFileUtils::getInstance().deleteDirectory(location->assetsLocalStoragePath);
     }

@@ -34,7 +34,7 @@ constexpr const char* usualPointsIcon = "csd_resources/ui/common/travelpoint_ico
 constexpr const char* buyInTitle = "Vivid Idoz Izerizido";
 constexpr const char* introFile = "csd_resources/feature_sagamap/sagamap_fue_intro.csb";
 
-// In percent. Progress below the first value would be invisible, so the bar shows the second one.
+// In percent. Progress below `leastProgress` would be invisible, so the bar shows `shownLeastProgress` instead.
 constexpr float leastProgress = 5;
 constexpr float shownLeastProgress = 4;
 
@@ -153,7 +153,7 @@ void SagaMapUIUtils::updateUIOnDashboardTile(engine::Node* tile) {
         showRewards(tile, location->completionRewards);
         ZvUI::setuiTextRecursive(overlay, "location_name", location->getVisibleNameCaps());
     }
-    // Update the points also if the overlay isn't new.
+    // Update the points even if the tile already has the overlay that shows them.
     showProgress(tile, *location, record->pointsCollected);
     ZvUI::translateAndFit(overlay);
 

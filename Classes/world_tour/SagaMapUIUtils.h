@@ -15,7 +15,7 @@ public:
     static void updateUIOnDashboardTile(engine::Node* tile);
     // Asks for the buy-in at a location's table. The scene manager must already know the game.
     static void showBuyInPopup(const SagaMapLocationInfo& location, const UserSagaMapLocationInfo& userLocation);
-    // Replaces the usual travel point icons below the node with the location's own.
+    // Replaces all usual travel point icons below `root` with the location's own.
     static void replaceTravelPointIconRecursive(engine::Node* root, int64_t locationId);
     // Explains the tour, page by page, to players who open it for the first time.
     static void showFUEPopup();

@@ -25,7 +25,7 @@ namespace {
 constexpr int mostSlots = 10;
 constexpr const char* spinnerName = "download_anim_node";
 
-// In seconds. The pictures are exchanged while the page turns.
+// Seconds from the start of the page's turn until its pictures are exchanged, so that the player doesn't see it.
 constexpr float refillDelay = 0.1f;
 
 constexpr uint8_t dimmedArrow = 100;

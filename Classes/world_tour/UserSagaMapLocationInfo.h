@@ -24,9 +24,9 @@ public:
     int64_t userId = -1;
     int64_t locationId = -1;
     ESagaMapLocationType locationType = ESagaMapLocationType::PATH;
-    // In travel points.
+    // The travel points that the player has gained here.
     int64_t pointsCollected = 0;
-    // The end of the event's run in which the player made this progress.
+    // Events can run several times. This is the end of the run in which the player made this progress.
     int64_t endTime = -1;
     // When the player's extension of the event began, or 0.
     int64_t packExtensionApplyTime = 0;

@@ -21,11 +21,11 @@ namespace {
 
 constexpr int64_t refreshIntervalMs = 43'200'000;
 
-// The number of extensions that were paid for but not used yet.
+// Stores how many extensions of events the player has paid for but not used yet.
 constexpr const char* paidExtensions = "SAGAMAP_PAID_TIME_EXTENSIONS";
 
-// Preferences in which an earlier version stored the last location whose reward was collected, in case the server
-// hadn't been notified.
+// An earlier version stored here the last location whose reward was collected, in case the server hadn't been notified
+// of it.
 constexpr std::pair<ESagaMapLocationType, const char*> oldCollectedKeys[] = {
     {PATH, GameUserPreferencesKeys::SAGAMAP_REWARD_COLLECTED_FOR_LOC_ID},
     {EVENT, GameUserPreferencesKeys::SAGAMAP_REWARD_COLLECTED_FOR_EVENT_LOC_ID},
@@ -39,7 +39,7 @@ std::string nameOf(ESagaMapLocationType type) {
     return std::to_string(static_cast<int>(type));
 }
 
-// Returns the record as text for ServerReports.
+// Returns the record as text. ServerReports stores it until the server has confirmed it.
 std::string noteOf(const UserSagaMapLocationInfo& record) {
     return fmt::format("{},{},{},{},{}", record.locationId, record.endTime, record.pointsCollected,
                        static_cast<int64_t>(record.progressState), record.packExtensionApplyTime);
@@ -67,7 +67,8 @@ void takeMarksOfOldVersions() {
     }
 }
 
-// Returns whether the first record is more advanced: on the path by its location, for events by the end of the run.
+// Returns whether the first record is more advanced: on the path if its location comes later, for events if its run
+// ends later.
 bool isLater(const UserSagaMapLocationInfo& first, const UserSagaMapLocationInfo& second) {
     if (first.locationType == EVENT)
         return first.endTime > second.endTime;
@@ -75,8 +76,8 @@ bool isLater(const UserSagaMapLocationInfo& first, const UserSagaMapLocationInfo
     return std::ranges::find(path, first.locationId) > std::ranges::find(path, second.locationId);
 }
 
-// Returns the more advanced of two records: the one marked on the device, which the server may not know, and the
-// server's.
+// Returns the more advanced of two records, or the best of both if they are for the same location. `marked` was stored
+// on the device because the server may not know it, and `told` came from the server.
 UserSagaMapLocationManager::RecordPtr laterOf(const UserSagaMapLocationManager::RecordPtr& marked,
                                               const UserSagaMapLocationManager::RecordPtr& told) {
     if (!marked || !tour().getLocation(marked->locationId))
@@ -164,7 +165,7 @@ bool UserSagaMapLocationManager::isUserLocationComplete(int64_t locationId) cons
     const auto config = tour().getConfig();
     if (!config || !isUserDataReady())
         return false;
-    // Locations before the player's current one on the path are complete.
+    // On the path, all locations before the player's current one are complete.
     bool passed = false;
     for (const int64_t id : config->mapPathLocationIDs) {
         if (getUserSagaMapLocationInfo(id))
@@ -230,7 +231,7 @@ void UserSagaMapLocationManager::tell(ESagaMapLocationType type, const std::stri
                                       const std::function<void(bool heard)>& answer) {
     const RecordPtr record = fromNote(note, type);
     const RecordPtr& current = type == EVENT ? currentEventLocation : currentPathLocation;
-    // Until the records have been fetched, it isn't known which is more advanced.
+    // Report nothing until the server's records have been fetched, since they may be more advanced.
     if (!record || !current)
         return answer(false);
     const int64_t player = UserDetailManager::localUserId();
@@ -264,8 +265,8 @@ void UserSagaMapLocationManager::takeAnswer(const RecordPtr& record, ESagaMapLoc
     const auto mark = ServerReports::getInstance().find(ServerReports::tour, nameOf(type));
     if (!mark)
         return setUserLocation(record, true);
-    // If there is still a mark, the record has changed since the request, for example because of another pot. Take only
-    // the id from the response.
+    // ServerReports still has an unconfirmed change, so the record has changed since the request, for example because
+    // of another pot. Take only the id from the response.
     if (const RecordPtr& current = type == EVENT ? currentEventLocation : currentPathLocation) {
         if (record && current->locationId == record->locationId)
             current->userSagaMapLocationInfoId = record->userSagaMapLocationInfoId;
@@ -306,7 +307,7 @@ void UserSagaMapLocationManager::markPlaces() const {
         ServerReports::getInstance().mark(ServerReports::tour, nameOf(record->locationType), noteOf(*record));
 }
 
-// Ends the current fetch, so that the next check starts a new one.
+// Makes the next check fetch the records again, even if a fetch is still running.
 void UserSagaMapLocationManager::forgetAnswers() {
     locationsDataState.isFetching = false;
     locationsDataState.markInvalid();
@@ -339,7 +340,8 @@ void UserSagaMapLocationManager::onUserRewardCollection(int64_t locationId) {
         updateUserSagaMapLocation(locationId, record->pointsCollected, COMPLETE_REWARD_COLLECTED);
 }
 
-// The type is needed because both records have the id -1 until the server has stored them.
+// Changes the player's record of this type. `recordId` isn't enough to find it, since both records have the id -1 until
+// the server has stored them.
 void UserSagaMapLocationManager::updateUserSagaMapLocationByID(int64_t recordId, int64_t locationId,
                                                                ESagaMapLocationType locationType, int64_t points,
                                                                ESagaMapUserLocationState state,
@@ -383,7 +385,7 @@ UserSagaMapLocationManager::RecordPtr UserSagaMapLocationManager::createUserSaga
 
 void UserSagaMapLocationManager::addPaidExtension() {
     GameUserPreferences::Inst().incrementIntegerForKey(paidExtensions, 0);
-    // Wait until the purchase is saved, since this can send the extension to the server.
+    // Wait until the purchase is saved on the device, since this call can send the extension to the server.
     GameUserPreferences::OneWrite::whenWritten([this] { checkAndUpdateAllUserLocationStates(); });
 }
 
@@ -437,11 +439,11 @@ void UserSagaMapLocationManager::openOrRestartEvents(int64_t now) {
             continue;
         const RecordPtr record = currentEventLocation;
         if (record && record->locationId == location->locationId) {
-            // A record that ended before this run began belongs to an earlier run. Don't compare the ends of the two,
-            // since the server may prolong an event.
+            // If the record's run ended before this one began, the player starts again. Don't compare the ends of the
+            // two runs, since the server may prolong an event.
             if (record->endTime > location->startTime) {
-                // If the record ends more than a whole run later, it was created while the clock was wrong. Use it for
-                // this run, since no other could begin until then.
+                // If the record ends more than a whole run later than this one, it was created while the clock was
+                // wrong. Use it for this run, since no other could begin until then.
                 const int64_t length = location->endTime - location->startTime;
                 if (record->endTime > location->endTime + length)
                     updateUserSagaMapLocationByID(record->userSagaMapLocationInfoId, location->locationId, EVENT,
@@ -453,7 +455,8 @@ void UserSagaMapLocationManager::openOrRestartEvents(int64_t now) {
                                           0, location->endTime);
             continue;
         }
-        // Only one event at a time: the next one waits until the current one's grace period is over.
+        // The player takes part in only one event at a time. The next one waits until the current one's grace period is
+        // over.
         const auto current = record ? tour().getLocation(record->locationId) : nullptr;
         if (!current || current->endTime + current->gracePeriodAfterEventEnd <= now)
             createUserSagaMapLocationInfo(location->locationId);

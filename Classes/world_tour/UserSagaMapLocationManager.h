@@ -25,14 +25,14 @@ public:
 
     static UserSagaMapLocationManager& getInstance();
 
-    // These return null if there is no such record.
+    // These four return null if the player has no such record.
     RecordPtr getCurrentPathLocation() const { return currentPathLocation; }
     RecordPtr getCurrentEventLocation() const { return currentEventLocation; }
     RecordPtr getUserSagaMapLocationInfo(int64_t locationId) const;
     RecordPtr getUserSagaMapLocationInfoByUID(int64_t recordId) const;
-    // Returns -1 if there is no record.
+    // Returns the player's travel points at the location, or -1 if they have no record there.
     int64_t getPointsCollectedForLocation(int64_t locationId) const;
-    // The record of the path comes first.
+    // These three return the player's records. The one for the path comes first.
     Records getAllUserLocations() const;
     Records getAllUnlockedLocations() const;
     Records getAllActiveUserLocations() const;
@@ -56,16 +56,17 @@ public:
     void updateUserSagaMapLocationByID(int64_t recordId, int64_t locationId, ESagaMapLocationType locationType,
                                        int64_t points, ESagaMapUserLocationState state, int64_t extensionApplyTime,
                                        int64_t endTime);
-    // Extends an event for the player, from now on.
+    // Extends an event for this player. The extension begins now.
     void addExtensionPack(int64_t locationId);
     RecordPtr createUserSagaMapLocationInfo(int64_t locationId);
     void setUserLocation(const RecordPtr& record, bool keepExistingPath);
 
-    // Remembers that the player has paid for more time. It's added to the next event that needs it.
+    // Stores that the player has paid for more time. It's added to the next event that needs it.
     void addPaidExtension();
     // Clears the progress, since another player uses the device.
     void forgetPlayer();
-    // Call it before another account of the player is restored. The more advanced progress of the two is kept.
+    // Call it before the data of another account of the player is restored. It stores the current progress, so that the
+    // more advanced progress of the two accounts is kept.
     void markPlaces() const;
 
 private:
@@ -75,7 +76,7 @@ private:
     void OnSingleUserSagaMapLocationFromServer(const rapidjson::Document& document, bool success);
     void forgetAnswers();
     void onUserSagaMapLocationInfoChanged();
-    // Marks the record as unreported and sends it to the server.
+    // Stores that the server doesn't know this record yet, and sends it.
     void send(const UserSagaMapLocationInfo& record, ESagaMapLocationType type);
     void tell(ESagaMapLocationType type, const std::string& note, const std::function<void(bool heard)>& answer);
     void takeAnswer(const RecordPtr& record, ESagaMapLocationType type);

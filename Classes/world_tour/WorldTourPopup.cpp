@@ -30,16 +30,16 @@ namespace {
 constexpr float largestScale = 1.5f;
 constexpr float activeScale = 1.3f;
 constexpr float eventCheckSeconds = 10;
-// After this many openings, the map also zooms to an event.
+// Once the player has opened the map this many times, it also zooms to events.
 constexpr int openingsBeforeEvents = 3;
 
-// Distances from the edges of the screen.
+// Distances of the buttons and the album from the edges of the screen.
 constexpr float buttonInset = 60;
 constexpr float albumInset = 110;
 
 constexpr uint8_t errorDimmer = 220;
 
-// The type that onGenericRewardPopupClaim reports for a completed location.
+// The popup type with which onGenericRewardPopupClaim reports the reward for completing a location.
 constexpr int64_t completionReward = 1;
 
 engine::Vec2 placeOf(const SagaMapLocationInfo& location) {
@@ -136,7 +136,7 @@ void WorldTourPopup::extractElementsFromCSB() {
     if (!locationNodesLow || !locationNodesHigh || !pathNodes)
         return;
 
-    // Put the layer's origin in the corner of the screen.
+    // Put the origin of the map's layer in the corner of the screen.
     const auto holder = engine::makeAndInit<engine::Node>();
     holder->setPosition((bg2Node->size().width - screen.width) / 2, (bg2Node->size().height - screen.height) / 2);
     engine::Node* parent = bg2Node->child("pan_zoom_parent");
@@ -156,7 +156,7 @@ void WorldTourPopup::extractElementsFromCSB() {
     fetchPostcards();
 }
 
-// Downloads the rewards' pictures early, so that they are ready when the player collects one.
+// Downloads the pictures that players get as rewards early, so that they are ready when the player collects one.
 void WorldTourPopup::fetchPostcards() {
     for (const auto& record : UserSagaMapLocationManager::getInstance().getAllUserLocations()) {
         const auto location = SagaMapManager::getInstance().getLocation(record->locationId);
@@ -194,7 +194,7 @@ void WorldTourPopup::initSignals() {
 }
 
 void WorldTourPopup::refreshPathAndNodes() {
-    // While the map closes, it no longer changes.
+    // The map is closing, so don't change it any more.
     if (!panZoomLayer || markedToClose())
         return;
     addLocationNodes();
@@ -218,7 +218,7 @@ WorldTourPopup::LocationPtr WorldTourPopup::locationToZoomAt() {
     const auto unlocked = UserSagaMapLocationManager::getInstance().getAllUnlockedLocations();
     const auto all = UserSagaMapLocationManager::getInstance().getAllUserLocations();
 
-    // First the location whose table the player has just left, but only once.
+    // First choice: the location whose table the player has just left, but only once.
     if (!tour.hasAutoZoomed)
         for (const auto& record : unlocked)
             if (record->locationId == tour.locationIdToFocus || record->locationId == tour.currentLocationId) {
@@ -227,14 +227,14 @@ WorldTourPopup::LocationPtr WorldTourPopup::locationToZoomAt() {
                     return location;
                 break;
             }
-    // Then a reward on the path.
+    // Second choice: a location on the path with a reward to collect.
     for (const auto& record : all) {
         auto location = tour.getLocation(record->locationId);
         if (location && location->locationType == ESagaMapLocationType::PATH &&
             record->progressState == ESagaMapUserLocationState::COMPLETE_REWARD_NOT_COLLECTED)
             return location;
     }
-    // Then an event, if the player already knows the map.
+    // Third choice: an event, if the player already knows the map.
     if (GameUserPreferences::Inst().getNumberOfTimesSagamapPopupSeen() >= openingsBeforeEvents)
         for (const auto& record : all) {
             auto location = tour.getLocation(record->locationId);
@@ -275,7 +275,7 @@ void WorldTourPopup::drawPaths() {
     }
 }
 
-// Draws a pale path, and above it a glowing one that is shown once the player can take it.
+// Draws a pale path between two locations, and above it a glowing one that is shown once the player can take it.
 void WorldTourPopup::drawPath(const SagaMapLocationInfo& from, const SagaMapLocationInfo& to) {
     const engine::Vec2 way = placeOf(to) - placeOf(from);
     for (const bool enabled : {false, true}) {

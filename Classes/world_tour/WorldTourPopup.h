@@ -47,7 +47,8 @@ public:
     void autoZoomAtActiveLocation();
     void drawPaths();
     void checkAndWobbleAlbum();
-    // Returns the path picture whose length fits best.
+    // Returns the file with the picture of a path whose length fits the distance best. `enabled` selects the glowing
+    // one.
     static std::string getImageFileForDistance(bool enabled, float distance);
 
     void addLocationNodes();
@@ -99,7 +100,7 @@ private:
     engine::Node* locationNodesHigh = nullptr;
     engine::Node* pathNodes = nullptr;
 
-    // By location id.
+    // All of these are indexed by the location's id.
     Nodes lowNodesById;
     Nodes highNodesById;
     std::map<int64_t, EventLocationNodeState> lowEventStates;

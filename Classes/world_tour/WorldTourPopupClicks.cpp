@@ -53,7 +53,7 @@ void tell(const SagaMapLocationInfo& location, const char* message) {
     zvui::ToastUtils::addToastToLayer(BaseSceneManager::getInst()->getToastLayer(), toast);
 }
 
-// Treats a location on the path like an event without an end.
+// Returns the state in which the location reacts to taps. Locations on the path are treated like events without an end.
 EventLocationNodeState stateOf(const WorldTourPopup::LocationPtr& location, ESagaMapUserLocationState progress) {
     if (location->locationType == ESagaMapLocationType::EVENT)
         return SagaMapManager::getInstance().getEventLocationState(location);
@@ -221,7 +221,7 @@ void WorldTourPopup::showRewardPopup(const LocationPtr& location, const RecordPt
     popup->setClaimCallbackType2([id = location->locationId, completed](GenericRewardPopupWithTiles*) {
         SagaMapManager& manager = SagaMapManager::getInstance();
         manager.claimRewards(id, completed);
-        // The player may have completed the last open city. Say why no other one opens.
+        // If the next location isn't open yet, say so, since the player may expect it to be unlocked.
         const auto next = manager.getLocation(manager.getNextLocation(id));
         if (next && next->releaseState != ESagaMapLocationReleaseState::RELEASED)
             tell(*next, comingSoon);

@@ -24,13 +24,13 @@ using GameUserPreferencesKeys::NUM_TIMES_SAGAMAP_LOCATIONS_CLICKED;
 namespace {
 
 constexpr float wayGrowsSeconds = 2;
-// If the finger moved further than this, the player wanted to move the map, not to tap the location.
+// If the finger has moved further than this, the player is moving the map and not tapping a location.
 constexpr float tapRadius = 10;
 constexpr const char* fireworks[] = {"fireworks1", "fireworks2", "fireworks3"};
 
 constexpr const char* handPointerFile = "csd_resources/hand_pointer_green.csb";
 constexpr const char* handPointerName = "hand_pointer";
-// Offset from the marker's tip to its picture. The marker itself has no size.
+// Offset from the position of a location's marker to the place at which the hand points.
 constexpr engine::Vec2 handPointerPlace{16, 40};
 
 ESagaMapUserLocationState stateOf(const SagaMapLocationInfo& location, const WorldTourPopup::RecordPtr& record) {
@@ -52,7 +52,7 @@ engine::Node* nodeOf(const std::map<int64_t, engine::RefPtr<engine::Node>>& node
     return found == nodes.end() ? nullptr : found->second.get();
 }
 
-// Does nothing if the scene file of this state doesn't have the text.
+// Writes into the text node with this name. Does nothing if the scene file of the location's state doesn't have it.
 void write(engine::Node* node, const char* name, const std::string& words) {
     auto* text = ZvUI::findOptional<engine::Text>(node, name);
     if (!text || text->string() == words)
@@ -92,7 +92,8 @@ void WorldTourPopup::checkAndUpdateLocationNode(const LocationPtr& location, con
     updateProgressText(*location, record, getLocNodeHighFromMap(location->locationId));
 }
 
-// Each state has its own scene file. The node's name is the state that it shows.
+// Shows the state of a location on the path. Each state has its own scene file. The node's name is the state that it
+// shows.
 void WorldTourPopup::updatePathNode(const LocationPtr& location, const RecordPtr& record, bool high) {
     const int64_t now = GameClock::nowMs();
     const bool valid = high ? location->isActiveWRTTime(now) : location->isStartEndTimeValid(now);
@@ -113,7 +114,7 @@ void WorldTourPopup::updatePathNode(const LocationPtr& location, const RecordPtr
     ZvUI::runRepeatOrNonRepeatAnim(node, file, true, true, "non_repeat_anim", "repeat_anim");
 }
 
-// All states of an event share one scene file, which has an animation for each.
+// Shows the state of an event. All states share one scene file, which has an animation for each.
 void WorldTourPopup::updateEventNode(const LocationPtr& location, const RecordPtr& record, bool high) {
     auto& states = high ? highEventStates : lowEventStates;
     const int64_t id = location->locationId;
@@ -155,7 +156,7 @@ engine::Node* WorldTourPopup::addLocationNode(const std::string& file, const Loc
             if (sender->touchStartPosition().distance(sender->touchEndPosition()) <= tapRadius)
                 clickOnLocation(sender);
         };
-        // Let the player move the map with a finger that starts on a location.
+        // Pass touches on to the map, so that the player can move it with a finger that starts on a location.
         if (engine::Button* button =
                 ZvUI::findAndAttachTesselButton(node, "button", onClick, ZvUI::buttonZoom, true, static_cast<int>(id)))
             button->setPassTouches(true);
@@ -195,7 +196,7 @@ void WorldTourPopup::attachTimerInNode(const LocationPtr& location, engine::Node
     const int64_t seconds = SagaMapManager::getInstance().getRemainingTimeToShow(location, GameClock::nowMs());
     if (seconds <= 0)
         return;
-    // This also restarts a finished countdown if the event has been extended.
+    // Start the countdowns even if they have finished, since the event may have been extended.
     for (engine::Node* match : ZvUI::findAllNodesWithName(node, "timer_text"))
         ZvTimerControllerNode::run(dynamic_cast<engine::Text*>(match), seconds, ZvTimerControllerNode::FULL,
                                    [this](ZvTimerControllerNode*) { refreshPathAndNodes(); });
@@ -233,7 +234,8 @@ void WorldTourPopup::checkAndShowLocationUnlockAnimations() {
         preferences.setint64VectorForKey(LAST_LEAF_NODES_IN_SAGAMAP, unlocked);
 }
 
-// Shows the animation in place of the location's nodes. Returns its length in seconds, or 0 if there is none.
+// Plays the animation of a completed location in place of its nodes. Returns its length in seconds, or 0 if there is
+// none.
 float WorldTourPopup::showCompletion(const LocationPtr& location, const std::string& file) {
     const int64_t id = location->locationId;
     engine::Node* low = getLocNodeLowFromMap(id);
@@ -242,7 +244,7 @@ float WorldTourPopup::showCompletion(const LocationPtr& location, const std::str
     float seconds = 0;
     const auto node = ZvUI::getAnimatedNodeFromTessel(
         file, "anim_complete", false, true, [this, id] { setLocationNodesVisible(id, true); }, &seconds);
-    // Without the animation, nothing would show the location again.
+    // Don't hide the location's nodes if there is no animation, since its end shows them again.
     if (!node || seconds <= 0)
         return 0;
     updateFlagImage(node, *location);
@@ -318,7 +320,7 @@ void WorldTourPopup::addOrRemoveHandPointerOnOnLocNode(engine::Node* node, bool 
             pointer->removeFromParent();
         return;
     }
-    // Players who have tapped a location before don't need the pointer.
+    // The pointer shows new players that they can tap a location. Those who have done so before don't need it.
     if (pointer || GameUserPreferences::Inst().getIntegerForKey(NUM_TIMES_SAGAMAP_LOCATIONS_CLICKED, 0) != 0)
         return;
     const auto hand = ZvUI::getAnimatedNodeFromTessel(handPointerFile, "animation0", true);

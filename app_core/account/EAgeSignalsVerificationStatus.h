@@ -18,7 +18,7 @@ enum class EAgeSignalsVerificationStatus : int32_t {
     DECLARED = 5,
 };
 
-// Returns "ENUM_NOT_DEFINED" for any other number.
+// Returns the status's name, or "ENUM_NOT_DEFINED" for an unknown number.
 std::string EAgeSignalsVerificationStatus_toString(EAgeSignalsVerificationStatus status);
-// Returns UNKNOWN for any other text.
+// Returns the status with this name, or UNKNOWN if there is none.
 EAgeSignalsVerificationStatus EAgeSignalsVerificationStatus_fromString(const std::string& text);

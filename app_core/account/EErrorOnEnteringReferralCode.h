@@ -13,6 +13,6 @@ enum class EErrorOnEnteringReferralCode : int32_t {
 };
 
 std::string EErrorOnEnteringReferralCode_toString(EErrorOnEnteringReferralCode error);
-// Returns UNKNOWN for any other text.
+// Returns the value with this name, or UNKNOWN if there is none.
 EErrorOnEnteringReferralCode EErrorOnEnteringReferralCode_fromString(const std::string& text);
 std::string EErrorOnEnteringReferralCode_getDisplayMessage(EErrorOnEnteringReferralCode error);

@@ -27,7 +27,7 @@ enum class EPersistentStatType : int32_t {
     BEST_WINNING_HAND = 1000,
 };
 
-// Both return "UNKNOWN" for any other number.
+// These two return "UNKNOWN" for an unknown type.
 std::string EPersistentStatType_toString(EPersistentStatType type);
 std::string EPersistentStatType_toVisibleText(EPersistentStatType type);
 // Returns the type whose name is exactly this text, otherwise UNKNOWN.

@@ -16,9 +16,9 @@ enum class EPlayAgeSignalErrorCode : int32_t {
     CLIENT_TRANSIENT_ERROR = -8,
     SDK_VERSION_OUTDATED = -10,
     INTERNAL_ERROR = -100,
-    // Set by the game, not by the store: the store hasn't responded yet.
+    // The store hasn't responded yet. Set by the game and not by the store.
     NOT_LISTED = -2001,
 };
 
-// Returns an empty text for any other number.
+// Returns the error's name, or an empty text for an unknown number.
 std::string EPlayAgeSignalErrorCode_toString(EPlayAgeSignalErrorCode code);

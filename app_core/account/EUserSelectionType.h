@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-// The places on a profile that a player fills with collectables.
+// The places on a profile where the player can show one of their collectables.
 enum class EUserSelectionType : int32_t {
     UNKNOWN = -1,
     SELECTION_TYPE_TAG = 1,

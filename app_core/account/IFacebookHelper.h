@@ -2,18 +2,18 @@
 
 #include <string>
 
-// Interface through which the account uses the social login.
+// Interface to the social login, which the other classes here use.
 class IFacebookHelper {
 public:
     virtual ~IFacebookHelper() = default;
 
     virtual void doLoginAndFetchUserInfo() = 0;
     virtual void logout() = 0;
-    // If the session has ended, the player becomes a guest again.
+    // If the session of the social login has ended, the player becomes a guest again.
     virtual void clearFacebookIDIfLoggedOut() = 0;
     virtual void fetchUserInfo() = 0;
     virtual bool isLoggedIn() = 0;
-    // Empty if not logged in.
+    // Returns an empty text if the player isn't logged in.
     virtual std::string getFacebookId() = 0;
     virtual std::string getUserName() = 0;
     virtual void downloadPicForUserId(const std::string& facebookId) = 0;

@@ -26,10 +26,11 @@ constexpr const char* lastPurchaseReport = "PLAY_AGE_SIGNAL_LAST_SUBMITTED_PURCH
 
 constexpr int grownUp = 18;
 
-// In seconds.
+// Both in seconds.
 constexpr int64_t pauseBetweenRequests = 30;
 constexpr int64_t day = 86400;
-// How often a failed request is repeated in one run of the app, if the last response is less than a day old.
+// If the store's last response is less than a day old, a failed request is repeated at most this many times in one run
+// of the app.
 constexpr int maxFetchRetries = 1;
 
 // Errors after which another attempt may succeed.

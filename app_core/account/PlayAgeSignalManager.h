@@ -31,7 +31,7 @@ public:
                                                   int64_t mostRecentApprovalDate, const std::string& installId,
                                                   int errorCode, int64_t fetchTimestamp);
 
-    // Both report a new decision to the server.
+    // These two return what the player may not do, and report a new decision to the server.
     bool isGamePlayBlocked();
     bool isPurchaseBanned();
     PlayAgeSignalPopupInfo getCurrentPopupInfo(const std::string& defaultTitle) const;
@@ -39,15 +39,15 @@ public:
         return getCurrentPopupInfo(defaultTitle);
     }
 
-    // These return the last known value if the store's latest response contains none.
+    // These three return the last known value if the store's latest response contains none.
     EAgeSignalsVerificationStatus getEffectiveStatus() const;
     int getEffectiveAgeLower() const;
     int getEffectiveAgeUpper() const;
-    // The default decision, for a status without a rule in the policy.
+    // Returns the default decision, which applies if the policy has no rule for the status.
     static bool shouldBlockAccessForStatus(EAgeSignalsVerificationStatus status, int ageLower);
 
-    // These return the action that the policy sets for an error or status, or the default if there is none. NO_ERROR
-    // always returns the default.
+    // These six return the action that the policy sets for an error or status, or the default if there is none. For
+    // NO_ERROR they always return the default.
     static EPlayAgeSignalActionTaken getConfiguredActionTakenForError(EPlayAgeSignalErrorCode code,
                                                                       EPlayAgeSignalActionTaken defaultAction);
     static EPlayAgeSignalActionTaken getConfiguredActionTakenForStatus(EAgeSignalsVerificationStatus status,
@@ -69,7 +69,7 @@ private:
     PlayAgeSignalManager();
     void initSignalsAndCallbacks();
 
-    // The store's last response.
+    // These four are the store's last response.
     EAgeSignalsVerificationStatus status;
     EPlayAgeSignalErrorCode error;
     int32_t lowerAge;

@@ -50,7 +50,7 @@ Policy PlayAgeSignalPolicyConfig::errorPolicyMap;
 Policy PlayAgeSignalPolicyConfig::userStatusPolicyMap;
 bool PlayAgeSignalPolicyConfig::isInitialized = false;
 
-// By default, an error of the phone doesn't block the player.
+// The player isn't blocked if the phone reports an error.
 Policy PlayAgeSignalPolicyConfig::createDefaultErrorPolicy() {
     Policy policy;
     for (const Error code :
@@ -61,7 +61,7 @@ Policy PlayAgeSignalPolicyConfig::createDefaultErrorPolicy() {
     return policy;
 }
 
-// DECLARED has no rule, because the declared age decides.
+// Contains no rule for DECLARED, since the decision depends on the age that the player declared.
 Policy PlayAgeSignalPolicyConfig::createDefaultUserStatusPolicy() {
     Policy policy;
     for (const Status status : {Status::NOT_FETCHED_YET, Status::NOT_IN_REGULATED_REGION, Status::VERIFIED})
@@ -166,7 +166,7 @@ void PlayAgeSignalPolicyConfig::loadCachedPolicy(Policy& policy, const char* lis
         Utils::ltrim(name);
         Utils::rtrim(name);
         int32_t id = 0;
-        // Lists from older versions contain only the numbers.
+        // Entries are preference keys. Older versions stored only the numbers.
         if (!getPolicyIdForPreferenceKey(name, prefix, id) && !readId(name, id))
             continue;
         int32_t& action = policy[id];

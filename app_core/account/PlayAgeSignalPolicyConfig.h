@@ -19,15 +19,16 @@ public:
                                                                 EPlayAgeSignalActionTaken defaultAction);
     static EPlayAgeSignalActionTaken getActionTakenForUserStatus(EAgeSignalsVerificationStatus status,
                                                                  EPlayAgeSignalActionTaken defaultAction);
-    // Replaces all rules with the built-in ones, overridden by those in the text. Does nothing if the text contains no
-    // valid rule.
+    // Replaces all rules: those in the JSON text apply, and the built-in ones for everything else. Does nothing if the
+    // text contains no valid rule.
     static void updateFromServerJson(const std::string& json);
 
     static Policy createDefaultErrorPolicy();
     static Policy createDefaultUserStatusPolicy();
     static bool mergeFromJson(Policy& errors, Policy& statuses, const std::string& json);
 
-    // Each rule is stored in a preference of its own. Another preference lists their keys.
+    // Returns the key of the preference that stores the rule for this status or error. Another preference lists all
+    // these keys.
     static std::string getPreferenceKey(const std::string& prefix, int32_t id);
     static bool getPolicyIdForPreferenceKey(const std::string& key, const std::string& prefix, int32_t& id);
     static void loadCachedPolicy(Policy& policy, const char* listKey, const char* prefix);

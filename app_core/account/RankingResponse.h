@@ -17,7 +17,7 @@ class RankingResponse {
 public:
     // Throws if a record is malformed or the value isn't an object.
     static std::shared_ptr<RankingResponse> createFromJsonObject(const rapidjson::Value& json);
-    // Random data for viewing the ranking screens without a server.
+    // Returns random data for viewing the ranking screens without a server.
     static std::shared_ptr<RankingResponse> createTestData();
 
     std::shared_ptr<Rankings> getRankings(EScoreDurationType duration) const;
@@ -28,7 +28,8 @@ public:
     std::vector<std::shared_ptr<User>> getUserlist() const { return userList; }
     std::vector<std::shared_ptr<UserPeriodicStats>> getUserstatslist() const { return userStatsList; }
 
-    // Call this after changing the lists, so that the lookups find their entries. The last entry for a key counts.
+    // Call this after changing the lists, so that the lookups find their entries. If several entries have the same key,
+    // the last one is found.
     void createDerivedMaps();
 
     std::map<EScoreDurationType, std::shared_ptr<Rankings>> rankingsMap;

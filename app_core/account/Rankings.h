@@ -20,9 +20,9 @@ public:
     int64_t getStartTimeStamp() const { return startTimeStamp; }
     int64_t getEndTimeStamp() const { return endTimeStamp; }
 
-    // Returns -1 if the player isn't listed.
+    // Returns the player's rank, or -1 if they aren't listed.
     int64_t getRank(int64_t userId) const;
-    // Players with equal scores share the rank of the first of them.
+    // Like getRank(), but players with equal scores share the rank of the first of them.
     int64_t getEffectiveRank(int64_t userId) const;
 
     EScoreType scoreType = EScoreType::POINTS;
@@ -30,7 +30,7 @@ public:
     std::vector<int64_t> userIdList;
     std::vector<int64_t> rankList;
     std::vector<int64_t> scoreList;
-    // Unix seconds.
+    // In seconds since 1970.
     int64_t startTimeStamp = 0;
     int64_t endTimeStamp = 0;
 };

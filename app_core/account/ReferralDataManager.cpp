@@ -21,7 +21,7 @@ namespace {
 
 using namespace GameUserPreferencesKeys;
 
-// Milliseconds between updates of the list of rewards, once the player has shared an invitation.
+// Once the player has shared an invitation, the list of rewards is fetched again after this many milliseconds.
 constexpr int64_t refreshAfterSharing = 120'000;
 
 constexpr RestGetTexts logTexts = {"::", ":: callback catch block", " request failed block"};
@@ -34,7 +34,8 @@ std::string ownPath(const char* call) {
     return fmt::format("/referral/users/{}/{}", ownId(), call);
 }
 
-// Each account stores its own claims, because the list of rewards of another account says nothing about them.
+// Returns the key of the preference that stores the claims being sent. Each account has its own, since another
+// account's list of rewards says nothing about them.
 std::string noteKey() {
     return fmt::format("REFERRAL_REWARDS_BEING_CLAIMED_{}", ownId());
 }
@@ -136,7 +137,7 @@ void ReferralDataManager::checkAndFetchReferralInfoFromServer() {
             if (success) {
                 const auto info = UserReferralInfo::createFromJsonObject(document);
                 const auto earlier = std::exchange(referralInfo, info);
-                // Each new friend brings a new reward.
+                // Fetch the rewards again if another friend has joined, since that brings a new one.
                 if (!earlier || earlier->numUsersReferred != info->numUsersReferred) {
                     rewardsState.markInvalid();
                     checkAndFetchReferralRewards();
@@ -217,9 +218,9 @@ void ReferralDataManager::onRewards(const Document& document, bool success) {
         if (!isPresentInClaimedRewards(*reward))
             unclaimedRewards.push_back(reward);
 
-    // The backend has paid the stored claims that it no longer offers, so pay them here too. Claims that it still
-    // offers stay stored, because an earlier call may yet reach it. While the response to a claim is pending, wait for
-    // that, because it is more reliable than this list.
+    // Claims are stored until they are paid. If the backend no longer offers a claimed reward, it has paid it, so pay
+    // it here too. If it still offers the reward, keep the claim, since the call may yet reach it. While the response
+    // to a claim is pending, wait for it, since it's more reliable than this list.
     if (document.IsArray() && !claimRewardState.isFetching && !claimAllState.isFetching) {
         std::set<int64_t> paid;
         for (const Claim& noted : readNote())
@@ -268,8 +269,8 @@ void ReferralDataManager::claim(const Rewards& rewards, ECurrencySource source, 
 }
 
 // The response lists the rewards that this call has paid. They may include one for a friend who joined after the last
-// list. If they are less than was claimed, an earlier call has paid the rest, and the next list of rewards settles
-// that.
+// list. If they are worth less than was claimed, an earlier call has paid the rest. The next list of rewards then shows
+// which claims were paid.
 void ReferralDataManager::onClaimed(const Document& document, bool success, const std::set<int64_t>& rewardIds,
                                     RestAPIDataState& state) {
     int64_t claimed = 0;

@@ -21,22 +21,23 @@ public:
 
     static ReferralDataManager& getInstance();
 
-    // Null until the backend has sent one.
+    // Returns null until the backend has sent a configuration.
     std::shared_ptr<ReferralFeatureConfig> getConfig() const;
     RestAPIDataState getDSReferralInfo() const { return referralInfoState; }
-    // Chips for a new player who enters a friend's code.
+    // Returns the chips for a new player who enters a friend's code.
     static int64_t getRewardAmountOnCodeEntering() { return 200000; }
-    // The code that friends enter, and by which they can find the player. Empty until the player is registered.
+    // Returns the player's own code, which friends enter, and by which they can find the player. Empty until the player
+    // is registered.
     static std::string getOwnCode();
-    // Only new players can enter a code, and only once.
+    // Returns whether the player can enter a friend's code. Only new players can, and only once.
     bool isEligibleToEnterCodeWRTXP() const;
 
-    // Rewards that the player can claim.
+    // Returns the rewards that the player can claim.
     Rewards getNotclaimedRewards(EReferralRewardType type) const;
     int64_t getTotalUnclaimedCoins(EReferralRewardType type) const;
     bool hasChipsToClaim() const;
-    // The milestone is given by its number of friends, or by its index in the configuration. Both return null if it has
-    // no reward to claim.
+    // These two return the reward for inviting a certain number of friends (a milestone), or null if there is none to
+    // claim. The first takes the number of friends, the second the milestone's index in the configuration.
     std::shared_ptr<UserReferralReward> getNotclaimedRewardWithMilestoneNumber(EReferralRewardType type,
                                                                                int64_t count) const;
     std::shared_ptr<UserReferralReward> getNotclaimedRewardWithMilestoneIndex(EReferralRewardType type,
@@ -50,7 +51,7 @@ public:
     void claimReferralRewardOnServer(const std::shared_ptr<UserReferralReward>& reward);
     void claimAllSingleReferRewardsOnServer();
 
-    // Null until the backend has responded, and after an error.
+    // The backend's response to the last code that the player entered. Null until it has arrived, and after an error.
     std::shared_ptr<ResponseOnReferralCodeEntered> lastCodeEnterResponse;
     // Returns true if a code was accepted, in this run or an earlier one, and its reward hasn't been collected. The XP
     // limit doesn't apply here, only to entering a code.
@@ -82,7 +83,7 @@ private:
 
     Rewards claimedRewards;
     Rewards unclaimedRewards;
-    // True while a stored claim may already have been paid. The next list of rewards settles that.
+    // True while a stored claim may already have been paid. The next list of rewards shows whether it was.
     bool doesListDecide = true;
 
     RestAPIDataState referralInfoState{RestAPIDataState::REFERRAL_INFO, 120'000};

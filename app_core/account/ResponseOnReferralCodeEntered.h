@@ -13,7 +13,7 @@ public:
     // Throws if a member has the wrong type or the value isn't an object.
     static std::shared_ptr<ResponseOnReferralCodeEntered> createFromJsonObject(const rapidjson::Value& json);
 
-    // May be null.
+    // The reward for entering the code. May be null.
     std::shared_ptr<UserReferralReward> referralReward;
     EErrorOnEnteringReferralCode error = EErrorOnEnteringReferralCode::UNKNOWN;
 };

@@ -9,8 +9,8 @@ struct ScorePeriod {
     int64_t start = 0;
     int64_t end = 0;
 
-    // Returns an empty period for durations longer than a week.
+    // Returns the period that contains this moment, or an empty one for durations longer than a week.
     static ScorePeriod at(EScoreDurationType duration, int64_t moment);
-    // Returns the period that many periods earlier.
+    // Returns the period that is `count` periods earlier.
     ScorePeriod before(int64_t count) const { return {start - count * (end - start), end - count * (end - start)}; }
 };

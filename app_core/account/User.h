@@ -20,7 +20,7 @@ public:
     std::string getName() const { return name; }
     int64_t getProfilePicId() const { return profilePicId; }
     int64_t getProfilePicId2() const { return profilePicId2; }
-    // Returns the number of a built-in picture.
+    // Returns the number of the built-in picture to show.
     int64_t getFinalProfilePicIDToDisplay() const;
 
     int64_t userId = 0;
@@ -30,6 +30,6 @@ public:
     std::string facebookId;
     std::string name;
     int64_t profilePicId = 3;
-    // Used instead of profilePicId unless negative.
+    // Replaces profilePicId unless it's negative.
     int64_t profilePicId2 = -1;
 };

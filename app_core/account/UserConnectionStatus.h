@@ -8,8 +8,8 @@
 #include <string>
 #include <vector>
 
-// The server, room and game at which a player is sitting. Game servers report it to the backend, where friends look it
-// up.
+// The server, room and game at which a player is sitting. Game servers report it to the backend, and friends can ask
+// the backend for it.
 class UserConnectionStatus {
 public:
     UserConnectionStatus() = default;
@@ -22,7 +22,7 @@ public:
     // Throws if a member has the wrong type or the value isn't an object.
     static std::shared_ptr<UserConnectionStatus> createFromJsonObject(const rapidjson::Value& json);
 
-    // Adds the members to the object.
+    // Writes this status into the JSON object.
     void getJsonObject(rapidjson::Value& object, rapidjson::Document::AllocatorType& allocator) const;
     std::string getJsonString() const;
     static std::string getJsonStringForVector(const std::vector<UserConnectionStatus>& statuses);

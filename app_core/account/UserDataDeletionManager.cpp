@@ -11,7 +11,8 @@
 
 namespace {
 
-// Proves that the request belongs to this account. The server knows the same offset.
+// Returns a token that proves that the request comes from this account. It's computed with an offset that the server
+// knows too.
 std::string deletionToken() {
     const int64_t offset = Utils::stringToInt64(ProtectedSettings::get("deletion_token_offset"));
     return Utils::hashUserID(UserDetailManager::localUserId() + offset);
@@ -36,8 +37,8 @@ void UserDataDeletionManager::send(bool mayAskAgain) {
     URLParams params;
     params.addParam("secret", deletionToken());
     restGet("sendDataDeletionRequestToServer", "/user/submitUserDataDeletionRequest", params,
-            // If a listener throws, restGet calls this a second time, with `success` false. Don't send another request
-            // then.
+            // If a listener throws, restGet calls this function a second time, with `success` false. Don't repeat the
+            // request in that case, since it has succeeded.
             [this, mayAskAgain](const rapidjson::Document& document, bool success) mutable {
                 if (success) {
                     mayAskAgain = false;

@@ -18,7 +18,7 @@ public:
     void sendDataDeletionRequestToServer();
     void deleteAllDataOnDevice();
 
-    // Null until the server has responded.
+    // The server's response to the deletion request. Null until it has arrived.
     std::shared_ptr<UserDataDeletionRequestResponse> answer;
 
     // Emitted before the data on the device is deleted. Listeners that keep data in memory must discard it without

@@ -17,7 +17,7 @@ public:
     void fetchFullProfileInfosForConnectedUsers();
     void restoreUserFromServer(int64_t oldUserId, int64_t connectedAccountId);
 
-    // Null until the server has responded.
+    // The player's earlier accounts. Null until the server has responded.
     std::shared_ptr<AllConnectedAccountsResponse> connectedAccounts;
     std::shared_ptr<RestoreUserResponse> restoreAnswer;
 

@@ -62,7 +62,7 @@ std::string UserDetailManager::getName() {
     const std::string name = GameUserPreferences::Inst().getStringForKey(KEY_USER_NAME, "");
     if (UnicodeUtil::utf8_isValidUserName(name))
         return name;
-    // Names from a social account may contain other characters, such as "Kevin O'Brien".
+    // Names from a social login may contain characters that aren't allowed, such as in "Kevin O'Brien". Remove these.
     if (const std::string rest = UnicodeUtil::utf8_toUserName(name); UnicodeUtil::utf8_isValidUserName(rest))
         setNameInPreferences(rest);
     else

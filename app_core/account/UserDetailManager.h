@@ -21,7 +21,7 @@ public:
     // Both return -1 until the player is registered. localUserId() can be called before initSharedInstance.
     int64_t getUserId() const;
     static int64_t localUserId();
-    // The social login. May be null.
+    // Returns the social login, which may be null.
     IFacebookHelper* getFacebookHelper() const { return facebookHelper; }
     void setUserIdInPreferences(int64_t userId);
 
@@ -34,9 +34,9 @@ public:
     void setPreviousGuestName(const std::string& name);
     void setNameFromAppleSignInInfo();
 
-    // -1 if it was never set.
+    // Returns the number of the player's built-in picture, or -1 if it was never set.
     int32_t getProfilePicId() const;
-    // Empty if the player uses a built-in picture.
+    // Returns the social id whose picture is shown, or an empty text if the player uses a built-in picture.
     std::string getFacebookIdForProfilePic() const;
 
     std::string getReferralCodeFromPlaystore() const;

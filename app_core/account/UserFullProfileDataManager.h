@@ -18,16 +18,17 @@ public:
     void checkAndRefreshData(int64_t userId);
     // Null if this player's profile was never requested.
     std::shared_ptr<RestAPIDataState> getDataState(int64_t userId) const;
-    // Null without a profile. The old profile stays available during a refresh, and if the refresh fails.
+    // Null until the player's profile has arrived. The old profile stays available during a refresh, and if the refresh
+    // fails.
     std::shared_ptr<UserFullProfileInfoResponse> getUserFullProfile(int64_t userId) const;
 
-    // Without a profile, these return 0, null or an empty list.
+    // These return 0, null or an empty list until the player's profile has arrived.
     int64_t getNumLikes(int64_t userId) const;
     int64_t getNumFriends(int64_t userId) const;
     std::shared_ptr<UserCurrency> getUserCurrency(int64_t userId, ECurrency currency) const;
     std::vector<int32_t> getUserCollectableIDs(int64_t userId, ECollectableTypeV2 type) const;
 
-    // Stores the profile under the id of its user. Returns false if it has none.
+    // Stores a profile under the user id that it contains. Returns false if it contains none.
     bool setUserFullProfile(const std::shared_ptr<UserFullProfileInfoResponse>& profile);
     void initDataStateIfRequired(int64_t userId);
     void fetchUserFullProfileData(int64_t userId);

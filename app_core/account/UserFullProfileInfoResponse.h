@@ -13,7 +13,7 @@ struct UserCollectableV2;
 struct UserCurrency;
 struct UserSelection;
 
-// The data shown in a player's profile. Lookups return the first match, or null.
+// The data shown in a player's profile. The functions that look something up return the first match, or null.
 class UserFullProfileInfoResponse {
 public:
     // Throws if a record is malformed or the value isn't an object.

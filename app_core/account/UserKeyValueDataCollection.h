@@ -7,7 +7,8 @@
 // A player's statistics.
 class UserKeyValueDataCollection {
 public:
-    // Returns null without a list of statistics. Throws if the value, or an entry of the list, isn't an object.
+    // Returns null if the value contains no list of statistics. Throws if the value, or an entry of the list, isn't an
+    // object.
     static std::shared_ptr<UserKeyValueDataCollection> createFromJsonObject(const rapidjson::Value& json);
 
     // Null if the player's statistics have no number with this name.

@@ -17,6 +17,6 @@ public:
         NOT_ALPHANUMERIC = 7,
     };
 
-    // Lengths are in bytes. A name with a dot is always NOT_ALPHANUMERIC.
+    // Lengths are in bytes. Returns NOT_ALPHANUMERIC for any name that contains a dot, so STARTS_WITH_DOT never occurs.
     static ErrorInName checkNameOK(const std::string& name, int32_t minLength, int32_t maxLength);
 };

@@ -13,7 +13,7 @@ public:
     void refreshStatsForUserIfNeeded(int64_t userId);
     void fetchUserStats(int64_t userId);
     void OnUserStatsFromServer(int64_t userId, const rapidjson::Document& document, bool success);
-    // Null until some have arrived.
+    // Null until the player's statistics have arrived.
     std::shared_ptr<UserKeyValueDataCollection> getUKVCollectionForUserId(int64_t userId) const;
 
 private:

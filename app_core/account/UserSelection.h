@@ -8,7 +8,7 @@
 #include <string>
 #include <vector>
 
-// The collectable in one of the places on a player's profile.
+// The collectable that a player has equipped in one place on their profile, such as the banner.
 struct UserSelection {
     // The server's id for this record, or -1 if it was created on the device.
     int64_t userSelectionId = -1;
@@ -27,11 +27,11 @@ struct UserSelection {
     static std::vector<std::shared_ptr<UserSelection>> createVectorFromJsonObject(const rapidjson::Value& json);
 
     using Allocator = rapidjson::MemoryPoolAllocator<rapidjson::CrtAllocator>;
-    // Adds the four members to the object.
+    // Adds this record's four fields to the JSON object.
     void getJsonObject(rapidjson::Value& object, Allocator& allocator) const;
     // Adds the array "userSelections" to the document's root.
     static void getJsonObjectFromVector(const std::vector<std::shared_ptr<UserSelection>>& selections,
                                         rapidjson::Document& document, Allocator& allocator);
-    // Returns compact JSON with that array as its only member.
+    // Returns compact JSON with the array "userSelections" as its only member.
     static std::string getJsonStringFromVector(const std::vector<std::shared_ptr<UserSelection>>& selections);
 };

@@ -28,7 +28,8 @@ UserSelectionDataManager::UserSelectionDataManager()
     : restorations(SignalManager::onRestServerDataChange.connect([this](const RestAPIDataState& state) {
           if (state.dataType != RestAPIDataState::USER_RESTORE || !state.isDataReady())
               return;
-          // The selections of the restored account replace those of the current one.
+          // Drop selections that haven't been reported yet. Otherwise they would override those of the restored
+          // account.
           for (const auto& [place, item] : ServerReports::getInstance().all(ServerReports::selection))
               ServerReports::getInstance().drop(ServerReports::selection, place);
           fetchUserSelections(UserDetailManager::localUserId());

@@ -35,7 +35,8 @@ public:
     void extractUserSelectionsFromLocalFile(int64_t userId);
     void saveUserSelectionToLocalFile(int64_t userId);
 
-    // These return a copy. To store a changed state, call updateDSForUserSelections.
+    // These return a copy of the state that tracks when the player's selections were fetched. makeDSForUserSelections()
+    // resets it first. To store a changed copy, call updateDSForUserSelections().
     RestAPIDataState makeDSForUserSelections(int64_t userId);
     RestAPIDataState getDSForUserSelections(int64_t userId);
     void updateDSForUserSelections(int64_t userId, const RestAPIDataState& state);

@@ -11,7 +11,7 @@ struct CollectableDetails {
     std::string description;
     int64_t defaultExpirySecs = -1;
     int64_t maxUserCanHold = 1;
-    // Names of ECurrency values.
+    // costCurrencyId and rewardCurrencyId are names of ECurrency values.
     std::string costCurrencyId = "COIN";
     int64_t costAmount = 100;
     std::string rewardCurrencyId = "COIN";

@@ -13,7 +13,7 @@ constexpr Range ranges[] = {
     {ECollectableTypeV2::LINEAR_CHUNK, 9001, 10000},  {ECollectableTypeV2::BATTLE_PASS, 10101, 10120},
 };
 
-// How many fixed ids each type has, starting with the first of its range.
+// How many collectables of each type the code itself refers to. They have the first ids of the type's range.
 constexpr int32_t numSitNGoTrophies = 5;
 constexpr int32_t numChaadarTrophies = 5;
 constexpr int32_t numBattlePassLevels = 2;

@@ -31,17 +31,18 @@ public:
     bool isSitNGoFixedTrophy(int32_t id) const;
     bool isChaadarFixedTrophy(int32_t id) const;
 
-    // Items of a type that every player has. Without such items, the list is empty and the first id is -1.
+    // Return the items of a type that every player has. If there are none, the list is empty and the first id is -1.
     std::vector<int32_t> getComplementaryCollectableIDs(ECollectableTypeV2 type) const;
     int32_t getFirstComplementaryCollectableID(ECollectableTypeV2 type) const;
     int32_t getFirstComplementaryCollectableIDForSelectionType(EUserSelectionType type) const;
     ECollectableTypeV2 getSelectionTypeToCollectableType(EUserSelectionType type) const;
     EUserSelectionType getCollectableTypeToSelectionType(ECollectableTypeV2 type) const;
 
-    // Levels start at 1. Returns -1 for a level outside the list.
+    // Returns the collectable for a level of the battle pass, starting with level 1, or -1 if there is none.
     int32_t getBattlePassCollectableID(int32_t level) const;
 
-    // Indexes start at 0 and aren't checked.
+    // Return the chunks of a main collectable, which is given by its index, starting with 0, or its id. Neither is
+    // checked.
     std::vector<int32_t> getLinearChunkCollectableIDsForMainIndex(int32_t index) const;
     std::vector<int32_t> getLinearChunkCollectableIDsForMainID(int32_t mainId) const;
     int32_t getIndexOfMainLinearCollectableID(int32_t mainId) const;

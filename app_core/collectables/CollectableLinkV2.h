@@ -5,7 +5,7 @@
 
 enum class ECollectableLinkTypeV2 : int32_t {};
 
-// Links two collectables. A link is identified by its pair of keys.
+// Links the collectables with the ids keyA and keyB. There is at most one link for each such pair.
 struct CollectableLinkV2 {
     int32_t keyA = 0;
     int32_t keyB = 0;

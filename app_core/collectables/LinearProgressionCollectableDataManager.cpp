@@ -16,12 +16,13 @@ bool isCollected(int32_t collectableId) {
                                                                           collectableId) != nullptr;
 }
 
-// Until this is true, nothing is paid, because the player may already have the collectable.
+// Returns true once the server has sent the player's collectables. Until then nothing is paid, because they may already
+// have the collectable.
 bool isKnownWhatUserOwns() {
     return UserCollectableManagerV2::getInstance().getDSForUserCollectables(UserDetailManager::localUserId()).hasCome();
 }
 
-// Returns -1 if all are collected.
+// Returns the first id that the player hasn't collected, or -1 if they have all.
 int32_t firstMissing(const std::vector<int32_t>& ids) {
     const auto missing = std::ranges::find_if_not(ids, isCollected);
     return missing == ids.end() ? -1 : *missing;
@@ -61,7 +62,7 @@ void LinearProgressionCollectableDataManager::addPoints(int64_t points) {
     const auto chunk = UserCollectableManagerV2::getInstance().getCollectableById(chunkId);
     if (!chunk)
         return;
-    // A full chunk takes no more points. The balance is still updated, by 0.
+    // If the chunk is full, the points are lost and the balance changes by 0.
     const int64_t balance = std::max<int64_t>(getProgressForChunk(chunkId), 0);
     const int64_t added = balance >= chunk->costAmount ? 0 : std::min(chunk->costAmount - balance, points);
     UserCurrencyManager::getInstance().changeUserBalance(ECurrency::LINEAR_COLLECTABLE_POINTS1, added,

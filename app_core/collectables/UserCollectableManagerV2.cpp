@@ -377,7 +377,7 @@ void UserCollectableManagerV2::applyMarks(int64_t userId, const std::map<int32_t
         const int64_t first = before == 0 && unheard.addedIfNone > 0 ? 1 : 0;
         const int64_t count = before + first + unheard.added;
 
-        // The player has already been shown what they won in this run, so only the count changes.
+        // What the player won in this run has already been shown to them, so only change the count.
         if (const auto record = getUserCollectableById(userId, collectableId))
             record->count = count;
         else if (unheard.waitsForList())

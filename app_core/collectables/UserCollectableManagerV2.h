@@ -29,7 +29,7 @@ public:
     void OnCollectablesFromServer(const rapidjson::Document& document, bool success);
     // Returns the list itself, not a copy, so it shows later changes.
     std::shared_ptr<Collectables> getCollectables() const;
-    // ALL returns only entries whose type is ALL, not every entry.
+    // The type ALL doesn't match every entry, only those whose own type is ALL.
     Collectables getCollectablesOfType(ECollectableTypeV2 type) const;
     // Null if the catalogue doesn't contain it.
     std::shared_ptr<CollectableV2> getCollectableById(int32_t id) const;
@@ -38,7 +38,7 @@ public:
     void addOrUpdateCollectableInVector(const std::shared_ptr<CollectableV2>& collectable);
     void addOrUpdateCollectableLink(const std::shared_ptr<CollectableLinkV2>& link);
 
-    // What players own. Null if nothing is known.
+    // The collectables that a player owns. Both functions return null if nothing is found.
     std::shared_ptr<UserCollectables> getUserCollectables(int64_t userId) const;
     std::shared_ptr<UserCollectableV2> getUserCollectableById(int64_t userId, int32_t collectableId) const;
     // Returns NOT_YET until the player's list has arrived, unless they won the collectable on this device.
@@ -59,14 +59,15 @@ public:
     void addMyUserCollectable(int32_t collectableId, bool addWhenOwned, bool isThisASyncRetry);
     // Sets how many the local player has. Pass an int64_t: with an int, the call is ambiguous and doesn't compile.
     void addMyUserCollectable(int32_t collectableId, int64_t count, bool isThisASyncRetry);
-    // A negative count adds one.
+    // Sets how many the player has, or adds one if the count is negative. If addWhenOwned is false, does nothing for a
+    // collectable that they already have.
     void addUserCollectable(int64_t userId, int32_t collectableId, bool addWhenOwned, int64_t count,
                             bool isThisASyncRetry);
     void addUserCollectableToServer(int32_t collectableId, int64_t finalCount, ECurrencySource source,
                                     bool isThisASyncRetry);
     void OnUserCollectableAddedToServer(const rapidjson::Document& document, bool success);
 
-    // New items that haven't been shown to the player yet.
+    // These manage the list of new collectables whose animation the player hasn't seen yet.
     void addCollectableIDToPendingAnimation(int32_t collectableId);
     std::vector<int32_t> getCollectableIdsForAnimaton() const;
     void deleteCollectableIDFromPendingAnimation(int32_t collectableId);
@@ -82,8 +83,8 @@ private:
     static void takeMarksOfOldVersions();
     static void mark(int32_t collectableId, const Unheard& unheard);
     static void markAddition(int32_t collectableId, bool addWhenOwned);
-    // Combines the marks with the server's list: marked counts replace those in the list, and what was won before the
-    // list arrived is added to them.
+    // Applies changes that the server hasn't accepted yet (the marks of ServerReports) to its list: known counts
+    // replace those in the list, and what was won before the list arrived is added to them.
     void applyMarks(int64_t userId, const std::map<int32_t, int64_t>& listed);
     void send(int32_t collectableId, int64_t finalCount, ECurrencySource source, bool isRetry,
               const std::function<void(bool heard)>& answer);
@@ -96,6 +97,7 @@ private:
     std::vector<int32_t> pendingAnimations;
     ScopedConnection configConnection;
     ScopedConnection restoreConnection;
-    // Set after an earlier account was restored, because it may have more of a collectable than is marked.
+    // Set when an earlier account was restored. The server may then know of more collectables than this device, so the
+    // next applyMarks() uses the higher count.
     bool isRestored = false;
 };

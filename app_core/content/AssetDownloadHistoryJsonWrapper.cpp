@@ -35,7 +35,8 @@ void AssetDownloadHistoryJsonWrapper::deleteZipUrlInfo(const std::string& addres
         saveSoon();
 }
 
-// Writing to the disk is slow. At launch, when many packages are requested at once, this saves them together.
+// Saves the history in the next frame. Many packages are requested at launch, and writing the file for each would be
+// slow.
 void AssetDownloadHistoryJsonWrapper::saveSoon() {
     if (std::exchange(saveIsDue, true))
         return;

@@ -22,7 +22,7 @@ public:
     bool populateFromJson(const rapidjson::Value& json);
     void setDefaultValues() { zipURLToTimestampMap.clear(); }
 
-    // The last request of each package by its address, in Unix seconds of GameClock.
+    // When each package was last requested, in Unix seconds of GameClock. Keyed by the package's address.
     std::map<std::string, int64_t> zipURLToTimestampMap;
 
 private:

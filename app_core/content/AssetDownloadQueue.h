@@ -5,8 +5,8 @@
 #include <deque>
 #include <string>
 
-// A queue for single files that aren't urgent. Each SignalManager::onAssetDownloadApportunity passes one of them to the
-// DownloadManager, but only on a fast connection. Main thread only.
+// A queue for single files that aren't urgent. Each time SignalManager::onAssetDownloadApportunity is emitted, passes
+// one file to the DownloadManager, but only on a fast connection. Main thread only.
 class AssetDownloadQueue {
 public:
     static AssetDownloadQueue& inst();
@@ -19,7 +19,7 @@ private:
 
     void onOpportunity();
 
-    // Checked only once in each run of the app.
+    // The speed of the connection is checked only once in each run of the app.
     bool connectionChecked = false;
     bool connectionFast = false;
     std::deque<std::string> paths;

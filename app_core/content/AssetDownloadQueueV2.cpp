@@ -140,7 +140,7 @@ void AssetDownloadQueueV2::onSuccess(const TaskPtr& task) {
     finish(task, downloaded);
 }
 
-// Resets currentTask before the signal, because listeners may add and start tasks.
+// Resets currentTask before emitting the result, because listeners may add and start tasks.
 void AssetDownloadQueueV2::finish(const TaskPtr& task, int result) {
     currentTask = nullptr;
     task->downloadStarted = false;

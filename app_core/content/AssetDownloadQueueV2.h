@@ -35,7 +35,7 @@ public:
     void sortTaskQueue();
     bool checkRateLimitOnTaskCreation(const TaskPtr& task);
 
-    // Removes packages from the history that weren't requested for a week.
+    // Removes packages that weren't requested for a week from the history of requests.
     void clearVersionHistoryFromPreferences();
     // Makes the next download fetch the whole package, even if the version is the same.
     void deleteVersionForTask(const TaskPtr& task);

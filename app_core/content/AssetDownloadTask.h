@@ -25,7 +25,7 @@ public:
     // For the task's creator. Both are sent back with the result.
     int64_t tag = 0;
     std::string extraInfo;
-    // If true, all other files in the directory are deleted.
+    // If true, all files in storagePath that aren't part of the package are deleted.
     bool shouldDeletePreviousDirectory = false;
 
     int32_t attemptCount = 0;

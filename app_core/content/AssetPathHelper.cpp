@@ -15,7 +15,7 @@ const std::string collectables = "cdn_others/collectablev2/coll_img_";
 std::string seasonIcon;
 std::string seasonReward;
 
-// The picture for packs up to this amount, inclusive.
+// The picture for packs that contain up to this amount of a currency, inclusive.
 struct Tier {
     int64_t upTo;
     const char* name;

@@ -17,7 +17,7 @@ public:
     static std::string getIconPathForCurrency(ECurrency currency, int64_t amount);
     static std::string getImagePathForRewards(ECurrency currency);
     static std::map<int, std::string> getCurrencyTypeIconPathMap();
-    // The picture shows a heap that grows with the amount. Empty for a currency that isn't sold.
+    // Returns a picture of a heap that grows with the amount, or an empty path for a currency that isn't sold.
     static std::string getCurrencyPackImagePath(ECurrency currency, int64_t amount);
     // These set the current season's pictures of battle pass points. An empty path restores the packaged ones.
     static void setBPPSingleCurrencyCDNPath(const std::string& path);
@@ -30,7 +30,7 @@ public:
     static std::string getPathForProfileTag(int id) { return getPathForCollectableV2Main(id); }
     static std::string getPathForProfileCharacter(int id) { return getPathForCollectableV2Main(id); }
     static std::string getPathForCollectableImageForAlbum(const std::string& name);
-    // This game has no such pictures.
+    // These return an empty path, because this game has no such pictures.
     static std::string getPathForCollectableMain(const std::string&) { return ""; }
     static std::string getPathForCollectableStore(const std::string&) { return ""; }
 
@@ -43,8 +43,8 @@ public:
     static std::string getOpenTreasureBoxImagePath(int boxType);
     static std::string getClosedTreasureBoxImagePath(int boxType);
 
-    // Returns the voice that says the name of a poker hand, from 1 (royal flush) to 9 (high card). Empty for any other
-    // number.
+    // Returns the path of the recording that says the name of a poker hand, from 1 (royal flush) to 9 (high card).
+    // Empty for any other number.
     static std::string getPathForHandRankingStatusSound(int handRank);
 
     static std::vector<std::string> getFilesToCacheOnGameLoad();

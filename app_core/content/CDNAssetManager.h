@@ -18,6 +18,6 @@ public:
     std::string getCDNURLPrefix() const;
     std::string getZIPURL(const std::string& packageName) const;
     std::string getVersionURL(const std::string& packageName) const;
-    // The same for all packages, because each contains a folder with its own name.
+    // Returns the same folder for all packages. Each package contains a subfolder with its own name.
     std::string getLocalStoragePath(const std::string& packageName) const;
 };

@@ -14,7 +14,7 @@ public:
     void populateFromJson(const rapidjson::Value& json);
     void setDefaultValues() { configURLMap.clear(); }
 
-    // Empty if the type has none.
+    // Empty if no address is known for the type.
     std::string getConfigURL(ECDNConfigType type) const;
     std::string getConfigURLForKey(const std::string& key) const;
 

@@ -26,7 +26,8 @@ CDNCentralConfigAssetDownloadHelper::CDNCentralConfigAssetDownloadHelper() {
                 return;
             const auto configType = static_cast<ECDNConfigType>(type);
             const std::shared_ptr<GenericFeatureConfig> former = std::exchange(configs[configType], config);
-            // The half hour applies to one package. If the new configuration has another one, check it immediately.
+            // A package is checked at most every half hour. If the new configuration has another package, check that
+            // one now.
             if (former && former->getAssetZipURL() != config->getAssetZipURL())
                 setLastAssetDownloadCheckTimeMap(configType, -1);
             checkAndDownloadBasePackageAsset(configType);

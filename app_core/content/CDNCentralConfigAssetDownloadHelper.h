@@ -21,7 +21,7 @@ public:
     bool isBasePackageAssetDownloaded(ECDNConfigType type) const;
     bool isBasePackageAssetDownloading(ECDNConfigType type) const;
 
-    // Null if the type hasn't been parsed yet.
+    // Null if the type's configuration hasn't been parsed yet.
     std::shared_ptr<GenericFeatureConfig> getConfig(ECDNConfigType type) const;
     // The time of the last check, by TimeUtils::steadySecs(), or -1 if there was none.
     int64_t getLastAssetDownloadCheckTimeMap(ECDNConfigType type) const;

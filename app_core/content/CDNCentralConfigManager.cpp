@@ -23,8 +23,8 @@ constexpr int64_t centralRefreshMs = 3'600'000;
 constexpr int64_t dependentRefreshMs = 21'600'000;
 constexpr int32_t configPriority = 100;
 constexpr int64_t secondsPerDay = 86400;
-// For this many past days, the stored versions of central packages are deleted, because those packages aren't requested
-// any more.
+// There is a new central package each day, and the old ones aren't requested any more. So the device forgets which
+// versions it had of the packages of this many past days.
 constexpr int64_t pastDays = 20;
 
 // The version file is next to the package, with the extension ".version". A dot before the last slash belongs to the
@@ -81,7 +81,7 @@ void CDNCentralConfigManager::addState(ECDNConfigType type, int64_t refreshMs) {
 void CDNCentralConfigManager::checkAndDownloadCentralConfig() {
     if (!GameClock::isServerTimeKnown())
         return;
-    // There is a new package each day.
+    // There is a new central package each day.
     if (dayIndex < getDaysSinceEpoch(GameClock::now()))
         invalidateCentralConfig();
     checkAndDownloadConfig(CENTRAL_CONFIG);
@@ -92,7 +92,7 @@ void CDNCentralConfigManager::retryFailedDownloads() {
         if (state->hasError)
             state->markInvalid();
     checkAndDownloadCentralConfig();
-    // Otherwise the central package comes first, and the others follow it.
+    // If the central package is being downloaded, the others follow automatically.
     if (getDataState(CENTRAL_CONFIG)->isDataReady())
         checkAndDownloadAllDependentConfigs();
 }
@@ -112,8 +112,8 @@ bool CDNCentralConfigManager::checkAndDownloadConfig(ECDNConfigType type) {
     if (!GameClock::isServerTimeKnown() || !state || !state->refreshNeeded())
         return false;
     if (type != CENTRAL_CONFIG && getConfigURLForType(type).empty()) {
-        // As far as is known, this type isn't published. Report an error once, so that the feature uses the file that
-        // it has.
+        // No address is known for this type's package. Report an error once, so that the feature uses the file that it
+        // already has.
         if (!state->hasError || state->isInvalid) {
             state->onDataFetchStart();
             state->errorOccurred();

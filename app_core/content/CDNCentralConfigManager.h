@@ -20,8 +20,8 @@ class CDNCentralConfigManager {
 public:
     static CDNCentralConfigManager& getInstance();
 
-    // Downloads what needs a refresh. Called when the menu opens, when the player returns to the app, and when a
-    // countdown ends.
+    // Downloads the central package if it needs a refresh, and then all others that do. Called when the menu opens,
+    // when the player returns to the app, and when a countdown ends.
     void checkAndDownloadCentralConfig();
     // For a screen that needs one type now. If the central package needs a refresh, it is downloaded first.
     void checkAndDownloadDependentConfig(ECDNConfigType type);
@@ -55,7 +55,8 @@ private:
 
     void addState(ECDNConfigType type, int64_t refreshMs);
     void onDownloadResult(int result, int downloadType, int64_t tag);
-    // Without this, a package that failed would be missing until its next regular refresh, up to six hours later.
+    // Called when the connection is restored or an outage of the server is over. Otherwise, a package whose download
+    // failed would be missing until its next regular refresh, up to six hours later.
     void retryFailedDownloads();
 
     std::shared_ptr<CDNCentralConfig> centralConfig;

@@ -21,13 +21,13 @@ using enum EDownloadRequestType;
 namespace {
 
 constexpr const char* socialGraphBaseURL = "https://graph.facebook.com/";
-// The server for all other paths.
+// The server for paths that don't start with "facebook/", "cdn_others/" or a prefix from `lookups`.
 constexpr const char* defaultFileServerBaseURL = "https://files.invalid/";
 constexpr const char* userAgent = "Mozilla/5.0 (Macintosh; Intel Mac OS X 10.12; rv:59.0) Gecko/20100101 Firefox/59.0";
 
 constexpr int64_t secondsPerDay = 86400;
 
-// Paths for which the backend returns the address of the file.
+// For paths with this prefix, the backend must first be asked for the address of the file.
 struct Lookup {
     std::string_view prefix;
     const char* endpoint;

@@ -51,7 +51,7 @@ public:
     int64_t endTime = 0;
     int64_t minAppVersion = -1;
     int64_t maxAppVersion = -1;
-    // Balances of coins, XP and gems.
+    // Limits for the player's balances. Currency 0 is coins, 1 is XP and 2 is gems.
     int64_t minCurrency0 = -1;
     int64_t maxCurrency0 = -1;
     int64_t minCurrency1 = -1;

@@ -12,7 +12,7 @@ struct FetchedFeature {
     int64_t refreshIntervalMs;
 };
 
-// checkAndFetchFeatureConfig ignores all other features.
+// The features whose configurations are refreshed when they are old. checkAndFetchFeatureConfig() ignores all others.
 constexpr FetchedFeature fetchedFeatures[] = {
     {EAppFeature::SAGA_MAP, 19, 900'000},
     {EAppFeature::WHATS_NEW, 20, 18'000'000},

@@ -23,7 +23,7 @@ public:
     void checkAndFetchFeatureConfig(EAppFeature feature);
     // Fetches the configuration even if it is still fresh.
     void fetchFeatureConfig(EAppFeature feature);
-    // Makes the next check fetch the configuration.
+    // Makes the next checkAndFetchFeatureConfig() fetch the configuration.
     void invalidateFeatureConfig(EAppFeature feature);
     void onServerFetchResult(EAppFeature feature, bool success);
     // Null until it has arrived.

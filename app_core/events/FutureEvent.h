@@ -9,7 +9,7 @@
 #include <vector>
 
 // Something that must still be shown to the player or reported to the server. The type tells which feature it belongs
-// to. That feature decides what the maps contain.
+// to. That feature decides what integerMap and stringMap contain.
 class FutureEvent {
 public:
     using Events = std::vector<std::shared_ptr<FutureEvent>>;

@@ -73,7 +73,7 @@ void FutureEventHelper::createRewardForCurrencyLevelUp(ECurrency currency, int f
     const auto event = events.createFutureEvent(currency == ECurrency::XP ? FutureEventTypes::xpLevelUp
                                                                           : FutureEventTypes::fameLevelUp);
     event->addReward(GenericPrize::of(ECurrency::COIN, sum));
-    // One event collects the rewards until the player has seen them.
+    // Add the chips to the event that the player hasn't seen yet, if there is one.
     events.addFutureEvent(event, true, {}, {});
     events.saveToFile();
 }

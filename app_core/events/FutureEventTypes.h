@@ -20,11 +20,12 @@ inline constexpr int32_t expiredQuestsPaid = 203;
 inline constexpr int32_t newCollectable = 220;
 // An unfinished game of the Sit-and-Go streak event. If the player doesn't finish it, their streak is reset.
 inline constexpr int32_t unfinishedSitNGo = 230;
-// How many of a collectable the player has, for the server. Only earlier versions created these.
+// Tells the server how many of a collectable the player has. Only earlier versions of the app created these events.
 inline constexpr int32_t collectableSync = 301;
 
-// The configuration of the Sit-and-Go event, and the reward of its leaderboard.
+// A leaderboard of the Sit-and-Go event, whose result the player must be told.
 inline constexpr int32_t sitNGoEvent = 501;
+// The product that the player last bought in the meta game. It determines the next offer.
 inline constexpr int32_t metaGameInAppItem = 502;
 inline constexpr int32_t crossPromotionReward = 511;
 

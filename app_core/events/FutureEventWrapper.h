@@ -2,7 +2,7 @@
 
 #include "app_core/events/FutureEvent.h"
 
-// The list of future events, in the order in which they were added. This is what the file contains.
+// The list of future events, in the order in which they were added. FutureEventsManager saves it to a file.
 class FutureEventWrapper {
 public:
     using IntegerMap = FutureEvent::IntegerMap;

@@ -14,9 +14,9 @@
 
 namespace {
 
-// A copy of the events in the preferences. It is written within a OneWrite, so that the events are saved atomically
-// with the other changes, and if the file can't be written. The next successful save to the file removes it. When
-// loading, the higher revision is used.
+// The key of a copy of the events in the preferences. Within a GameUserPreferences::OneWrite, only this copy is
+// written, so that the events are saved atomically with the other changes. It is also written if the file can't be. The
+// next successful save to the file removes it. If both exist, the one with the higher revision is loaded.
 constexpr const char* copyKey = "FUTURE_EVENTS_COPY";
 constexpr const char* lastIdKey = "FUTURE_EVENTS_LAST_ID";
 
@@ -126,7 +126,7 @@ void FutureEventsManager::readFromFileIfRequired() {
 }
 
 bool FutureEventsManager::isWithinOneWrite() {
-    // Outside of a OneWrite, the callback runs immediately.
+    // If there is no OneWrite, the callback runs immediately and resets isWriteOpen.
     if (!std::exchange(isWriteOpen, true))
         GameUserPreferences::OneWrite::whenWritten([this] { isWriteOpen = false; });
     return isWriteOpen;
@@ -137,7 +137,8 @@ void FutureEventsManager::saveToFile() {
     const std::string text = wrapper->getJsonString();
     if (!isWithinOneWrite() && ZvFileUtils::getInstance().saveStringToEncryptedFile(getDataFilePath(), text)) {
         ZvFileUtils::getInstance().saveStringToEncryptedFile(getDataFilePath() + secondFile, text);
-        // The copy is removed with the next write of the preferences. Until then, the file has the higher revision.
+        // On the disk, the copy remains until the preferences are next written. Until then the file is loaded, because
+        // its revision is higher.
         engine::store().remove(copyKey);
         return;
     }

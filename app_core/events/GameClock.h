@@ -34,9 +34,9 @@ public:
     // saved. Moments with a key are corrected automatically.
     static bool mend(int64_t& moment);
 
-    // Returns the start or end of the last period that was stored under the key, such as a season or the day of a
-    // ranking, or -1 if there is none. Treat only a later period as new, because the clock may have been set back. A
-    // stored period that is ahead of the running one by more than `length` was saved while the clock was wrong, and is
-    // deleted.
+    // Returns the time of the last period that a feature stored under the key, or -1 if there is none. A period is for
+    // example a season or the day of a ranking, and its time is its start or end. `running` is the time of the current
+    // period. Treat it as new only if it is later than the returned one, because the clock may have been set back. If
+    // the stored time is more than `length` after `running`, it was saved while the clock was wrong, and is deleted.
     static int64_t getLastPeriod(std::string_view key, int64_t running, int64_t length);
 };

@@ -25,7 +25,7 @@ class TouchEvent;
 // Signals that are shared by the whole game. Slots run immediately, on the emitting thread.
 class SignalManager {
 public:
-    // Wallet. The change of the balance includes extraBonus.
+    // Wallet. The difference between the two balances includes extraBonus.
     static Signal<void(ECurrency, int64_t before, int64_t now, int levelBefore, int levelNow, ECurrencySource,
                        int64_t extraBonus)>
         currencyBalanceChangedSignal;
@@ -57,7 +57,7 @@ public:
     // REST, configuration and downloads.
     static Signal<void(const RestAPIDataState&)> onRestServerDataChange;
     static Signal<void()> onConfigUpdateFromServer;
-    // The number of an EAppFeature.
+    // `feature` is the number of an EAppFeature.
     static Signal<void(int feature)> onGenericFeatureConfigFetch;
     static Signal<void(int type, bool success, const std::shared_ptr<GenericFeatureConfig>&)>
         onParsingCDNConfigJsonFile;
@@ -134,7 +134,7 @@ public:
     static Signal<void()> analytics_logCurrentScreenAndClassChange;
     static Signal<void()> analytics_logEventOnAppRatingButtonClick;
 
-    // The type of the future event that was added or removed.
+    // `type` is the type of the future event that was added or removed.
     static Signal<void(int type)> OnFutureEventChanged;
     static Signal<void()> onAdminRoomListFetched;
 };

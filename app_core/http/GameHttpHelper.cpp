@@ -9,7 +9,7 @@ using Request = engine::RefPtr<ZvTxHttpRequest>;
 
 namespace {
 
-// A call is paused after this many error responses in a row. A few are allowed because players tap again.
+// After this many error responses in a row, a call is paused. After fewer, it is still sent if the player taps again.
 constexpr int mostQuickTries = 3;
 
 bool goesBefore(const Request& a, const Request& b) {
@@ -95,7 +95,8 @@ public:
         changed.notify_one();
     }
 
-    // Called when the response has been handled. Has no effect for a request that bypassed the queue.
+    // Lets the queue send the next request, because the response to this one has been handled. Does nothing for a
+    // request that bypassed the queue.
     void free(const ZvTxHttpRequest* request) {
         {
             std::lock_guard lock(mutex);

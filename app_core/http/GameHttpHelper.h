@@ -19,10 +19,10 @@ class GameHttpHelper {
 public:
     static GameHttpHelper& inst();
 
-    // Emitted when a call succeeds that got an error response before. What failed in the meantime can be repeated now.
+    // Emitted when a call succeeds after it had got error responses. Listeners can now repeat their own failed calls.
     static Signal<void()> onOutageOver;
 
-    // A request that is sent again after a login keeps its sequence number, and with it its place in the queue.
+    // Set keepSequenceNumber for a request that is sent again after a login, so that it keeps its place in the queue.
     void submitRequest(const engine::RefPtr<ZvTxHttpRequest>& request, bool keepSequenceNumber);
     void submitRequestOnTopPriority(const engine::RefPtr<ZvTxHttpRequest>& request);
     // Adds the fields to all queued requests of this type.
@@ -57,7 +57,8 @@ private:
 
     void prepare(ZvTxHttpRequest& request, const std::string& address);
     Lane& laneOf(const ZvTxHttpRequest& request) const;
-    // Returns true if this is the first success after an error response.
+    // Starts or ends pauses, depending on the response's status. Returns true if this is the call's first success after
+    // error responses.
     bool noteAnswer(const ZvTxHttpRequest& request, int64_t status);
 
     std::unique_ptr<Lane> rest;

@@ -14,7 +14,7 @@ namespace {
 
 constexpr const char* tokenField = "x-auth-token";
 constexpr int64_t unauthorized = 401;
-// After this time without an attempt, logins are tried again.
+// If no 401 response arrives for this long, failed logins are forgotten, so that new ones can be tried.
 constexpr int64_t pauseAfterTriesSecs = 30;
 
 } // namespace
@@ -80,7 +80,7 @@ void RestAPIAuthHandler::onError401(engine::HttpResponse* response) {
     }
     forgetOldTries();
     lastTrySecs = TimeUtils::steadySecs();
-    // Logins don't help. From now on, every call that needs one fails immediately.
+    // Too many logins in a row didn't help, so don't try another one for now. See forgetOldTries().
     if (retryCount++ >= bound)
         return GameHttpHelper::inst().failLater(request, unauthorized);
     // Logins work, but this call is still refused.

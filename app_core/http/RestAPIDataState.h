@@ -63,12 +63,12 @@ public:
     void onDataFetchStart();
     void successFullyFetched();
     void errorOccurred();
-    // Call this after changing the data on the device.
+    // Call this after changing the data on the device. It then counts as fresh, and listeners are notified.
     void updateTimeStampOnDataChange();
     // Makes refreshNeeded() return true until the next fetch.
     void markInvalid() { isInvalid = true; }
 
-    // Compares only the time, the error and the validity.
+    // Compares only the time of the last fetch, the error and the validity.
     bool isEquel(const RestAPIDataState& other) const;
 
     // Free for the owner's notes, such as whose data this is. An absent key returns an empty text.

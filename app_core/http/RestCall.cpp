@@ -13,7 +13,8 @@ namespace {
 using OnAnswer = std::function<void(const rapidjson::Document& document, bool success)>;
 using Check = bool (*)(const rapidjson::Document& document, const engine::HttpResponse& response);
 
-// The check returns whether a response with status 200 comes from the server.
+// Sends the call. comesFromServer() returns false for responses of other computers, such as the login page of a public
+// Wi-Fi, which also has status 200.
 void submit(int method, const std::string& name, const std::string& path, const URLParams& params, OnAnswer onAnswer,
             const RestCallTexts& texts, Check comesFromServer) {
     const auto request = engine::make<ZvTxHttpRequest>(EHttpRequestType::REST);

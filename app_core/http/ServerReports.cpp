@@ -9,7 +9,7 @@
 
 namespace {
 
-// Stores a JSON array with [player, kind, name, note] for each mark.
+// The key of the preference that contains all marks, as a JSON array of [player, kind, name, note].
 constexpr const char* marksKey = "UNHEARD_BY_SERVER";
 
 } // namespace
@@ -109,7 +109,8 @@ ServerReports::Answer ServerReports::expectAnswer(const std::string& kind, const
 
 void ServerReports::giveToNewPlayer(int64_t player) {
     Marks marks;
-    // Marks without a player come first in the map. They are newer, so they replace the player's own marks.
+    // Marks from before the registration have no player id, so they come first in the map. They are also newer, so they
+    // are kept if the player already has marks with the same names.
     for (const auto& [key, note] : stored()) {
         const auto& [owner, kind, name] = key;
         marks.emplace(Key(owner < 1 ? player : owner, kind, name), note);

@@ -10,10 +10,11 @@
 #include <tuple>
 #include <vector>
 
-// Remembers what must still be reported to the server. A feature sets a function that sends its reports (setTell). For
-// each change by the player, it saves a mark in the same write as the change. Marked changes are sent after each
-// registration (so at every start), when the connection is restored, after an outage of the server, and when the player
-// returns to the app, until the server has accepted the latest state. A marked change overrides what the server sends.
+// Remembers which changes must still be reported to the server. For each kind of change, a feature sets a function that
+// reports it (setTell). With each change by the player, it saves a mark in the same write. The mark means that the
+// server doesn't know this change yet. Marked changes are sent after each registration (so at every start), when the
+// connection is restored, after an outage of the server, and when the player returns to the app, until the server has
+// accepted the latest state. A marked change overrides what the server sends.
 //
 // A mark belongs to the account for which it was made. Marks from before the first registration are given to the new
 // account. Main thread only.
@@ -74,7 +75,8 @@ private:
     bool isStarted = false;
     std::map<std::string, Tell> tells;
     std::vector<std::function<void()>> startTasks;
-    // For this run: the number of each mark's latest state, and of the state for which a response is pending.
+    // Numbers that count the changes of each mark during this run: the latest state, and the state that is being
+    // reported.
     std::map<Key, int64_t> states;
     std::map<Key, int64_t> underWay;
     // The stored text and the marks that were read from it.

@@ -24,7 +24,8 @@ namespace {
 
 constexpr int64_t configFetchIntervalSecs = 1801;
 
-// Balances that the server may know when a player returns with an empty device, and the conditions for adopting them.
+// A balance that the server may know when a player returns with an empty device. It is adopted if it is above
+// mustExceed and also above the local balance or, with evenIfEqual, equal to it.
 struct ServerBalance {
     const char* member;
     ECurrency currency;
@@ -35,7 +36,7 @@ struct ServerBalance {
 constexpr int64_t anything = std::numeric_limits<int64_t>::min();
 constexpr const char* coinMember = "userCoinBalance";
 constexpr ServerBalance serverBalances[] = {
-    // A new player starts with 30,000.
+    // A new player starts with 30,000 coins.
     {coinMember, ECurrency::COIN, 30000, false},
     {"userGemBalance", ECurrency::GEMS, anything, true},
     {"userXPBalance", ECurrency::XP, anything, false},
@@ -43,7 +44,7 @@ constexpr ServerBalance serverBalances[] = {
     {"userFamePointsBalance", ECurrency::FAMEPOINTS, anything, false},
 };
 
-// Players with some experience don't start the fame leagues at the bottom.
+// Players with at least experiencedXP don't start the fame leagues with 0 points but with experiencedFame.
 constexpr int64_t experiencedXP = 10000;
 constexpr int64_t experiencedFame = 6000;
 
@@ -130,12 +131,14 @@ void adoptBalances(const rapidjson::Document& document, const std::map<ECurrency
     UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
     for (const auto& [member, currency, mustExceed, evenIfEqual] : serverBalances) {
         const int64_t bought = wallet.takeBoughtBeforeRegistration(currency);
-        // The local balance is newer if a report is pending, for example because the app was killed.
+        // If the local balance hasn't been reported yet, for example because the app was killed, it is newer than the
+        // server's.
         if (wallet.isReportPending(currency) || !document.HasMember(member))
             continue;
         const int64_t told = document[member].GetInt64();
         const int64_t local = wallet.getUserBalance(currency);
-        // The server knew no more than the device did, so what is missing now was spent during the request.
+        // The player has spent something since the request was sent, and the server didn't know of more than they had
+        // then. So keep the local balance.
         if (local < whenAsked.at(currency) && told <= whenAsked.at(currency))
             continue;
         const int64_t value = told + bought;
@@ -224,7 +227,7 @@ void ServerRestAPI::createOrUpdateUser(const std::string& id1, const std::string
         request,
         [this, oldId = UserDetailManager::localUserId(),
          balances = currentBalances()](const rapidjson::Document& document, engine::HttpResponse*) {
-            // If a member is malformed, what was adopted before it is kept.
+            // If a member of the response is malformed, the values that were adopted before it are kept.
             try {
                 onUserCreated(document, oldId, balances);
             } catch (const std::exception&) {

@@ -17,7 +17,8 @@ public:
 
     // Fetches the configuration, the age policy and the sales.
     void getDataFromServerOnAppStart();
-    // Fetches them again if no other calls are waiting, at most every half hour once the server's time is known.
+    // Fetches the same data again if no other calls are waiting, at most every half hour once the server's time is
+    // known.
     void checkAndFetchConfigData();
     void getAppConfigDataFromServer();
     void getPlayAgeSignalPolicyConfigFromServer();

@@ -13,7 +13,8 @@ public:
     bool consume(int64_t tokens);
 
 private:
-    // The time up to which tokens are spent, by engine::clock().bootMicros(). All three are in microseconds.
+    // Each token that is taken moves `time` forward by timePerToken. There are no tokens left if this would take it
+    // past engine::clock().bootMicros(). All three values are in microseconds.
     std::atomic<int64_t> time;
     const int64_t timePerToken;
     const int64_t timePerBurst;

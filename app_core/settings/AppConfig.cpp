@@ -15,11 +15,11 @@
 
 namespace {
 
-// A field that is true if the number isn't 0.
+// A field that is true if the number in the configuration isn't 0.
 struct Flag {
     bool AppConfig::*field;
 };
-// A list of app versions that sets the field to true. For other versions, the field doesn't change.
+// A field that becomes true if the app's version is in a list from the configuration. Otherwise it keeps its value.
 struct VersionRange {
     bool AppConfig::*field;
 };

@@ -9,7 +9,7 @@ public:
     static FeedbackFormManager& getInstance();
 
     bool needFeedbackFromUser() const;
-    // Call it when the invitation is shown.
+    // Call this when the popup that invites the player to give feedback is shown.
     void onInternalPopupOpen();
     void openForm();
 

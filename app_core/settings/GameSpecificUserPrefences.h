@@ -5,7 +5,7 @@
 #include <cstdint>
 #include <string>
 
-// Creates the preferences. Also provides those that depend on the edition or belong to a single screen.
+// Creates the preferences, and has functions for preferences that depend on the edition or belong to a single screen.
 class GameSpecificUserPrefences {
 public:
     static GameUserPreferences& getInstance();

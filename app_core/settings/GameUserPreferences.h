@@ -103,7 +103,7 @@ public:
     void setFriendSectionNotificationPending(bool pending);
 
     bool didClearData();
-    // Never resets the flag.
+    // Sets the flag if `cleared` is true. Never resets it.
     void checkAndSetClearDataFlag(bool cleared);
 
     int getNumberOfTimesSagamapPopupSeen();

@@ -108,8 +108,8 @@ PreferenceSecurityManager::Statuses PreferenceSecurityManager::verifyAllSecureKe
 }
 
 void PreferenceSecurityManager::takeActionOnSecurityIssues(const Statuses& statuses) {
-    // An older version of the app may not have saved shadows, so ignore missing ones on the first launch after an
-    // update.
+    // If an older version of the app saved the preference, the shadow value that reveals edits may be missing. So
+    // ignore missing ones on the first launch after an update.
     const bool forgivesMissing = preferences.isFirstLaunchAfterUpgrade();
     Statuses issues;
     std::ranges::copy_if(statuses, std::back_inserter(issues), [&](const PreferenceSecurityStatus& status) {

@@ -43,13 +43,13 @@ public:
     // The preferences own this manager.
     explicit PreferenceSecurityManager(GameUserPreferences& owner) : preferences(owner) {}
 
-    // From now on, a shadow is saved whenever the value is set.
+    // From now on, a shadow value is saved whenever the preference is set.
     void addSecuredKey(const std::string& key, UserPreferenceKey::EKeyType type);
     bool isKeySecured(std::string_view key) const;
     std::string getKeyWithCipherPrefix(std::string_view key) const;
 
     std::string getCipheredValue(const std::string& value) const;
-    // Returns an empty text for a shadow from another device.
+    // Returns the preference's value from its shadow value, or an empty text if that was created on another device.
     std::string getDecipheredValue(const std::string& shadow) const;
 
     void checkAndSetSecureCiphersForInt(std::string_view key, int value);
@@ -60,7 +60,7 @@ public:
     Statuses verifyAllSecureKeys();
     void takeActionOnSecurityIssues(const Statuses& statuses);
     std::string getJsonStringForSecurityErrors(const Statuses& statuses) const;
-    // Adds the same list to the caller's document.
+    // Adds the list of statuses to the caller's JSON object.
     void getJsonObject(const Statuses& statuses, rapidjson::Value& json,
                        rapidjson::Document::AllocatorType& allocator) const;
 

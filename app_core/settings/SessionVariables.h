@@ -27,13 +27,13 @@ public:
     void update(float dt);
 
     // Whether the game-over popup of a tournament was shown since the last change of scene, and the player's rank in
-    // it.
+    // that tournament.
     bool tournamentOverShown = false;
     int lastTournamentRank = -1;
-    // Buttons that the player has tapped in this session need no hint any more.
+    // Set when the player taps the button for the first time in this session. It doesn't need a hint any more.
     bool pokerOnlineTapped = false;
     bool secretGiftTapped = false;
-    // The player was told that the device's storage is full.
+    // Set once the player has been told that the device's storage is full.
     bool fullDeviceTold = false;
 
 private:

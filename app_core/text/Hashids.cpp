@@ -73,7 +73,8 @@ std::string Hashids::encode(const std::vector<uint64_t>& numbers) const {
     for (size_t i = 0; i < numbers.size(); ++i)
         sum += numbers[i] % (i + 100);
 
-    // The first character depends on the sum and determines how the alphabet is shuffled for the rest.
+    // The first character is chosen by the sum of the numbers, and determines how the alphabet is shuffled for the
+    // rest.
     const char lottery = alphabet[sum % alphabet.size()];
     std::string text(1, lottery);
     std::string current = alphabet;
@@ -110,7 +111,7 @@ std::vector<uint64_t> Hashids::decode(const std::string& text) const {
 }
 
 std::vector<uint64_t> Hashids::decodeUnchecked(std::string_view text) const {
-    // The numbers are between the first two guards.
+    // If the text was lengthened, the numbers are between the first two guards.
     if (const size_t first = text.find_first_of(guards); first != text.npos) {
         text.remove_prefix(first + 1);
         text = text.substr(0, text.find_first_of(guards));

@@ -27,8 +27,8 @@ char* readLine(char* buffer, int size, void* user) {
     const bool isPair = ending == "\r\n" || ending == "\n\r";
     reading.rest.remove_prefix(std::min(reading.rest.size(), end + (isPair ? 2 : 1)));
 
-    // Leave one byte free: if the buffer is full, newer versions of the parser skip everything up to the next line
-    // break, and these lines contain none.
+    // Leave one byte of the buffer free. Newer versions of the parser treat a full buffer as an incomplete line and
+    // skip everything up to the next line break, but the lines passed here contain none.
     reading.shown = std::min(reading.line.size(), static_cast<size_t>(size) - 2);
     reading.line.copy(buffer, reading.shown);
     buffer[reading.shown] = '\0';
@@ -40,7 +40,7 @@ std::string wholeValue(const Reading& reading, const std::string& value) {
         return value;
     std::string beginning = reading.line.substr(0, reading.shown);
     Utils::rtrim(beginning);
-    // If the beginning contains a comment, the value ended there.
+    // If the beginning doesn't end with the value, a comment follows the value, so it is complete.
     if (!beginning.ends_with(value))
         return value;
     std::string whole = reading.line.substr(beginning.size() - value.size());

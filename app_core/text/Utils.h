@@ -34,7 +34,8 @@ public:
     // The displayed text, the number in front of the suffix, the divisor (-1 if the amount wasn't shortened) and the
     // suffix.
     using ShortAmount = std::tuple<std::string, float, int64_t, std::string>;
-    // Shortens amounts with more than maxDigits digits, for example to 2.5M or 25 Lakh. Others are only grouped.
+    // Shortens amounts with more than maxDigits digits, for example to 2.5M or 25 Lakh. In other amounts, only the
+    // digits are grouped.
     static ShortAmount getShortStringTupleFromInt64(int64_t amount, int maxDigits, ENumericSystem system);
     static std::string getShortStringFromInt64(int64_t amount, int maxDigits, ENumericSystem system);
     // Returns the short form if it is a whole number or ends in .5, otherwise the full amount.
@@ -88,7 +89,7 @@ public:
     static std::string toUpperCase(const std::string& text);
     static std::string toLowerCase(const std::string& text);
 
-    // These also change the argument. trim() removes only the white space at the end of it.
+    // These return the trimmed text and also trim the argument. trim() trims the argument only at the end.
     static std::string ltrim(std::string& text);
     static std::string rtrim(std::string& text);
     static std::string trim(std::string& text);
@@ -100,8 +101,8 @@ public:
     static std::string replaceSubstring(const std::string& text, const std::string& from, const std::string& to);
     static int numberOfOccurencesInString(const std::string& text, const std::string& part);
 
-    // Returns the beginning of the text, up to the first character that isn't an ASCII letter, a digit or otherwise
-    // allowed.
+    // Returns the beginning of the text, up to the first character that isn't an ASCII letter, a digit or allowed by
+    // one of the flags.
     static std::string getAlphaNumString(const std::string& text, bool allowWhiteSpace, bool allowPrintable);
     static bool isStringAppropriateName(const std::string& text);
     static bool doesStringContainNonEnglishChars(const std::string& text);

@@ -6,7 +6,7 @@
 namespace {
 
 struct ShortForm {
-    // The highest amount with this suffix.
+    // The highest amount that is shortened with this suffix.
     int64_t upTo;
     int64_t divisor;
     std::string_view suffix;
@@ -24,7 +24,7 @@ struct Separators {
 Separators separators() {
     switch (playersLanguage.load()) {
     case ELanguage::FRENCH:
-        // A non-breaking space.
+        // Groups of digits are separated by a non-breaking space.
         return {"\u00a0", ","};
     case ELanguage::GERMAN:
     case ELanguage::ITALIAN:
@@ -151,7 +151,8 @@ std::string Utils::getShortStringFromInt64(int64_t amount, int maxDigits, ENumer
 
 std::string Utils::int64ToShortStringIfRoundedOff(int64_t amount, int maxDigits, ENumericSystem system) {
     const auto [text, shown, divisor, suffix] = getShortStringTupleFromInt64(amount, maxDigits, system);
-    // In single precision only .0 and .5 are exact, so any other tenth leaves a remainder.
+    // In single precision, only .0 and .5 are exact. Any other tenth leaves a remainder, and the full amount is
+    // returned.
     const double tenths = static_cast<double>(shown - std::trunc(shown)) * 10;
     const double rest = tenths - std::trunc(tenths);
     return rest > static_cast<double>(1e-9F) ? int64ToCommaFormattedV2(amount, system) : text;

@@ -13,8 +13,9 @@ void logMistake(const std::string& name, const char* mistake, const rapidjson::V
                 Utils::truncateStringToMaxLength(toJsonText(record), longestRecord, true).c_str());
 }
 
-// Returns false for null, which isn't logged. For an element of a list or map, the name is "list[2]" or "map.name". Log
-// only the first wrong element of a list or map, since writing a large record thousands of times would take seconds.
+// Logs a value of the wrong type and returns true, or returns false if it is null. For an element of a list or map, the
+// name is "list[2]" or "map.name". Callers log only the first wrong element of each list or map, since writing a large
+// record thousands of times would take seconds.
 bool logWrongType(const rapidjson::Value& value, const std::string& name, const rapidjson::Value& record) {
     if (value.IsNull())
         return false;

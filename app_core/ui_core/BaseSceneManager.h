@@ -67,7 +67,7 @@ public:
     virtual void reportAbuse(int64_t /*clientId*/, int64_t /*userId*/) {}
     // Leaves the table, if the player is at one. Call it before changing the scene.
     virtual void disconnectBeforeSceneChage() {}
-    // Plays the given track, or the music of the screen if it is empty. If the screen has several tracks, advanceTrack
+    // Plays the track or, if `track` is empty, the music of the screen. If the screen has several tracks, advanceTrack
     // moves on to the next.
     virtual void checkAndPlayBGMusic(bool advanceTrack, const std::string& track = "");
     // Frees the textures that are no longer used.
@@ -90,8 +90,8 @@ public:
 
 protected:
     engine::RefPtr<ZvScene> scene;
-    // The derived class sets both for each scene before anything can be shown in it, and resets them when the scene
-    // starts to change.
+    // The derived class sets both layers for each scene before anything can be shown in it, and resets them when the
+    // scene starts to change.
     engine::RefPtr<ZvLayer> toastLayer;
     engine::RefPtr<ZvLayer> popupLayer;
     std::unique_ptr<ClientConnectionContext> connectionContext;

@@ -38,7 +38,7 @@ bool BaseScrollViewWithSpinner::init(const engine::RefPtr<engine::ScrollView>& s
         if (const auto* particle = dynamic_cast<engine::Particles*>(particles->child("tile_particle")))
             tileParticleFile = particle->file();
 
-    // Move both out of the scroll view, so that they don't scroll with the content.
+    // Move the spinner and its text out of the scroll view, so that they don't scroll with the content.
     spinner = scrollView->child("spinner");
     spinnerText = dynamic_cast<engine::Text*>(scrollView->child("spinner_text"));
     if (spinner && spinnerText) {
@@ -159,7 +159,7 @@ void BaseScrollViewWithSpinner::hideSpinner() {
     showPictureOfEmptyList(true);
 }
 
-// The picture belongs to the text that is shown if the list is loaded but empty.
+// Shows or hides the picture for an empty list. It is a child of spinnerText, if the scene file has one.
 void BaseScrollViewWithSpinner::showPictureOfEmptyList(bool visible) {
     if (engine::Node* picture = spinnerText->child("picture"))
         picture->setVisible(visible);

@@ -27,7 +27,8 @@ constexpr float atPlace = 0.0001f;
 constexpr engine::Size cardSize{116, 159};
 
 constexpr engine::Color shade{115, 115, 130, 255};
-// The colour of the layer behind a transparent card, and the opacity above which this layer is fully opaque.
+// A transparent card has an opaque layer behind it. This is the layer's colour, and the card's opacity below which the
+// layer fades out too.
 constexpr engine::Color underside{95, 93, 110, 255};
 constexpr int leastOpaque = 50;
 constexpr int undersideTag = 1;
@@ -45,7 +46,7 @@ engine::RefPtr<CardSprite> CardSprite::create(int cardId) {
 std::string CardSprite::getCardFileNameFromId(int cardId) {
     if (cardId < 1 || cardId > 52)
         return cardFolder + "Joker.png";
-    // The picture files number the suits in a different order than the card's text.
+    // The letters of the suits in these file names differ from those in VadCardClass::getStringRepresentation().
     const char suit = "dhcs"[(cardId - 1) / 13];
     return cardFolder + suit + Utils::intToString((cardId - 1) % 13 + 1) + ".png";
 }

@@ -24,8 +24,8 @@ public:
     void moveToFinalTransformInstantly();
     void setZOrderForFrontAndBack();
     void setBackTexture(const std::string& path);
-    // Changes the card's id. Without hasFace the old face is kept, which may still be visible while the card turns
-    // over.
+    // Changes the card's id. If hasFace is false, the old picture is kept, because it may still be visible while the
+    // card turns over.
     void becomeCard(int id, bool hasFace);
     // The unscaled bounds in the parent's coordinates.
     engine::Rect rect() const;
@@ -59,7 +59,7 @@ public:
     void onTouchEnded(engine::Touch* touch, engine::TouchEvent* event) override;
     void onTouchCancelled(engine::Touch* touch, engine::TouchEvent* event) override;
 
-    // In seconds. Half a flip takes 40% of it.
+    // Duration of a move in seconds. Each half of a flip takes 40% of it.
     float moveDuration = 0.5f;
     int dragZOrder = 20000;
     // If set, touches are reported by SignalManager's card signals, and a dragged card is drawn above the others.

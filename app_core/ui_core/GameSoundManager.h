@@ -25,7 +25,7 @@ public:
     uint32_t playEffect(const std::string& path, bool stopOnPopupOpen = false);
     // Like playEffect(), but plays repetitions too. Use stopEffect() to end a loop.
     uint32_t doPlayEffect(const std::string& path, bool loop, bool stopOnPopupOpen);
-    // Cancelled if the node is removed, or if a popup opens during the delay. Always returns 0.
+    // Plays the effect after a delay, unless the node is removed or a popup opens before that. Always returns 0.
     uint32_t playEffectAfterDelay(const std::string& path, engine::Node* node, float delay,
                                   bool stopOnPopupOpen = false);
     void preloadEffect(const std::string& path);

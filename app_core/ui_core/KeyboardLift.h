@@ -14,7 +14,8 @@ public:
     // Moves the field's centre up to three quarters of the screen height. A field that is already higher only moves if
     // mayComeDown is set.
     void raise(const engine::TextField* field, bool mayComeDown);
-    // Moves the node back after a short delay, because the tap that closed the keyboard may be on one of its buttons.
+    // Moves the node back after a short delay, because the tap that closed the keyboard may be on one of the node's
+    // buttons.
     void lower();
 
 private:

@@ -4,7 +4,7 @@ void PanZoomLayer::setPosition(engine::Vec2 wanted) {
     engine::Node::setPosition(wanted);
     if (panBounds == engine::Rect{})
         return;
-    // All values are in the layer's own units, before any correction.
+    // These values are in the layer's unscaled units. They aren't updated when an edge is corrected below.
     const float s = scale();
     const engine::Vec2 low = wanted / s;
     const engine::Vec2 ownSize{size().width / s, size().height / s};

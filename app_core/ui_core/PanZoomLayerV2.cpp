@@ -6,7 +6,8 @@ namespace {
 
 constexpr float tolerance = 1.1920929e-07f;
 constexpr float degreesPerRadian = 57.29578f;
-// If the finger turns by more than this, the new movement is added to the old direction instead of replacing it.
+// If the finger's direction changes by more than this, the new movement is added to the old direction instead of
+// replacing it.
 constexpr float sameWayDegrees = 30;
 constexpr double slowest = 0.004;
 constexpr float zoomSeconds = 1;
@@ -51,7 +52,8 @@ engine::Vec2 PanZoomLayerV2::getCorrectedPosition(engine::Vec2 wanted) const {
         corrected.x = panBounds.x;
     if (wanted.y - panBounds.y > tolerance)
         corrected.y = panBounds.y;
-    // The right and top edges take precedence, and use the requested position instead of the corrected one.
+    // Check the right and top edges last, so that they take precedence. Use the requested position, not the corrected
+    // one.
     if (panBounds.right() - (wanted.x + covered.x) > tolerance)
         corrected.x = panBounds.right() - covered.x;
     if (panBounds.top() - (wanted.y + covered.y) > tolerance)

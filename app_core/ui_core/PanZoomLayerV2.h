@@ -3,8 +3,8 @@
 #include "engine/drawing/ColorLayer.h"
 #include "engine/input/Touch.h"
 
-// A large picture that the player can drag with one finger, with momentum, and zoom with two. It always covers the
-// bounds.
+// A large picture that the player can drag with one finger, with momentum, and zoom with two. It always covers the area
+// set with SetPanBoundsRect().
 class PanZoomLayerV2 : public engine::ColorLayer {
 public:
     static engine::RefPtr<PanZoomLayerV2> create() { return engine::makeAndInit<PanZoomLayerV2>(); }

@@ -48,8 +48,8 @@ bool Popup::initWithBG(const std::string& image, bool withCloseButton, const std
     if (!ZvLayer::init())
         return false;
 
-    // The dimmer is centred on the corner and twice as large as the screen, so that it covers everything while the
-    // popup moves.
+    // The dimmer is centred on the popup's lower left corner and twice as large as the screen, so that it covers
+    // everything even while the popup moves.
     const engine::Size screen = AppConfig::Ins().screenSize;
     dimmer = TouchEatingLayer::create(dimmedBlack, screen.width * 2, screen.height * 2);
     dimmer->setTouchEndCallback([this] { onBackGroundLayerTouchEnded(); });

@@ -45,7 +45,7 @@ public:
     void setPopupCloseSound(const std::string& path) { closeSound = path; }
     void addTouchEventListener(TouchFn fn) { touchListener = std::move(fn); }
     void removeTouchEventListener() { touchListener = nullptr; }
-    // Resets to true when the popup enters the scene.
+    // Sets whether the popup blocks touches behind it. It always does so again when it enters the scene.
     void setEatTouches(bool eat);
     void setBGLayerOpacity(uint8_t opacity);
     void setBGLayerColor3B(engine::Color color);
@@ -70,7 +70,7 @@ public:
     void setPopupID(PopupID id) { popupId = id; }
 
     PopupID popupId = -1;
-    // If set and the id is positive, opening and closing the popup reports the current screen to analytics.
+    // If set and the popup's id is positive, opening and closing the popup reports the current screen to analytics.
     bool logScreenChange = true;
     bool useLocalizedTitleFont = false;
     bool playOpenSound = false;

@@ -119,7 +119,8 @@ void PopupManager::askWaiting(float dt) {
     if (sinceAsked < askSeconds)
         return;
     sinceAsked = 0;
-    // A callback may open a popup, add another callback, or change the scene, which removes all of them.
+    // Loop over a copy, because a callback may open a popup, add another callback, or change the scene, which removes
+    // all callbacks.
     for (const auto& fn : std::vector(waiting)) {
         if (!activePopups.empty())
             return;

@@ -14,5 +14,5 @@ struct SceneEnum {
     };
 };
 
-// Returns "UNKNOWN" for any other number.
+// Returns "UNKNOWN" for a number that isn't in the enum.
 std::string ESceneEnum_toAnalyticsString(int scene);

@@ -59,7 +59,8 @@ void UpperEdge::update(float dt) {
         one.due = true;
 }
 
-// The waiting nodes may own this scene, or be it, so release them to avoid a reference cycle.
+// Waiting messages keep the nodes that asked for them alive. These may own this scene, or be the scene itself, so drop
+// the messages to avoid a reference cycle.
 void UpperEdge::onExit() {
     waiting.clear();
     Node::onExit();

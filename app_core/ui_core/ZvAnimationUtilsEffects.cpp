@@ -75,7 +75,8 @@ engine::RefPtr<engine::Sprite> createFireArm(float length) {
 // Lifetime of a flame and of the node that contains it, in seconds.
 constexpr float fireSeconds = 2.3f;
 
-// Adds a flame in the given direction, clipped by a stencil. If reach is 0, the stencil keeps its size.
+// Adds a flame in the given direction, which is drawn only inside a stencil. The stencil extends `reach` to each side
+// or, if this is 0, has the size of its picture.
 void addClippedArm(engine::Node* node, int zOrder, engine::Vec2 origin, engine::Vec2 way, float length, float reach) {
     const auto fire = createFireArm(length);
     const auto stencil = engine::Sprite::create("ui/pieces/bomb_stencil.png");

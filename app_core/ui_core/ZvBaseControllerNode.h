@@ -9,7 +9,7 @@ public:
     bool init() override;
     void setParent(engine::Node* parent) override;
 
-    // Called whenever the parent changes. Without a parent, only reset the widgets.
+    // Called whenever the parent changes. If there is no parent any more, only reset the pointers to the widgets.
     virtual void initUIElements() {}
     virtual void refreshUI() {}
     // The node name of the controller.
@@ -18,8 +18,8 @@ public:
     int getNumberOfControllers(engine::Node* node, const std::string& name) const;
     void assertSingleController(engine::Node* node, const std::string& name) const;
 
-    // Returns the controller of type T that the node already has, or adds a new one. setUp sets its callbacks, for a
-    // new controller before it is attached.
+    // Returns the controller of type T that the node already has, or adds a new one. In both cases, setUp is called to
+    // set the controller's callbacks. A new controller is attached to the node after that.
     template <typename T>
     static T* findOrAdd(engine::Node* node, const std::function<void(T*)>& setUp = nullptr) {
         if (!node)

@@ -37,7 +37,7 @@ public:
 
     // Reads the text settings from the node's custom data in the scene file. Returns false if it has none.
     bool parseDataFromScenesetNode(engine::Node* node);
-    // Uses the designed width and scale of the text as its maximum.
+    // Takes the text's width and scale in the scene file as their maximum.
     void createScaleToFitDataFromNodeTransform(engine::Node* node);
 
     int32_t currentVisualState = 0;

@@ -2,8 +2,8 @@
 
 #include "engine/nodes/Node.h"
 
-// Arranges its children in a column or a row and resizes itself to fit them. Hidden children take no space along the
-// line, but still count for its thickness.
+// Arranges its children in a column or a row and resizes itself to fit them. A hidden child leaves no gap, but still
+// counts for the width of the column or the height of the row.
 class ZvContainer : public engine::Node {
 public:
     static engine::RefPtr<ZvContainer> create();

@@ -6,7 +6,7 @@ namespace engine {
 class ImageView;
 }
 
-// Shows a picture that may still be downloading in an image of a scene file. Until then, it shows a fallback and the
+// Shows a picture in an image of a scene file. While the picture is still being downloaded, shows a fallback and the
 // image's child "download_anim_node".
 class ZvDownloadableImageController : public ZvBaseControllerNode {
 public:

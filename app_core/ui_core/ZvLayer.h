@@ -16,7 +16,7 @@ public:
 
     // Plays the animation each time the layer enters the scene.
     void addAnimationToNode(const engine::RefPtr<engine::Node>& node, AnimationType type);
-    // These start the animation immediately. "Slide down" also moves up from below.
+    // These start the animation immediately. Both slide animations move the node up from below the screen.
     void addSlideUpAnimation(engine::Node* node);
     void addSlideDownAnimation(engine::Node* node);
     void addPopAnimation(engine::Node* node);

@@ -7,8 +7,8 @@ namespace engine {
 class LoadingBar;
 }
 
-// Animates a loading bar towards milestones, which needn't be evenly spaced. Set the two lists, the target and the
-// callbacks, add the controller to the bar, then start the animation.
+// Animates a loading bar towards milestones, which needn't be evenly spaced. Set their values and percentages, the
+// target and the callbacks, add the controller to the bar, then start the animation.
 class ZvMilestoneProgressBarController : public engine::Node {
 public:
     static const std::string CONTROLLER_NODE_NAME;

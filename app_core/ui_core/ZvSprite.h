@@ -5,7 +5,8 @@
 // A picture that may still be downloading. Until then it shows a fallback and, after two seconds, a spinner.
 class ZvSprite : public engine::Sprite {
 public:
-    // Returns null if neither picture can be loaded. A size of zero means the picture's own size.
+    // These return null if neither the picture nor the fallback can be loaded. A size of zero means the picture's own
+    // size.
     static engine::RefPtr<ZvSprite> create(const std::string& path);
     static engine::RefPtr<ZvSprite> create(const std::string& path, const std::string& fallback, bool flag);
     static engine::RefPtr<ZvSprite> create(const std::string& path, const std::string& fallback, engine::Size size,

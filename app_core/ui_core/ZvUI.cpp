@@ -60,7 +60,7 @@ void ZvUI::initComExtensionRecursive(engine::Node* node) {
             data->createScaleToFitDataFromNodeTransform(node);
         node->addComponent(data);
     }
-    // An empty label has no designed width yet.
+    // Skip the label of a button without a title, since it has no designed width yet.
     if (const auto* button = dynamic_cast<engine::Button*>(node); button && !button->title().empty())
         initComExtensionRecursive(button->titleLabel());
     if (const auto* view = dynamic_cast<engine::ScrollView*>(node)) {
@@ -81,7 +81,8 @@ void ZvUI::scaleToFitUITextUsingComExtension(engine::Node* node, bool applyMaxSc
     const auto& info = *data->textFittingInfo;
     float scale = applyMaxScale ? info.maxScale : -1;
     const float width = node->size().width;
-    // If the designed scale is restored, the text must fit at that scale.
+    // The text must fit at the scale that it will have: the designed one if that is restored, otherwise its current
+    // one.
     const float shownScale = scale > 0 ? scale : node->scaleX();
     if (info.sizeToFitWidth > 0 && width * shownScale - info.sizeToFitWidth > tolerance)
         scale = std::min(info.maxScale, info.sizeToFitWidth / width);

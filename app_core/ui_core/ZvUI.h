@@ -62,7 +62,7 @@ public:
         return wanted;
     }
 
-    // For optional nodes: a missing one isn't recorded as a missed look-up.
+    // Like find(), but for a node that may be missing: that isn't recorded as a missed look-up.
     template <typename T = engine::Node>
     static T* findOptional(engine::Node* node, const std::string& name, bool recursive = true) {
         const auto found = findAllNodesWithName(node, name, recursive);
@@ -80,7 +80,8 @@ public:
 
     // Buttons.
 
-    // A negative tag keeps the one from the scene file. Returns null if no button has this name.
+    // Finds a button by its name and sets its callback. Returns null if there is no such button. A negative tag keeps
+    // the one from the scene file.
     static engine::Button* findAndAttachTesselButton(engine::Node* node, const std::string& name,
                                                      engine::Widget::ClickFn onClick, float zoom = buttonZoom,
                                                      bool recursive = true, int tag = -1);
@@ -97,9 +98,9 @@ public:
                                                                   bool loop = false, bool removeOnEnd = false,
                                                                   std::function<void()> onEnd = nullptr,
                                                                   float* duration = nullptr);
-    // Plays onceName once, then loopName in a loop. Returns true if onceName was started. onOnceEnd is called once,
-    // onLoopEnd after every cycle. With `reuse`, a timeline that the node already runs is used again and keeps its
-    // event callback.
+    // Plays the animation onceName once, then loopName in a loop. Returns true if onceName was started. onOnceEnd is
+    // called after onceName, onLoopEnd after each cycle of loopName. If `reuse` is set and a timeline already runs on
+    // the node, that one plays them and keeps its event callback.
     static bool runRepeatOrNonRepeatAnim(engine::Node* node, const std::string& path, bool playOnce, bool playLoop,
                                          const std::string& onceName, const std::string& loopName,
                                          std::function<void()> onOnceEnd = nullptr,
@@ -111,8 +112,8 @@ public:
                                                  const std::shared_ptr<std::function<void()>>& onOnceEnd,
                                                  const std::shared_ptr<std::function<void()>>& onLoopEnd);
     static void preloadAllSoundsInTimeline(engine::Timeline* timeline);
-    // Makes the timeline's events play sounds and start or stop particles. Events of "event_callback_node" call
-    // onEvent.
+    // Makes the timeline's events play sounds and start or stop particles. onEvent receives the events of the node
+    // "event_callback_node".
     static void setCallbacksForSoundEvents(engine::Timeline* timeline, EventFrameFn onEvent = nullptr);
     static engine::Timeline* getExistingTimelineOnNode(engine::Node* node);
     // Changes a node to another numbered state and plays the file's animations for it. Requires visualStateEnabled in
@@ -125,7 +126,8 @@ public:
                                             const std::string& referenceAnimation = "", float framesPerSecond = 60,
                                             bool stopAtEnd = true);
     static void hideParticleRecursive(engine::Node* node, const std::string& name);
-    // These play an animation of the scene file that a node called "FileNode_<file>" embeds.
+    // A node called "FileNode_coin" embeds the scene file coin.csb. These functions play an animation of such an
+    // embedded file. `path` is the scene file that contains the node.
     static void runInnerLoopActionAnimationOnFileNode(engine::Node* node, const std::string& path,
                                                       const std::string& animation);
     static void runInnerNonLoopActionOnFileNode(engine::Node* node, const std::string& path,
@@ -141,8 +143,8 @@ public:
 
     // Texts.
     static void fitUITextWithScaling(engine::Text* text, engine::Size box);
-    // With keepSize, the text shrinks to the displayed size of the previous text. It never grows again, so don't use
-    // this for a text that changes repeatedly.
+    // With keepSize, the new text shrinks until it's as small as the old one was on the screen. It never grows again,
+    // so don't use this for a text that changes repeatedly.
     static void setuiTextRecursive(engine::Node* node, const std::string& name, const std::string& text,
                                    bool keepSize = false, bool allMatches = false);
     static void addRichTextInPlaceOfUIText(engine::Text* text, const std::string& xml);
@@ -177,7 +179,7 @@ public:
     static void fitHorizontalScrollviewToFullScreen(BaseScrollViewWithSpinner* holder, engine::Node* centeringNode,
                                                     engine::Size screenSize);
     static void EqualizeSizes(const std::vector<engine::Button*>& buttons);
-    // Clips the content to the shape of its descendant `stencil`.
+    // Shows the node named `content` only inside the shape of its descendant named `stencil`.
     static void findAndReplaceClipper(engine::Node* root, const std::string& content, const std::string& stencil);
     static void copyWidgetProperties(engine::Widget* from, engine::Widget* to);
     static void addBoundary(engine::Node* node);

@@ -7,7 +7,8 @@
 #include "engine/files/Files.h"
 #include "engine/scenefile/Timeline.h"
 
-// Node names in scene files that give a timeline event its meaning.
+// Names, or beginnings of names, of nodes in scene files. They decide what a node's timeline events do, or that the
+// node embeds another file.
 namespace {
 
 constexpr const char* soundNode = "sfx_node";
@@ -187,7 +188,7 @@ void ZvUI::changeVisualStateWithAnimation(engine::Node* node, const std::string&
     if (newState == data->currentVisualState)
         return;
 
-    // Use the first of these animations that the file contains.
+    // Play the first of these animations that the file contains.
     const std::string to = Utils::intToString(newState);
     std::vector<std::string> candidates{"transition_from_" + Utils::intToString(data->currentVisualState) + "_to_" + to,
                                         "intro_" + to};
@@ -233,7 +234,7 @@ void ZvUI::runParticleNodeFromTimeLine(engine::Node* root, const std::string& pa
     const auto range = timeline->range(animation);
     float start = static_cast<float>(range.first) / framesPerSecond;
     float end = static_cast<float>(range.last) / framesPerSecond;
-    // If the reference animation starts earlier, times are relative to its start.
+    // If the reference animation starts earlier, count the times from its start.
     if (!referenceAnimation.empty() && timeline->has(referenceAnimation)) {
         const float reference = static_cast<float>(timeline->range(referenceAnimation).first) / framesPerSecond;
         if (start > reference && reference > tolerance) {

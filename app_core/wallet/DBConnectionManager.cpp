@@ -8,7 +8,8 @@
 
 namespace {
 
-// Skip the writable folder: it may be a search path too, and contains the copy with the same name.
+// Returns the path of a packaged database. Skips the writable folder: it may be a search path too, and contains the
+// copy of the last launch.
 std::string findPackaged(const std::string& name) {
     for (const std::string& directory : engine::files::searchPaths())
         if (directory != engine::files::writablePath() && engine::files::exists(directory + name))

@@ -12,7 +12,7 @@ std::vector<DbCurrencyLevel::Level>& cache() {
     return levels;
 }
 
-// Columns are identified by their position.
+// Reads a level from a row of the table. The order of the columns matters, since they are read by position.
 DbCurrencyLevel::Level readLevel(SQLite::Statement& row) {
     auto level = std::make_shared<DbCurrencyLevel>();
     level->currencyId = static_cast<ECurrency>(row.getColumn(0).getInt());

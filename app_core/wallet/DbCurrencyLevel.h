@@ -15,7 +15,8 @@ struct DbCurrencyLevel {
     static void cacheAllLevels();
     static std::vector<Level> getAllLevelsForCurrency(ECurrency currency);
     static Level getLevelByLevelId(ECurrency currency, int levelId);
-    // Looks in the cache first, then in the database.
+    // Return the level that contains this amount, or null. The first function searches the cache and then the database,
+    // the second only the cache.
     static Level getLevelByAmount(ECurrency currency, int64_t amount);
     static Level getLevelByAmountFromCache(ECurrency currency, int64_t amount);
 
@@ -29,6 +30,7 @@ struct DbCurrencyLevel {
     int64_t rewardAmount1 = 0;
     int64_t rewardAmount2 = 0;
     std::string extraText;
-    // The balance at the level's checkpoint, or a negative number if it has none.
+    // The level's checkpoint: if the balance is lower when the season ends, the player loses levels. Negative if the
+    // level has no checkpoint.
     int64_t safeAmount = -1;
 };

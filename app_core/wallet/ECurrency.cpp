@@ -15,7 +15,7 @@ struct CurrencyTexts {
     std::string_view symbol;
 };
 
-// Indexed by ECurrency.
+// The texts of each currency, in the order of ECurrency.
 constexpr CurrencyTexts currencyTexts[] = {
     {"COIN", "CHIP", "CHIPS", "Chip", "Chips", "$"},
     {"XP", "XP", "XP", "Xp", "Xp", "XP"},

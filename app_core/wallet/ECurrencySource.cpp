@@ -2,7 +2,7 @@
 
 namespace {
 
-// Indexed by ECurrencySource.
+// The name of each source, in the order of ECurrencySource.
 constexpr std::string_view sourceTexts[] = {
     "UNKOWN",
     "SECRET_GIFT",

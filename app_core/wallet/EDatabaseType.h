@@ -4,7 +4,7 @@
 #include <string>
 
 enum class EDatabaseType : int32_t {
-    // Packaged with the app, read-only.
+    // The database that is packaged with the app. It's read-only.
     STATIC = 1,
     USER = 2,
 };

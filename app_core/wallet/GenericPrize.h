@@ -13,11 +13,12 @@ enum class ECurrency : int32_t;
 // give or take as a list of these. Several lists may share the same prize object.
 class GenericPrize {
 public:
-    // Configurations may contain other numbers. Such a prize is displayed as "Unknown" and never paid.
+    // The kind of prize. A configuration may contain a number that isn't in this list. Such a prize is displayed as
+    // "Unknown" and never paid.
     enum class EType : int32_t {
         NONE = -1,
         CURRENCY = 0,
-        // Identified by prizeIDString.
+        // Identified by prizeIDString. The other types use prizeID.
         COLLECTABLE = 1,
         COLLECTABLE_V2 = 2,
         TREASURE_BOX = 3,
@@ -38,7 +39,7 @@ public:
     // Recognises only "None", "Currency" and "Collectable". The other types are stored as numbers.
     static EType EPrizeType_fromString(const std::string& text);
 
-    // For example "25,000 COIN".
+    // Returns a text such as "25,000 COIN".
     std::string getDisplayString() const;
     static std::string getDisplayStringFromVector(const Prizes& prizes);
 
@@ -47,7 +48,7 @@ public:
     static bool hasMixedRewardTypes(const Prizes& prizes);
     static int64_t getCurrencyPrizeFromVector(const std::vector<GenericPrize>& prizes, int32_t currency);
     static int64_t getCurrencyPrizeFromVector(const Prizes& prizes, int32_t currency);
-    // Returns the text id of the first collectable, or an empty text.
+    // Returns the prizeIDString of the first collectable, or an empty text.
     static std::string getCollectableIDFromVector(const std::vector<GenericPrize>& prizes);
 
     EType type = EType::NONE;

@@ -34,7 +34,7 @@ bool pay(const GenericPrize& prize, ECurrencySource source, const ClaimDetails& 
         dep_collectables::UserCollectableManager::getInstance().addUserCollectableToServer(prize.prizeIDString, source);
         return true;
     case GenericPrize::EType::COLLECTABLE_V2:
-        // Adds only one, whatever the amount.
+        // Add only one collectable, whatever the prize's amount is.
         UserCollectableManagerV2::getInstance().addMyUserCollectable(prize.prizeID, true, false);
         return true;
     case GenericPrize::EType::TREASURE_BOX:
@@ -93,7 +93,7 @@ InsufficientBalanceError GenericPrizeClaimHelper::checkSufficientBalance(const s
 InsufficientBalanceError GenericPrizeClaimHelper::checkSufficientBalanceMultiple(const GenericPrize::Prizes& prizes) {
     for (const auto& cost : costsOf(prizes)) {
         const ECurrency currency{cost->prizeID};
-        // A balance that was never set is -1.
+        // A balance that was never set is -1, and counts as 0 here.
         const int64_t balance = std::max<int64_t>(UserCurrencyManager::getInstance().getUserBalance(currency), 0);
         if (balance < cost->amount)
             return {EInsufficientBalanceErrorType::INSUFFICIENT_BALANCE, currency, cost->amount - balance};

@@ -34,10 +34,10 @@ public:
     // the reward was already claimed.
     static std::optional<GenericPrize::Prizes> claimOnce(const Mark& mark, const GenericPrize::Prizes& prizes,
                                                          ECurrencySource source, const ClaimDetails& details = {});
-    // Returns a Mark that uses a boolean preference.
+    // Returns a Mark that records the claim in this boolean preference.
     static Mark flag(std::string_view key);
 
-    // For rewards that need no mark.
+    // Pays a prize without recording that it was claimed.
     static void claimPrize(const std::shared_ptr<GenericPrize>& prize, ECurrencySource source);
     // Pays the prizes atomically: if the app is killed, the player gets all or none.
     static void claimPrizeMultiple(const GenericPrize::Prizes& prizes, ECurrencySource source,

@@ -10,7 +10,7 @@ class GenericPrizeValidator {
 public:
     void addValidCurrency(ECurrency currency) { validCurrencies.push_back(currency); }
     void addValidTreasureBoxes(int32_t boxId) { validTreasureBoxIds.push_back(boxId); }
-    // Both ends are included.
+    // Accepts the collectables with the ids from first to last, both included.
     void addValidCollectableV2Range(int32_t first, int32_t last) { validCollectableV2Ranges.emplace_back(first, last); }
 
     bool isRewardValid(const std::shared_ptr<GenericPrize>& prize) const;

@@ -12,7 +12,8 @@ struct InsufficientBalanceError {
 
     EInsufficientBalanceErrorType type = EInsufficientBalanceErrorType::NONE;
     ECurrency currency = ECurrency::COIN;
-    // The missing amount, or the minimum balance that is required.
+    // The missing amount. If the player has too few chips to play at any table, it's the balance that they need
+    // instead.
     int64_t amount = 0;
 };
 

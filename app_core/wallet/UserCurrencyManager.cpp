@@ -102,7 +102,7 @@ void UserCurrencyManager::setUserBalance(ECurrency currency, int64_t balance, EC
     }
     updateUserLevelOnCurrencyIncrement(currency, source);
 
-    // Listeners may change balances again, so don't save one after this point.
+    // Listeners may change the balance again. Don't save newBalance after this point, since it may be out of date.
     SignalManager::currencyBalanceChangedSignal(currency, oldBalance, newBalance, oldLevelId,
                                                 levelIdOr(getUserLevel(currency), 0), source, extraBonus);
     checkAndSyncWithServer(extraParameters, currency, newBalance, oldBalance, source);
@@ -129,7 +129,7 @@ void UserCurrencyManager::initUserBalanceForFirstTimeIfNeeded() {
         setUserBalance(currency, balance, ECurrencySource::INIT_USER_BALANCE);
     };
 
-    // A player with chips but no gems was migrated from the older format.
+    // If a player has chips but no gems, their balance comes from an older format without gems.
     const GameUserPreferences::OneWrite together;
     if (getUserBalance(ECurrency::COIN) == -1) {
         const std::string oldSilver = GameUserPreferences::Inst().getStringForKey(KEY_USER_SILVER_AMOUNT, "");

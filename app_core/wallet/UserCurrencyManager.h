@@ -42,18 +42,19 @@ public:
     void deductFromPendingCurrency(ECurrency currency, int64_t amount);
     void addAllPendingCurrenciesToUserBalance();
 
-    // The amount by which a counter on the screen still has to change.
+    // The part of the latest gains that the animated counter on the screen doesn't show yet.
     void addPendingDeltaCurrencyToAnimate(ECurrency currency, int64_t delta);
     int64_t getPendingDeltaCurrencyToAnimate(ECurrency currency) const;
     void clearPendingDeltaCurrencyToAnimate(ECurrency currency);
 
-    // Chips on the table are part of the balance. After the player leaves, the amount is stale until the next table
-    // sets it.
+    // The player's chips on the table. They are part of the balance. After the player leaves, the amount is out of date
+    // until they sit down at the next table.
     void initializeInGameCurrency(ECurrency currency, int64_t amount);
     void onBuyIn(ECurrency currency, int64_t amount);
     int64_t getInGameCurrency(ECurrency currency) const;
     int64_t getOutsideGameCurrency(ECurrency currency) const;
-    // Updates the balance by the change of the amount on the table since the last call.
+    // Adds the player's winnings or losses since the last call to the balance. tableAmount is what they have on the
+    // table now.
     void saveOnInGameAmountChange(ECurrency currency, int64_t tableAmount, const ExtraParameters& extraParameters = {});
 
     void checkAndSyncWithServer(const ExtraParameters& extraParameters, ECurrency currency, int64_t newBalance,
@@ -65,8 +66,8 @@ public:
     // Returns true until the server confirms the current balance, even after a restart.
     bool isReportPending(ECurrency currency) const;
 
-    // Records a purchased amount. It is added to the balance that the server returns when it registers the player, and
-    // to the balance of another account that they restore.
+    // Records a purchase, so that it isn't lost when the server's balance or that of another account replaces the
+    // player's: the purchased amount is added to the new balance.
     void noteBought(ECurrency currency, int64_t amount);
     // Returns the amount purchased before the registration, and resets it. Amounts that are already spent or not
     // credited yet don't count.
@@ -74,17 +75,19 @@ public:
     // Restores the balance of the player's other account. Their current balance never decreases.
     void restoreBalance(ECurrency currency, int64_t balance);
 
-    // The level whose range contains the balance. If there is none, getUserLevel returns null and getUserLevelInteger
-    // returns -1.
+    // These functions find and return the level whose range contains the balance. If there is none, getUserLevel
+    // returns null and getUserLevelInteger returns -1.
     void updateUserLevel(ECurrency currency);
     std::shared_ptr<DbCurrencyLevel> getUserLevel(ECurrency currency);
     int32_t getUserLevelInteger(ECurrency currency);
     void updateUserLevelOnCurrencyIncrement(ECurrency currency, ECurrencySource source);
-    // Returns true also if the level has no checkpoint.
+    // Compares the balance with the checkpoint of its level (DbCurrencyLevel::safeAmount). Returns true also if the
+    // level has no checkpoint.
     bool hasUserReachedCheckPoint(ECurrency currency);
     void setUserBalanceToStartOfLevel(ECurrency currency, int32_t levelId);
 
-    // A level-up that the player hasn't seen yet. Both levels are -1 if there is none.
+    // The latest level-up that the player hasn't seen yet, saved as its old and new level. Both are -1 if there is
+    // none.
     std::string getPrefKeyForPendingLevelUpOldLevel(ECurrency currency) const;
     std::string getPrefKeyForPendingLevelUpNewLevel(ECurrency currency) const;
     int32_t getPendingLevelUpToShowOldLevel(ECurrency currency) const;
@@ -99,6 +102,6 @@ private:
     std::map<ECurrency, int64_t> inGameCurrencies;
     std::map<ECurrency, int64_t> pendingDeltasToAnimate;
     std::set<ECurrency> pendingServerSyncs;
-    // Set if the initial balances were set since the app started.
+    // Whether the player got their initial balances since the app started.
     bool balanceInitializedThisSession = false;
 };

@@ -118,7 +118,8 @@ Reply fullProfile(const Call& call) {
 }
 
 // Returns the caller's other accounts, which have the same social identity, except those that never reported chips. The
-// one with the most XP comes first. Of equal ones the newest comes first, since it has already taken over the others.
+// one with the most XP comes first. If two have the same XP, the newer one comes first, since it has already taken over
+// the data of the older one.
 std::vector<int64_t> connectedAccounts(const Call& call) {
     const std::string identity = call.records.get(call.caller, "profile", "facebookId", R"("")");
     if (identity == R"("")")
@@ -145,10 +146,11 @@ Reply accountsToRestore(const Call& call) {
                         !ids.empty(), jsonArray(users), jsonArray(ids))};
 }
 
-// Copies the old account's data to the caller's account, and leaves the old one unchanged. Both have the same friends
-// then. Balances aren't copied: the game takes them over itself and reports them. It also keeps the better progress of
-// the two on the world tour. If the game misses the response, it asks again. Nothing is copied then, so that the
-// player's later changes stay.
+// Copies the old account's collectables, friends, selections and world tour to the caller's account. The old account
+// doesn't change. Balances aren't copied: the game takes them over itself and reports them. It also keeps the better
+// world tour progress of the two accounts.
+// If the game misses the response, it sends the call again. The second call copies nothing, so that it can't overwrite
+// what the player has changed since.
 Reply restore(const Call& call) {
     const int64_t old = call.number("oldUserId");
     const std::vector<int64_t> accounts = connectedAccounts(call);

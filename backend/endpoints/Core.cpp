@@ -15,7 +15,7 @@ namespace {
 
 using enum EWho;
 
-// The balances in the response to a registration: the currency as the game reports it, and the name in the response.
+// The balances that the response to a registration contains: the name of each currency, and the name of its member.
 constexpr std::pair<const char*, const char*> balanceMembers[] = {
     {"COIN", "userCoinBalance"},
     {"GEMS", "userGemBalance"},
@@ -24,11 +24,11 @@ constexpr std::pair<const char*, const char*> balanceMembers[] = {
     {"FAMEPOINTS", "userFamePointsBalance"},
 };
 
-// The player's data in a registration.
+// The values in a registration that are saved as the player's profile.
 constexpr const char* profileTexts[] = {"id2", "email", "facebookId", "name"};
 constexpr const char* profileNumbers[] = {"profilePicId", "profilePicId2", "osType", "useFacebookIdInProfilePic"};
 
-// The game ignores all settings if one value isn't a text.
+// Converts a setting to a text, since the game ignores all settings if one of them isn't a text.
 std::string asText(const rapidjson::Value& value) {
     return value.IsString() ? value.GetString() : toJsonText(value);
 }
@@ -45,7 +45,7 @@ Reply appConfig(const Call& call) {
         for (const auto& [name, value] : document.GetObject())
             values[name.GetString()] = asText(value);
     }
-    // If the content sets a time, it continues from there.
+    // Send the current time. The time that the content sets is only the one at which the clock started.
     values["server_unix_timestamp"] = std::to_string(call.content.clock().toldMillis());
     std::vector<std::string> members;
     members.reserve(values.size());
@@ -85,8 +85,8 @@ Reply registration(const Call& call) {
     return {200, body + "}"};
 }
 
-// The highest id with which a lost account is restored. New accounts get the id after the highest existing one, and the
-// ids must not run out.
+// If the backend's database was lost, players still log in with their old ids, and get their accounts back. Higher ids
+// than this are refused: each new account gets the id after the highest existing one, so the ids could run out.
 constexpr int64_t highestLostPlayer = 999'999'999;
 
 Reply login(const Call& call) {
@@ -97,13 +97,13 @@ Reply login(const Call& call) {
         return {401};
     if (known.empty() && (player > highestLostPlayer || call.players.isKnown(player)))
         return {401};
-    // The player was lost with the database, but the game still knows them. Add them again.
+    // The account was lost with the database, but the game still knows its id. Add it again.
     if (known.empty())
         call.records.addPlayer(player, device);
     return {200, "{}", "application/json", {"x-auth-token: " + call.logins.issueToken(player)}};
 }
 
-// Returns the address of a picture. The game will save the picture under this path.
+// Returns the address from which the game can download a picture, or status 404 if there is no such picture.
 Reply fileAddress(const Call& call, const std::string& path) {
     if (!call.content.hasFile(path))
         return {404};

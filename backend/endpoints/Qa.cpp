@@ -20,7 +20,7 @@ Reply pokerStatus(const Call& call) {
     return status.empty() ? Reply{401} : Reply{200, status};
 }
 
-// Files that replace packaged ones, for testers.
+// Returns a package of files that replace those of the app, for testers.
 Reply resources(const Call& call) {
     return call.content.serve("resources.zip").value_or(Reply{404});
 }

@@ -16,7 +16,7 @@ namespace {
 
 using enum EWho;
 
-// The number of listed places. The caller is always listed.
+// The number of players in a ranking. The caller is listed too, even if their place is lower.
 constexpr int64_t listedPlaces = 20;
 
 struct Place {

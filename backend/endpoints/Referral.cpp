@@ -13,7 +13,8 @@ namespace {
 
 using enum EWho;
 
-// Kinds of records: the code that a player entered, and the friends who entered the player's code.
+// Where the records store the code that a player entered (kind and key), and the friends who entered the player's code
+// (kind).
 constexpr const char* referral = "referral";
 constexpr const char* enteredCode = "enteredCode";
 constexpr const char* guests = "referredUser";
@@ -30,7 +31,7 @@ struct Amounts {
     explicit Amounts(const Content& content) { text.Parse(content.json("features/REFERRAL.json").value_or("{}")); }
 
     int64_t forOneFriend() const { return text["numberConfigMap"]["referralRewardForSingleUserInvite"].GetInt64(); }
-    // Returns 0 if this number of friends isn't a milestone.
+    // Returns the reward for inviting this number of friends, or 0 if the number isn't a milestone.
     int64_t forFriends(int64_t count) const {
         const rapidjson::Value& counts = text["numberConfigList2"];
         const rapidjson::Value& chips = text["numberConfigList1"];
@@ -58,8 +59,9 @@ Reply referralInfo(const Call& call) {
                              call.records.all(call.player(), guests).size())};
 }
 
-// Returns the error for the response, or an empty text if the code is valid and new. If the player has already entered
-// the same code, it's "NONE" again: the first response may have been lost, and the game pays the chips only with it.
+// Returns the error for the response, or an empty text if the code is valid and the player hasn't entered one before.
+// If they have entered the same code before, the error is "NONE" again: the first response may have been lost, and the
+// game pays the chips only with it.
 std::string verdictOn(const Call& call, const std::string& code, int64_t inviter) {
     const std::string entered = call.records.get(call.player(), referral, enteredCode);
     if (!entered.empty())
@@ -73,7 +75,7 @@ Reply enterCode(const Call& call) {
     const int64_t inviter = Utils::decodeHashedUserID(code);
     std::string verdict = verdictOn(call, code, inviter);
     if (verdict.empty()) {
-        // Mark the code as entered last. If only a part of this is saved, the game can try again.
+        // Save the entered code last. If only a part of the rest was saved, the game can then try again.
         const Amounts amounts(call.content);
         const std::string guest = std::to_string(call.player());
         call.records.keep(inviter, guests, guest, "1");
@@ -89,7 +91,7 @@ Reply enterCode(const Call& call) {
     return {200, fmt::format(R"({{"referralReward":null,"error":"{}"}})", verdict)};
 }
 
-// Includes rewards that have already been paid.
+// Returns all of the player's rewards, including those that have already been paid.
 Reply listRewards(const Call& call) {
     const std::vector<Records::Record> held = call.records.all(call.player(), rewards);
     std::vector<std::string> found;
@@ -99,7 +101,7 @@ Reply listRewards(const Call& call) {
     return {200, jsonArray(found)};
 }
 
-// Returns only what this call has paid.
+// Pays all open rewards for which fits() returns true. Returns only those, not the ones that were paid earlier.
 template <typename Fits>
 Reply claim(const Call& call, Fits&& fits) {
     const std::lock_guard lock(oneAtATime);

@@ -12,7 +12,8 @@ namespace {
 
 using enum EWho;
 
-// Kinds of records, by the other player: "1" while it lasts, then "0".
+// Kinds of records: whom a player follows, and who follows them. The key is the other player's id. The value is "1", or
+// "0" once they have stopped.
 constexpr const char* follows = "follows";
 constexpr const char* followedBy = "followedBy";
 

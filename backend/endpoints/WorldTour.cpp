@@ -24,8 +24,8 @@ Reply locations(const Call& call) {
     return {200, jsonArray(records)};
 }
 
-// There is one record for the path and one for events. The id in the call is ignored, since the game never learns the
-// path's id.
+// Saves the player's progress, with one record for the tour's path and one for events. The record's id in the call is
+// ignored, since the game never learns the id of the path's record.
 Reply updateLocation(const Call& call) {
     const std::string type = std::to_string(call.number("locationType"));
     call.records.keep(
@@ -40,7 +40,7 @@ Reply updateLocation(const Call& call) {
     return {500};
 }
 
-// The album shows only the pictures in this list.
+// Returns the list of collectables. The album shows only the pictures in it.
 Reply collectables(const Call& call) {
     return {200, call.content.json("collectables.json").value_or("[]")};
 }

@@ -41,7 +41,7 @@ void prepareDevice() {
     }();
 }
 
-// Happens after every hand.
+// Changes the balance, as after every hand at a table.
 void changeCoins(benchmark::State& state) {
     prepareDevice();
     UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
@@ -51,7 +51,7 @@ void changeCoins(benchmark::State& state) {
         wallet.saveOnInGameAmountChange(COIN, chips = (chips + 7) % 1000);
 }
 
-// Happens in every frame of the main menu.
+// Updates the timer that refills gems, as in every frame of the main menu.
 void watchTheGenerator(benchmark::State& state) {
     prepareDevice();
     UserCurrencyManager::getInstance().setUserBalance(GEMS, state.range(0), ECurrencySource::INIT_USER_BALANCE);
@@ -66,7 +66,8 @@ void watchTheGenerator(benchmark::State& state) {
     }
 }
 
-// Happens when the day's configuration arrives. From the second time on, it replaces a loaded one.
+// Loads the list of collectables, as when the day's configuration arrives. From the second time on, it replaces the
+// loaded list.
 void loadCatalogue(benchmark::State& state) {
     engine::files::addSearchPath(engine::files::writablePath(), true);
     std::string text = R"({"collectables":[)";

@@ -48,7 +48,8 @@ void writeScene(const std::string& path, const std::string& text) {
     engine::files::writeText(path, text);
 }
 
-// Loads 200 nodes, of which a fifth are texts and a tenth buttons. 1 uses the toolkit, 0 only the engine.
+// Loads 200 nodes, of which a fifth are texts and a tenth buttons. The argument is 1 for the toolkit, or 0 for only the
+// engine.
 void loadScreen(benchmark::State& state) {
     openScreen();
     std::string text = "{ \"root\": { \"children\": [";
@@ -66,7 +67,7 @@ void loadScreen(benchmark::State& state) {
 }
 BENCHMARK(loadScreen)->ArgName("toolkit")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
 
-// From the call of show to its first frame.
+// Measures the time from the call of show() to the popup's first frame.
 void openTwoButtonPopup(benchmark::State& state) {
     openScreen();
     for (auto _ : state) {
@@ -80,7 +81,7 @@ void openTwoButtonPopup(benchmark::State& state) {
 }
 BENCHMARK(openTwoButtonPopup)->Unit(benchmark::kMillisecond);
 
-// 100 tiles with 15 nodes each, 5 of them texts.
+// Fills a grid of 100 tiles with 15 nodes each, 5 of them texts.
 void fillGrid(benchmark::State& state) {
     Manager& manager = openScreen();
     std::string tile;
@@ -109,7 +110,7 @@ void fillGrid(benchmark::State& state) {
 }
 BENCHMARK(fillGrid)->Unit(benchmark::kMillisecond);
 
-// 30 cards, 20 countdowns and 10 idle controllers.
+// Runs the frames of a screen with 30 cards, 20 countdowns and 10 idle controllers.
 void restingScreen(benchmark::State& state) {
     Manager& manager = openScreen();
     const auto root = engine::Node::create();

@@ -82,7 +82,7 @@ struct Device {
     }
 };
 
-// From the call to its callback, without waiting for frames.
+// Measures the time from a call to its callback, without waiting for frames.
 void reportTheWallet(benchmark::State& state) {
     Device device;
     for (auto _ : state) {
@@ -95,7 +95,7 @@ void reportTheWallet(benchmark::State& state) {
         state.SkipWithError("refused");
 }
 
-// As at launch, the calls are sent one at a time.
+// Sends twenty calls, as at launch. Each is sent when the one before it has its response.
 void answerTwentyCalls(benchmark::State& state) {
     Device device;
     int frames = 0;
@@ -118,7 +118,7 @@ void answerTwentyCalls(benchmark::State& state) {
 void rankTheWeek(benchmark::State& state) {
     Device device(inSource("/backend/content"));
     ClientRankingsManagerV2& leaderboards = ClientRankingsManagerV2::getInstance();
-    // Last week, since it is complete.
+    // Use the ranking of last week, since that week is complete.
     const LeaderboardKey board{EGameId::SITNGO, -1, EScoreType::POINTS, EScoreDurationType::WEEKLY, 1};
     for (auto _ : state) {
         leaderboards.fetchRankingFromServer(board);
@@ -142,7 +142,7 @@ void readEncipheredMegabyte(benchmark::State& state) {
     }
 }
 
-// The limits apply to the medians.
+// Repeats a benchmark, and prints the median among other figures. The benchmark's limit applies to the median.
 void medians(benchmark::internal::Benchmark* measured) {
     measured->Unit(benchmark::kMillisecond)->Repetitions(21)->ReportAggregatesOnly();
 }

@@ -76,7 +76,7 @@ void unlockUpperRow(benchmark::State& state) {
 }
 BENCHMARK(unlockUpperRow)->Unit(benchmark::kMillisecond);
 
-// The lobby does this whenever it refreshes.
+// Reads the claimable rewards, as the lobby does whenever it refreshes.
 void askForRewards(benchmark::State& state) {
     beginSeason();
     BattlePassDataManager::getInstance().checkAndMakeRewardsClaimableOnBattlePassLevelChange(0, 1);

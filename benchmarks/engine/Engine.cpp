@@ -12,7 +12,8 @@
 #include <GLES2/gl2.h>
 #include <benchmark/benchmark.h>
 
-// Measures what each screen depends on. The counter "limit_us" shows the limit of each time.
+// Measures the engine's work that every screen depends on: frames, scene files and look-ups. The counter "limit_us"
+// shows the limit of each time.
 
 using namespace engine;
 
@@ -126,7 +127,7 @@ BENCHMARK(lookUp)->Unit(benchmark::kMicrosecond);
 
 } // namespace
 
-// Counts the allocations.
+// Replaces the program's operator new, to count the allocations.
 __attribute__((noinline)) void* operator new(size_t size) {
     ++allocations;
     if (void* memory = std::malloc(size))

@@ -36,13 +36,14 @@ Round<BlackJackRoom> play() {
             }};
 }
 
-// Runs first, before anything of a table was shown or loaded.
+// Measures the first round after the start. Must be the first benchmark, before anything of a table was shown or
+// loaded.
 void blackjackRound(benchmark::State& state) {
     measureRound<Table>(state, play());
 }
 BENCHMARK(blackjackRound)->UseManualTime()->Iterations(1)->Unit(benchmark::kMillisecond);
 
-// A player bets.
+// Measures the change when a player bets.
 void blackjackBet(benchmark::State& state) {
     measureChange<Table>(state, play(), 2);
 }

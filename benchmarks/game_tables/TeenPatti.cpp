@@ -30,13 +30,14 @@ Round<TeenPattiGameRoom> play() {
         }};
 }
 
-// Runs first, before anything of a table was shown or loaded.
+// Measures the first round after the start. Must be the first benchmark, before anything of a table was shown or
+// loaded.
 void teenPattiRound(benchmark::State& state) {
     measureRound<Table>(state, play());
 }
 BENCHMARK(teenPattiRound)->UseManualTime()->Iterations(1)->Unit(benchmark::kMillisecond);
 
-// A player bets blind.
+// Measures the change when a player bets blind.
 void teenPattiBet(benchmark::State& state) {
     measureChange<Table>(state, play(), 5);
 }

@@ -84,7 +84,7 @@ void updateLobby(benchmark::State& state) {
     SceneManager::getInst()->changeScene(SceneEnum::MAIN_MENU);
     engine::runFrame(1.0 / 60);
     MainMenuLayer* lobby = SceneManager::getInst()->getMainMenuLayer();
-    // Skip everything that happens only once.
+    // Run ten seconds before measuring, to skip everything that happens only once.
     for (int i = 0; i < 600; ++i)
         lobby->update(1.0F / 60);
     for (auto _ : state)

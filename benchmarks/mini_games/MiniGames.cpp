@@ -24,10 +24,10 @@
 namespace {
 
 constexpr double frameSeconds = 1.0 / 60;
-// Enough for the deal, the start of the game and its first cards.
+// The number of frames to measure: enough for the deal, the start of the game and its first cards.
 constexpr int framesPlayed = 600;
 
-// Opens the lobby during the event that has this turn's mini game.
+// Opens the lobby during an event. The event's turn, counted from 1, decides which mini game it has.
 void enterEvent(int32_t turn) {
     static GameApp app;
     [[maybe_unused]] static const bool once = [] {
@@ -94,7 +94,8 @@ void play(benchmark::State& state) {
 }
 BENCHMARK(play)->Arg(1)->Arg(2)->Arg(3)->Iterations(3)->UseManualTime()->Unit(benchmark::kMillisecond);
 
-// Happens in the frame that shows the pot. The key points are saved once.
+// Measures what happens when a player wins a pot: they get key points for the mini game, which are saved once. This is
+// part of the frame that shows the pot.
 void winPot(benchmark::State& state) {
     enterEvent(1);
     for (auto _ : state)

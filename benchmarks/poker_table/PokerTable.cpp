@@ -58,14 +58,14 @@ struct Hand {
 
 using Table = TableOnStage<PokerCardLayer, PokerHUDLayer, PokerGameManager>;
 
-// Runs first, before anything of a table was shown or loaded.
+// Measures the first hand after the start. Must be the first benchmark, before anything of a table was shown or loaded.
 void firstHand(benchmark::State& state) {
     measureRound<Table>(state, Hand());
 }
 BENCHMARK(firstHand)->UseManualTime()->Iterations(1)->Unit(benchmark::kMillisecond);
 
 void oneBetChanged(benchmark::State& state) {
-    // In the middle of the first betting round.
+    // The state with this index is in the middle of the first betting round.
     measureChange<Table>(state, Hand(), 6);
 }
 BENCHMARK(oneBetChanged)->Unit(benchmark::kMillisecond);

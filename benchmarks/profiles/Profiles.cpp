@@ -50,7 +50,7 @@ void enterLobby() {
     }();
 }
 
-// Returns the seconds until the player sees the popup.
+// Opens a popup and closes it again. Returns the seconds until the player saw it.
 template <typename Open>
 double openAndClose(const Open& open) {
     const auto start = std::chrono::steady_clock::now();
@@ -66,7 +66,7 @@ double openAndClose(const Open& open) {
 template <typename Open>
 void measure(benchmark::State& state, const Open& open, double limit) {
     enterLobby();
-    // The first time loads the pictures.
+    // Open it once before measuring, since the first time loads the pictures.
     openAndClose(open);
     for (auto _ : state)
         state.SetIterationTime(openAndClose(open));
@@ -85,7 +85,7 @@ void openProfile(benchmark::State& state) {
 }
 BENCHMARK(openProfile)->UseManualTime()->Unit(benchmark::kMillisecond);
 
-// The twenty best players and the local player.
+// Fills the ranking with the twenty best players and the local player.
 void fillRanking(benchmark::State& state) {
     enterLobby();
     const auto answer = std::make_shared<RankingResponseV2>();

@@ -73,7 +73,8 @@ void settledHand(benchmark::State& state) {
     const auto betting = handInPhase(PokerPhase::betting);
     const auto result = handInPhase(PokerPhase::result);
     const auto settle = [&] { SignalManager::onGameStateUpdate(result, betting, me, true); };
-    // Settle one hand first, so that the marks of unseen progress exist.
+    // Settle one hand before measuring, since the first one also creates the records of progress that the player hasn't
+    // seen.
     settle();
     engine::testing::step();
     double writesAtOnce = 0;
@@ -99,7 +100,7 @@ void settledHand(benchmark::State& state) {
 }
 BENCHMARK(settledHand)->Unit(benchmark::kMillisecond)->Iterations(200);
 
-// The banner appears while a hand is being settled.
+// Shows the banner with a quest's progress. It appears while a hand is being settled.
 void banner(benchmark::State& state) {
     giveQuests(1);
     SceneManager::getInst()->changeScene(SceneEnum::LOGIN);

@@ -78,7 +78,7 @@ BENCHMARK(getAllTileSpecs)->Unit(benchmark::kMillisecond);
 template <typename Fn>
 void show(benchmark::State& state, Fn fn) {
     Lobby::once();
-    // The first time loads the pictures.
+    // Call it once before measuring, since the first time loads the pictures.
     fn();
     engine::testing::step();
     for (auto _ : state) {

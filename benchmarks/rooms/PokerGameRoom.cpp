@@ -48,7 +48,7 @@ void fillWithBots(PokerGameRoom& room, const ServerConfig& config) {
 
 } // namespace
 
-// Complete hands, from the blinds to the result.
+// Plays complete hands, from the blinds to the result.
 static void PokerHands(benchmark::State& state) {
     engine::testing::startTest();
     const Silence silence;
@@ -62,7 +62,8 @@ static void PokerHands(benchmark::State& state) {
     for (auto _ : state) {
         const int32_t round = room.roundCounter;
         while (room.roundCounter == round) {
-            // Longer than any wait except that for a turn.
+            // Advance the clocks by six seconds. That is longer than all of the room's pauses, but shorter than a
+            // player's time for a turn.
             engine::testing::moveClocks(6);
             room.periodicCheck();
             fillWithBots(room, config);

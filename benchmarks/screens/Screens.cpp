@@ -27,7 +27,7 @@ constexpr int restSeconds = 3;
 
 struct Screen {
     const char* name;
-    // The steps of a walk (see desktop/Walk.h).
+    // The steps of a walk (see desktop/Walk.h) that leads to this screen, and of one that leads back.
     std::string there;
     std::string back;
     double coresLimit;

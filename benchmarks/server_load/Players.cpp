@@ -193,7 +193,7 @@ private:
     int64_t nextPing = 0;
     int64_t nextBet = 0;
     int64_t betTime = 0;
-    // 0 once the server has responded.
+    // The latest bet, or 0 once the server has responded to it.
     int64_t betAmount = 0;
     int64_t betCount = 0;
 };
@@ -211,7 +211,7 @@ void play(Players& players, int64_t end, const std::function<bool()>& isOver) {
         for (size_t i = 0; i < players.size(); ++i) {
             if (polled[i].revents) {
                 players[i]->receive();
-                // A closed connection would wake the loop for ever.
+                // Stop polling a closed connection, since it would wake the loop forever.
                 polled[i].fd = players[i]->isOpen ? players[i]->descriptor : -1;
             }
             players[i]->act();

@@ -68,7 +68,7 @@ void close(const engine::RefPtr<SocialPopupMain>& popup) {
         engine::runFrame(1.0 / 60);
 }
 
-// Returns the seconds until the player sees the popup.
+// Opens the popup and closes it again. Returns the seconds until the player saw it.
 double openAndClose() {
     const auto start = std::chrono::steady_clock::now();
     const auto popup = SocialPopupMain::show({});
@@ -80,7 +80,7 @@ double openAndClose() {
 
 void openFriends(benchmark::State& state) {
     enterLobby();
-    // The first time loads the pictures.
+    // Open it once before measuring, since the first time loads the pictures.
     openAndClose();
     for (auto _ : state)
         state.SetIterationTime(openAndClose());
@@ -88,7 +88,8 @@ void openFriends(benchmark::State& state) {
 }
 BENCHMARK(openFriends)->UseManualTime()->Unit(benchmark::kMillisecond);
 
-// Nobody has moved, so only the signs on the tiles are checked.
+// Reports the tables of all friends while their list is open. Nobody has changed their table, so only the marks on the
+// friends' tiles are checked.
 void hearOfPlaces(benchmark::State& state) {
     enterLobby();
     const auto popup = SocialPopupMain::show({});

@@ -51,7 +51,7 @@ void enterLobby() {
     }();
 }
 
-// Returns the seconds until the player sees the shop.
+// Opens the shop and closes it again. Returns the seconds until the player saw it.
 double openAndClose() {
     const auto start = std::chrono::steady_clock::now();
     const auto shop = ShopMainPopup::show();
@@ -65,7 +65,7 @@ double openAndClose() {
 
 void openShop(benchmark::State& state) {
     enterLobby();
-    // The first time loads the pictures.
+    // Open it once before measuring, since the first time loads the pictures.
     openAndClose();
     for (auto _ : state)
         state.SetIterationTime(openAndClose());
@@ -73,7 +73,7 @@ void openShop(benchmark::State& state) {
 }
 BENCHMARK(openShop)->UseManualTime()->Unit(benchmark::kMillisecond);
 
-// Saves the preferences once.
+// Grants a purchase. This saves the preferences once.
 void grantPurchase(benchmark::State& state) {
     enterLobby();
     int64_t order = 0;
@@ -86,7 +86,7 @@ void grantPurchase(benchmark::State& state) {
 }
 BENCHMARK(grantPurchase)->Unit(benchmark::kMicrosecond);
 
-// The lobby checks the current sale in every frame, and does more when it refreshes.
+// Opens the lobby during a sale, which it checks in every frame. When the lobby refreshes, it does more.
 MainMenuLayer* lobbyWithSale() {
     enterLobby();
     auto* sale = dynamic_cast<SaleInAppItemV2*>(InAppItemsManagerV2::getInstance().getItemWithId("v2_sale_king"));

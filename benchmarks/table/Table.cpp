@@ -92,7 +92,7 @@ void frameWithoutAState(benchmark::State& state) {
 }
 BENCHMARK(frameWithoutAState)->Unit(benchmark::kMillisecond);
 
-// Creates all seats and cards. Their pictures were loaded for an earlier table.
+// Shows the first state, which creates all seats and cards. Their pictures were already loaded for an earlier table.
 void firstState(benchmark::State& state) {
     Builder only;
     writeState(only, 100);
@@ -119,7 +119,7 @@ void firstState(benchmark::State& state) {
 }
 BENCHMARK(firstState)->Unit(benchmark::kMillisecond);
 
-// A player who leaves the table has to wait for this.
+// Reads states without showing them. A player who leaves the table has to wait until all received states are read.
 void readingAState(benchmark::State& state) {
     Table table;
     Builder only;

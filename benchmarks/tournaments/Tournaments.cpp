@@ -48,7 +48,7 @@ void measureOpening(benchmark::State& state, const Open& open) {
     state.counters["limit_ms"] = 50;
 }
 
-// Starts when the server reports the player's place. The prize is paid, and the result shows.
+// Measures the time from the server's report of the player's place until the prize is paid and the result shows.
 void showResult(benchmark::State& state) {
     measureOpening(state, [] {
         const auto tournament = SitNGoConfigManager::getInstance()->currentConfig;

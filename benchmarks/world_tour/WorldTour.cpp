@@ -73,7 +73,7 @@ void enterLobby() {
 // Measures the time until the player sees the map, with loaded pictures: at most 50 ms.
 void openMap(benchmark::State& state) {
     enterLobby();
-    // The first time loads the pictures.
+    // Open it once before measuring, since the first time loads the pictures.
     WorldTourPopup::show()->close(false);
     engine::runFrame(1.0 / 60);
     for (auto _ : state) {
@@ -89,7 +89,7 @@ void openMap(benchmark::State& state) {
 }
 BENCHMARK(openMap)->UseManualTime()->Unit(benchmark::kMillisecond);
 
-// Happens after each response of the server: at most 1 ms.
+// Refreshes the map without a change, as after each response of the server. Limit: 1 ms.
 void refreshWithoutChange(benchmark::State& state) {
     enterLobby();
     const auto map = WorldTourPopup::show();
@@ -102,7 +102,7 @@ void refreshWithoutChange(benchmark::State& state) {
 }
 BENCHMARK(refreshWithoutChange)->Unit(benchmark::kMillisecond);
 
-// Happens at each visit to the lobby. With nothing to delete: at most 0.5 ms.
+// Looks for packages to delete, as at each visit to the lobby, and finds none. Limit: 0.5 ms.
 void lookForUnusedPackages(benchmark::State& state) {
     enterLobby();
     for (auto _ : state)

@@ -34,7 +34,7 @@ constexpr Case cases[] = {
     {"CLIENT_TRANSIENT_ERROR", Status::UNKNOWN, Error::CLIENT_TRANSIENT_ERROR},
 };
 
-// Null until a tester chooses one.
+// The case that a tester has chosen, or null for the default.
 std::atomic<const Case*> chosen{nullptr};
 
 const Case* findCase(const std::string& name) {

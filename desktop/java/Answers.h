@@ -19,16 +19,18 @@ inline void answerAll(const std::string& className, std::span<const Answer> answ
         engine::java::answer(className, method, fn);
 }
 
-// Methods of PlatformUtilities: device id, country and network; sharing; everything else.
+// Replace the methods of PlatformUtilities. The first function covers the device id, country and network, the second
+// sharing, and the third everything else.
 void answerForDevice();
 void answerForSharing();
 void answerForPhone(bool asksForConsent);
-// The store's age signal. `chosenCase` is a name in AgeSignals.cpp, or empty for the default.
+// The store's age signal. Both names are those of a case in AgeSignals.cpp. If chosenCase is empty, the default is
+// used.
 bool isAgeCase(const std::string& name);
 void answerForAgeSignals(const std::string& chosenCase);
-// Reminders, and whether the game may show them without asking.
+// Replaces the methods for reminders. `granted` means that the game may show them without asking.
 void answerForNotifications(bool granted);
-// Purchases, and the sign-in with a social account.
+// Replace the methods for purchases, and for the sign-in with a social account.
 void answerForBilling();
 void answerForSocialLogin();
 

@@ -41,7 +41,7 @@ Value deviceId(const Arguments&) {
         const std::string file = engine::files::writablePath() + "device_id";
         const std::string written = engine::files::readText(file);
         std::string known = written;
-        // Use the second copy, since a new id would mean a new account.
+        // If the file is missing or damaged, use the copy in the preferences, since a new id would mean a new account.
         if (known.size() != deviceIdSize)
             known = engine::store().getString("device_id");
         if (known.size() != deviceIdSize) {

@@ -20,8 +20,8 @@ bool mayNotify() {
     return grantedFromStart || engine::store().getBool(permissionKey);
 }
 
-// A phone would show the reminders when it's time. Here, testers can read them: each line holds an id, a time and a
-// text.
+// The file with the reminders. A phone would show each one at its time, but on the desktop, testers read them here.
+// Each line has an id, a time and a text.
 std::string remindersFile() {
     return engine::files::writablePath() + "reminders.txt";
 }

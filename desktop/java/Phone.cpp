@@ -30,7 +30,7 @@ void openPage(const std::string& address) {
         engine::log("desktop: cannot open \"%s\", since it is not a web page", address.c_str());
         return;
     }
-    // Without a screen nobody would see the browser.
+    // Without a screen nobody would see the browser, so only show the address.
     const char* driver = SDL_GetCurrentVideoDriver();
     if (driver && std::string_view(driver) == "offscreen")
         return engine::onMainThread([address] { zvui::ToastUtils::show(address); });

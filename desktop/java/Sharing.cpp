@@ -22,7 +22,7 @@ Value share(const Arguments& given) {
     const auto text = std::get<std::string>(given.at(0));
     SDL_SetClipboardText(text.c_str());
     engine::onMainThread([text] {
-        // Show it at the bottom, as phones do, so that it doesn't cover the code.
+        // Show the message at the bottom, as phones do, so that it doesn't cover the referral code.
         zvui::_toastConfig toast =
             zvui::ToastUtils::getDefaultToastConfig(LocalizationManager::getInstance().getTranslationFor(
                 "The invitation is copied. Paste it where your friends read it."));

@@ -13,7 +13,7 @@ class Action : public Ref {
 public:
     int tag() const { return actionTag; }
     void setTag(int tag) { actionTag = tag; }
-    // The node on which it runs, or null.
+    // The node on which the action runs, or null.
     Node* node() const { return target; }
 
     // Returns a copy that hasn't started.
@@ -33,7 +33,7 @@ public:
     virtual void beforeDrawing() {}
     // Timelines start inside Node::run and stay on their node after their end.
     virtual bool isTimeline() const { return false; }
-    // Whether it has ended but stays on its node.
+    // Whether the action has ended but stays on its node, as timelines do.
     virtual bool isDone() const { return false; }
     // Changes whenever the action starts or stops. Compare it before and after step(), since a callback may have
     // stopped or restarted the action.

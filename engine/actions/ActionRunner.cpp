@@ -44,7 +44,7 @@ void ActionRunner::tickNode(Node* node, float dt, uint32_t round) {
         }
         const uint32_t run = action->runNumber();
         const bool over = action->step(dt) >= 0;
-        // A callback may have stopped or restarted the action.
+        // Don't stop the action if a callback has already stopped or restarted it.
         if (over && action->runNumber() == run && !action->isTimeline()) {
             actions[i] = nullptr;
             action->stopped();

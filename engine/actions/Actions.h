@@ -48,7 +48,7 @@ ActionPtr tintTo(float seconds, Color color);
 // Moves along a cubic Bezier curve. The points are positions, not offsets.
 ActionPtr bezierTo(float seconds, Vec2 control1, Vec2 control2, Vec2 end);
 
-// For FillSprite and LoadingBar.
+// Change the percentage of a FillSprite or LoadingBar.
 ActionPtr progressTo(float seconds, float percent);
 ActionPtr progress(float seconds, float from, float to);
 

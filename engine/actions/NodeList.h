@@ -8,8 +8,8 @@ namespace engine {
 
 class Node;
 
-// Running nodes that need a call in every frame. Nodes may be added and removed during a walk: added ones are skipped
-// until the next walk, removed ones at once.
+// Running nodes that need a call in every frame. Nodes may be added and removed while walk() calls them: added ones are
+// skipped until the next walk(), removed ones at once.
 class NodeList {
 public:
     void add(Node* node) {

@@ -18,7 +18,7 @@ constexpr float tolerance = 1e-4f;
 constexpr float backSwing = 1.70158f;
 
 using Curve = std::function<float(float)>;
-// Sets the node's state at a fraction of the change, from 0 to 1. Easing curves may go beyond these limits.
+// Shows the node at a fraction of its change: 0 is the start, 1 the end. Easing curves may go beyond these limits.
 using Show = std::function<void(float)>;
 // Reads a node's current values and returns the function that changes them.
 using Begin = std::function<Show(Node*)>;
@@ -92,7 +92,7 @@ public:
         const float whole = inner->duration();
         passed += dt;
         const bool over = passed >= whole - tolerance;
-        // The inner action can't run backwards where the curve does, and mustn't end before the last frame.
+        // The inner action can't run backwards, even if the curve does, and mustn't end before the last frame.
         const float due =
             over ? whole + 1 : std::max(given, std::min(curve(passed / whole) * whole, whole - 2 * tolerance));
         inner->step(due - std::exchange(given, due));
@@ -118,7 +118,7 @@ ActionPtr eased(const ActionPtr& action, Curve curve) {
     return action ? make<Warped>(action, std::move(curve)) : nullptr;
 }
 
-// Changes a value by an offset, in addition to what other actions change about it at the same time.
+// Changes a value by an offset. If other actions change the same value at the same time, all changes add up.
 template <typename T, typename Get, typename Set>
 ActionPtr changeBy(float seconds, T offset, const Get& get, const Set& set) {
     return make<Change>(seconds, [=](Node* node) -> Show {
@@ -130,7 +130,8 @@ ActionPtr changeBy(float seconds, T offset, const Get& get, const Set& set) {
     });
 }
 
-// For FillSprite and LoadingBar. Does nothing on other nodes.
+// Changes the percentage of a FillSprite or LoadingBar, from `start` or else from the current one. Does nothing on
+// other nodes.
 ActionPtr progressFrom(float seconds, std::optional<float> start, float end) {
     return make<Change>(seconds, [=](Node* node) -> Show {
         const auto showOn = [=](auto* bar) -> Show {

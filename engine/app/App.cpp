@@ -23,7 +23,8 @@ constexpr double longFrame = 0.1;
 constexpr int framesBeforeRest = 6;
 constexpr double restingStep = 0.05;
 
-// The limit of fast time, so that other threads, such as the game servers, can keep up.
+// The highest speed of setFastTime(), relative to real time. The limit lets other threads keep up, such as the game
+// servers.
 constexpr double fastestTime = 16;
 
 // Longest wait for App::canQuit(), in microseconds.
@@ -115,7 +116,8 @@ void runFrameIfDue() {
     if (!cameIn && rested < restingStep - s.interval / 2)
         return;
     double passed = measure();
-    // Catch up first, so that animations started by the input are shown from their beginning.
+    // First advance the scene by the time that was skipped. Otherwise, animations started by the input would miss their
+    // beginning.
     if (cameIn && passed > s.interval) {
         moveOn(passed - s.interval);
         passed = s.interval;
@@ -278,8 +280,8 @@ void runFrame(double seconds) {
 void drawFrame(bool shown) {
     ActionRunner::instance().beforeDrawing();
     Renderer& renderer = Renderer::instance();
-    // Without a display, draw only frames that will be read back. Nothing would slow down the others, and the driver
-    // would queue them up.
+    // Without a display, draw only if the picture will be read (`shown` is false). Nothing limits the speed of the
+    // other frames, so the driver would queue them up.
     const RefPtr<Scene> scene = state().scene;
     do {
         renderer.beginFrame(!shown || window::isSeen());

@@ -18,7 +18,8 @@ public:
 
     // Called once, at the start. If it returns false, the program ends.
     virtual bool onLaunch() = 0;
-    // Each runs before the listeners of "event_come_to_background" and "event_come_to_foreground".
+    // Called when the app goes to the background or comes back, before the listeners of "event_come_to_background" and
+    // "event_come_to_foreground".
     virtual void onEnterBackground() {}
     virtual void onEnterForeground() {}
     // Polled after quit(). The program ends when it returns true, or after a second. Until then only posted tasks run.

@@ -249,7 +249,7 @@ bool createView(const std::string& title, const Rect& rect) {
     View& v = view();
     if (v.window)
         return true;
-    // Posted tasks must run in the background too.
+    // Don't let SDL block the program in the background, since posted tasks must run there too.
     SDL_SetHint(SDL_HINT_ANDROID_BLOCK_ON_PAUSE, "0");
     // Prefer EGL, since it can report the age of a buffer. Some displays support only GLX. SDL reads this hint when its
     // video subsystem starts, so restart that before the second attempt.
@@ -329,7 +329,7 @@ int window::bufferAge() {
     EGLint age = 0;
     if (std::strstr(eglQueryString(display, EGL_EXTENSIONS), "EGL_EXT_buffer_age"))
         eglQuerySurface(display, surface, EGL_BUFFER_AGE_EXT, &age);
-    // Software drivers can keep the buffer's content.
+    // Some drivers don't report the age, but can keep the buffer's content. Then it's always the last frame.
     else if (eglSurfaceAttrib(display, surface, EGL_SWAP_BEHAVIOR, EGL_BUFFER_PRESERVED))
         age = 1;
     return age;

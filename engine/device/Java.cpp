@@ -48,7 +48,7 @@ void enter(Table& table, const std::string& className, const std::string& method
 Value detail::callJava(const std::string& className, const std::string& method, const std::string& signature,
                        const Arguments& arguments) {
     testing::records::add(testing::JavaCall{className, method, arguments});
-    // Exceptions of the other side must not reach the caller.
+    // An exception of the Java method, or of the function that replaces it, must not reach the caller.
     try {
         if (const auto java = machine())
             return java->call(className, method, signature, arguments);

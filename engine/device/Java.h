@@ -55,7 +55,8 @@ void answer(const std::string& className, const std::string& method, std::functi
 // and post a task.
 void receive(const std::string& className, const std::string& method, const std::string& signature,
              std::function<void(const Arguments&)> fn);
-// Calls that function as Java would, on the caller's thread. Returns false if there is none.
+// Calls the function that was set with receive(), as Java would, but on the caller's thread. Returns false if there is
+// none.
 bool deliverValues(const std::string& className, const std::string& method, const Arguments& arguments);
 template <typename... A>
 bool deliver(const std::string& className, const std::string& method, const A&... arguments) {

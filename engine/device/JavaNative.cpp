@@ -17,7 +17,8 @@ JavaVM* machine = nullptr;
 // Finds the app's classes on every thread. FindClass finds them only on threads that Java started.
 jobject classLoader = nullptr;
 
-// The JNI headers of phone and desktop differ in the type of the first argument.
+// Attaches the calling thread to Java. The JNI headers of phone and desktop differ in the type of the function's first
+// argument.
 template <typename Out>
 jint attach(jint (JavaVM::*function)(Out, void*), JNIEnv*& env) {
     return (machine->*function)(reinterpret_cast<Out>(&env), nullptr);

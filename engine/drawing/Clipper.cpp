@@ -14,7 +14,7 @@ RefPtr<Clipper> Clipper::create(const RefPtr<Node>& stencil) {
 void Clipper::setStencil(const RefPtr<Node>& stencil) {
     if (mask == stencil)
         return;
-    // A stencil that has a parent is notified by it.
+    // Notify only a stencil without a parent. Otherwise its parent does it.
     if (mask && !mask->parent() && mask->isRunning())
         mask->onExit();
     mask = stencil;

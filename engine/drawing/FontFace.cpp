@@ -9,7 +9,7 @@ namespace engine {
 
 namespace {
 
-// Large enough that measuring in whole pixels is accurate to half a percent of an em.
+// The font size for measuring, in pixels. It's so large that whole pixels are accurate to half a percent of an em.
 constexpr int measuringSize = 200;
 
 struct FreeSurface {
@@ -17,7 +17,7 @@ struct FreeSurface {
 };
 using Surface = std::unique_ptr<SDL_Surface, FreeSurface>;
 
-// In pixels from the top left.
+// A rectangle in a picture, in pixels from the picture's top left.
 struct Box {
     int left = 0, top = 0, right = 0, bottom = 0;
     bool empty() const { return right <= left; }
@@ -66,7 +66,7 @@ std::array<uint8_t, 4> mean(const Pixels& pixels, const Box& box) {
     return result;
 }
 
-// Each new pixel is the mean of those that it covers.
+// Returns a smaller copy of the picture. Each new pixel is the mean of those that it covers.
 Pixels shrunk(const Pixels& from, Vec2 factor) {
     Pixels to;
     to.width = std::max(1, static_cast<int>(std::lround(static_cast<float>(from.width) * factor.x)));
@@ -176,7 +176,7 @@ FontFace::Image FontFace::draw(const TextPiece& piece, Vec2 pixelSize, int outli
         const Box edgeInk = edge ? inkOf(*edge) : Box{};
         if (edgeInk.empty())
             return {};
-        // The outline extends the letter by the same width on all sides.
+        // The outline makes the letter larger by the same width on all sides, so move it by that width.
         left -= ((edgeInk.right - edgeInk.left) - (ink.right - ink.left)) / 2;
         below -= ((edgeInk.bottom - edgeInk.top) - (ink.bottom - ink.top)) / 2;
         image.pixels = copied(*edge, edgeInk);

@@ -18,7 +18,7 @@ public:
     static const FontFace* open(const std::string& file, float scale = 1, float drop = 0);
 
     bool has(char32_t letter) const;
-    // In ems, that is, for a font size of 1.
+    // These measures are in ems, that is, for a font size of 1.
     float ascent() const { return up; }
     float descent() const { return down; }
     float widthOf(const TextPiece& piece) const;
@@ -26,8 +26,8 @@ public:
     // Whether its letters are pictures with colours of their own, such as emojis.
     bool isColored() const { return strike > 0; }
 
-    // Picture of a piece, cropped to its visible pixels. The offset leads from the pen position on the baseline to the
-    // picture's lower left corner, in pixels, y up. draw() takes the size of an em in pixels.
+    // The picture of a piece of text, cropped to its visible pixels. The offset leads from the pen position on the
+    // baseline to the picture's lower left corner, in pixels, y up. draw() takes the size of an em in pixels.
     struct Image {
         Pixels pixels;
         Vec2 offset;

@@ -210,7 +210,8 @@ const TextPiece* Font::piece(std::string_view text, char32_t first, bool isLette
     if (first == '\n')
         return known.get();
 
-    // This variation selector (U+FE0F) asks for an emoji.
+    // Emojis use the last font file. So do other symbols if the variation selector U+FE0F follows, which asks for an
+    // emoji.
     if (isPicture(first) || text.find("\xef\xb8\x8f") != std::string_view::npos)
         known->face = faceAt(files.size() - 1);
     if (!known->face || !known->face->has(first))

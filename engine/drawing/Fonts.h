@@ -48,7 +48,7 @@ private:
     const FontFace* faceFor(char32_t letter) const;
 
     std::vector<std::string> files;
-    // One for each file, which is opened only if the files before it lack a letter.
+    // One for each file. A file is opened only if the files before it lack a letter.
     mutable std::vector<const FontFace*> faces;
     const FontFace* main;
     // Draws amounts such as "$1,234". Null if this font does so itself.

@@ -17,7 +17,8 @@ void Frames::add(const std::string& name, Frame frame) {
 }
 
 void Frames::purgeUnused() {
-    // If only frames and the texture cache refer to a texture, no sprite shows it.
+    // Count the frames of each texture. If the only other reference is that of the texture cache, no sprite shows the
+    // texture.
     std::unordered_map<const Texture*, int> held;
     for (const auto& [name, frame] : named)
         ++held[frame.texture.get()];

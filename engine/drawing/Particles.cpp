@@ -28,7 +28,7 @@ Color between(Color a, Color b, float share) {
     return {mix(a.r, b.r), mix(a.g, b.g), mix(a.b, b.b), mix(a.a, b.a)};
 }
 
-// "#rrggbb" or "#rrggbbaa".
+// Converts "#rrggbb" or "#rrggbbaa" to a colour.
 Color colorOf(const std::string& text) {
     size_t used = 0;
     const unsigned long value = text.size() > 1 && text[0] == '#' ? std::stoul(text.substr(1), &used, 16) : 0;
@@ -210,7 +210,7 @@ void Particles::update(float dt) {
         elapsed += dt;
         const float rate =
             values.rate > 0 ? values.rate : static_cast<float>(values.count) / std::max(values.life, 0.01f);
-        // After a long frame, emit no more than the maximum.
+        // After a long frame, emit no more than the maximum number of particles.
         due = std::min(due + rate * dt, static_cast<float>(values.count));
         for (; due >= 1; due -= 1)
             if (alive() < values.count)

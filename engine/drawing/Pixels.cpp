@@ -104,13 +104,14 @@ Pixels Pixels::load(const std::string& path) {
     else if (!transparent && !surface->format->palette)
         pixels.format = EFormat::RGB;
     const Uint32 wanted = pixels.format == EFormat::RGBA ? SDL_PIXELFORMAT_RGBA32 : SDL_PIXELFORMAT_RGB24;
-    // Avoid the conversion if possible, since it takes as long as reading the file.
+    // Convert the picture only if necessary, since that takes as long as reading the file.
     if (surface->format->format != wanted)
         surface.reset(SDL_ConvertSurfaceFormat(surface.get(), wanted, 0));
     if (!surface)
         return {};
 
-    // Rows may be padded, and a grey picture has three equal channels here.
+    // Copy each row separately, since rows may be padded. A grey picture has three equal channels here, of which one is
+    // enough.
     const auto channels = static_cast<size_t>(pixels.channels());
     const size_t columns = static_cast<size_t>(pixels.width);
     pixels.data.reserve(columns * static_cast<size_t>(pixels.height) * channels);

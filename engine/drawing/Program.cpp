@@ -77,7 +77,7 @@ uint32_t compile(GLenum kind, const std::string& source) {
     return 0;
 }
 
-// Creates the program on first use, once there is a view. It's never destroyed.
+// Returns a built-in program, or null without a view. It's created on first use and never destroyed.
 Program* builtIn(RefPtr<Program>*& slot, const char* fragment) {
     if (!slot && hasView())
         slot = new RefPtr<Program>(Program::create("", fragment));
@@ -157,7 +157,7 @@ void Program::store(const std::string& name, int count, const std::array<float, 
         found = uniforms.insert(uniforms.end(), {name, glGetUniformLocation(id, name.c_str()), 0, {}});
     if (found->count == count && found->values == values)
         return;
-    // Send what was drawn so far, since it needs the old value.
+    // Send what was drawn so far, since it needs the uniform's old value.
     Renderer::instance().flush();
     found->count = count;
     found->values = values;

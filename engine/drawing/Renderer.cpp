@@ -13,10 +13,10 @@ namespace engine {
 
 namespace {
 
-// Indices have 16 bits.
+// The limit for a frame's vertices that are sent together, since their indices have 16 bits.
 constexpr size_t mostVertices = 65536;
 
-// Each nested stencil takes one bit.
+// Each nested stencil takes one bit of the stencil buffer.
 constexpr size_t mostStencils = 8;
 
 // Properties that triangles must share to be in the same draw call.
@@ -100,7 +100,7 @@ Rect changedArea(const Drawing& now, const Drawing& last) {
     }
     if (!area)
         return {};
-    // Add the pixels that are only touched by an edge.
+    // Enlarge the area by a pixel on each side, since edges also colour the pixels that they only touch.
     const Size pixel{now.visible.width / now.frame.width, now.visible.height / now.frame.height};
     return intersection(all, {area->x - pixel.width, area->y - pixel.height, area->width + 2 * pixel.width,
                               area->height + 2 * pixel.height});
@@ -138,8 +138,8 @@ struct Renderer::State {
     // last node that covered the screen. The nodes may be destroyed: the pointers are only compared.
     std::vector<const Node*> path;
     std::vector<const Node*> cover;
-    // Whether the visit has reached the node that covered the screen, and whether something has covered the screen
-    // since.
+    // Whether this frame has reached the node that covered the screen in the last frame, and whether a node has covered
+    // the screen since then.
     bool isAtCover = false;
     bool isCovered = false;
 
@@ -335,7 +335,8 @@ void Renderer::draw(Texture* texture, Program* program, uint32_t blendSource, ui
 
 void Renderer::flush() {
     State& s = *state;
-    // Sending a batch may call this, but only for changes that belong to the batch.
+    // If this is called while batches are being sent, the change belongs to the current batch, and there is nothing
+    // else to send.
     if (s.sending)
         return;
     s.outdated = true;
@@ -420,7 +421,7 @@ void Renderer::State::apply(const Look& look) {
     glActiveTexture(GL_TEXTURE0);
     glBindTexture(GL_TEXTURE_2D, look.texture && look.texture->handle() ? look.texture->handle() : white->handle());
 
-    // A mask with an alpha threshold needs this program, whatever the nodes in it use.
+    // The nodes of a mask with an alpha threshold are drawn with this program, whatever program they use themselves.
     Program* program = look.program;
     if (!stencils.empty() && stencils.back().step == Stencil::EStep::MASK && stencils.back().alphaThreshold < 1)
         program = Program::mask();

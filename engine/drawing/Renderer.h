@@ -60,8 +60,7 @@ public:
     // texture has changed.
     void forgetFrame();
 
-    // Returns whether anything is drawn. Without a view this isn't so, and nodes can skip expensive preparations for
-    // drawing.
+    // Returns false if this frame isn't drawn, for example without a view. Nodes can then skip expensive preparations.
     bool isDrawing() const;
 
     // Set by Node::visit for the node that is being drawn: the transform from its coordinates to the scene's, and its
@@ -87,7 +86,7 @@ public:
     // Like pushClip, but in the coordinates of the node that is being drawn, which may be rotated.
     void pushClipInNode(const Rect& rect);
     void popClip();
-    // Returns the current limits, or the whole screen.
+    // Returns the rectangle to which drawing is limited now, or the whole screen.
     Rect clip() const;
 
     // Limit drawing to a shape: call beginStencil, draw the shape, call beginStencilContent, draw the content, call
@@ -96,8 +95,8 @@ public:
     void beginStencilContent();
     void endStencil();
 
-    // Sends everything collected so far. Must be called before changing or deleting something that it was drawn with,
-    // such as a texture. Also forces the next frame to be drawn.
+    // Sends everything collected so far. Must be called before changing or deleting something that the collected
+    // triangles use, such as a texture. Also forces the next frame to be drawn.
     void flush();
     // Number of draw calls of the last frame that was drawn.
     int drawCalls() const;

@@ -6,7 +6,7 @@ namespace engine {
 
 namespace {
 
-// Nine quads in a grid of 4 x 4 corners, with rows from the bottom.
+// Indices for nine quads in a grid of 4 x 4 corners. The rows are counted from the bottom.
 constexpr auto gridIndices = [] {
     std::array<uint16_t, 54> indices{};
     size_t next = 0;

@@ -116,7 +116,7 @@ void Sprite::setTextureCoords(const Rect& rect) {
         return;
     const Size whole = picture->size();
     float left = rect.x / whole.width, right = rect.right() / whole.width;
-    // Pictures have their first row at the top.
+    // The rect is counted from the picture's top, so `y` is its upper edge and top() its lower one.
     const float top = rect.y / whole.height, bottom = rect.top() / whole.height;
     if (flipX)
         std::swap(left, right);
@@ -140,7 +140,7 @@ void Sprite::setSize(Size wanted) {
         return;
     Node::setSize(wanted);
 
-    // Scale the corners, so that changes by an override are kept.
+    // Scale the existing corners, so that changes by a derived class are kept.
     if (before.width <= 0 || before.height <= 0) {
         Sprite::setBatchNode(nullptr);
         return;

@@ -45,12 +45,13 @@ public:
     // Copies the picture, its program and its blend factors, but no other properties of the node.
     virtual void copyPicture(const Sprite& from);
 
-    // Called in this order for every new picture or texture rect. Overrides can move the corners after the last one.
+    // These four are called in this order for every new picture or texture rect. A derived class can override them, and
+    // move the corners after setBatchNode().
     virtual void setTextureRect(const Rect& rect);
     virtual void setVertexRect(const Rect& rect);
     virtual void setTextureCoords(const Rect& rect);
     virtual void setBatchNode(Node* batch);
-    // Lower left, lower right, upper left, upper right.
+    // The picture's corners, in the order lower left, lower right, upper left, upper right.
     std::array<Corner, 4>& corners() { return quad; }
     // Stretches the picture.
     void setSize(Size size) override;

@@ -269,7 +269,8 @@ void Texture::smoothWhenSmall() {
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
         return;
     }
-    // Load the picture again in the background, while the rest of the frame is collected.
+    // The uploaded picture has no smaller versions. Load it again in the background, while the rest of the frame is
+    // collected.
     source = Source::begin(source->path);
     glDeleteTextures(1, &id);
     id = 0;

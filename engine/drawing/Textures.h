@@ -14,7 +14,7 @@ public:
     // Returns a picture from the cache or the disk, or null if it's missing or unreadable. Each missing path is logged
     // once.
     RefPtr<Texture> load(const std::string& path);
-    // Searches only the cache.
+    // Searches only the cache. `key` is a path, or the name under which add() stored a picture.
     RefPtr<Texture> find(const std::string& key) const;
     RefPtr<Texture> add(const std::string& key, Pixels pixels);
     void remove(const std::string& key);

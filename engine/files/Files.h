@@ -22,13 +22,13 @@ std::vector<std::string> searchPaths();
 // Returns true for files and for directories.
 bool exists(const std::string& path);
 bool isDirectory(const std::string& path);
-// Returns an empty text if the file is missing.
+// Returns the path at which the file was found, or an empty text if it's missing.
 std::string fullPath(const std::string& path);
 bool isAbsolute(const std::string& path);
 // Returns -1 if the file is missing.
 int64_t sizeOf(const std::string& path);
 
-// Both return nothing if the file is missing or can't be read completely.
+// Both return an empty result if the file is missing or can't be read completely.
 std::string readText(const std::string& path);
 std::vector<uint8_t> readBytes(const std::string& path);
 // Replaces a file atomically, through a temporary file and a rename. The content may be any bytes. Returns false if
@@ -39,9 +39,9 @@ bool writeText(const std::string& path, std::string_view content);
 // doesn't wait for the disk.
 bool appendText(const std::string& path, std::string_view content);
 
-// Creates the parents too. Returns true if the directory exists already.
+// Creates the directory and its parents. Returns true also if it exists already.
 bool makeDirectory(const std::string& path);
-// Removes the content too.
+// Removes the directory with its content.
 bool removeDirectory(const std::string& path);
 bool removeFile(const std::string& path);
 // Returns the sorted names of files and directories, relative to the path.

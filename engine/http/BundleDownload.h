@@ -20,7 +20,7 @@ public:
     static constexpr int sameVersion = 2;
     // The name of the file that lists a directory's packages.
     static constexpr const char* contentsFile = ".packages.json";
-    // Codes of errors, unlike sameVersion.
+    // Codes that onError receives for failures. It also receives sameVersion, which isn't one.
     enum EError : int { NO_VERSION = 3, NO_PACKAGE = 4, BAD_PACKAGE = 5, BAD_DIRECTORY = 6, NOT_WRITTEN = 7 };
 
     static RefPtr<BundleDownload> create(const std::string& zipUrl, const std::string& versionUrl,

@@ -75,7 +75,7 @@ Transfer toTransfer(const RefPtr<HttpRequest>& request, std::function<void()> af
 } // namespace
 
 HttpClient::HttpClient() : workers(std::make_unique<Workers>()) {
-    // Created first, so that it outlives the client.
+    // Create the transfers first, so that they outlive the client.
     transfers();
 }
 

@@ -30,7 +30,8 @@ public:
     void setHeaders(std::vector<std::string> headers) { lines = std::move(headers); }
     const std::string& tag() const { return label; }
     void setTag(const std::string& tag) { label = tag; }
-    // Called exactly once each time the request is sent, on the main thread and always with a response.
+    // Sets the function that is called exactly once each time the request is sent, on the main thread and always with a
+    // response.
     void setOnDone(DoneFn fn) { done = std::move(fn); }
     const DoneFn& onDone() const { return done; }
 

@@ -28,7 +28,7 @@ struct Transfer {
     std::string url;
     // Sent only to the server in `url`, not to another one after a redirect.
     std::vector<std::string> headers;
-    // Whether the whole transfer's time is limited, since something waits for it.
+    // If true, the whole transfer has a time limit, since something waits for the response. Large downloads have none.
     bool hurries = false;
 
     // All callbacks run on the network thread. If onBody returns false, the transfer is cancelled.

@@ -11,13 +11,13 @@ namespace engine {
 
 namespace {
 
-// A notch of the mouse wheel scrolls a list by this distance, in design units, in this time. Layers that follow several
-// fingers are dragged by the same distance.
+// For each notch of the mouse wheel, a list scrolls by notchDistance, in design units, within notchSeconds. Layers that
+// follow several fingers are dragged by the same distance.
 constexpr float notchDistance = 120;
 constexpr float notchSeconds = 0.2f;
 constexpr int wheelFinger = 1000;
 
-// Returns whether the node would stop a touch there, or scroll with it.
+// Returns whether a touch at this position would end at the node instead of reaching those below, or would scroll it.
 bool stopsTouch(Node* node, Vec2 where) {
     if (!Rect{0, 0, node->size().width, node->size().height}.contains(node->toLocal(where)))
         return false;

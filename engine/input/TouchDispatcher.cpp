@@ -25,7 +25,7 @@ struct TouchDispatcher::Finger {
     }
 };
 
-// The listener's callbacks for an event: for a single finger, and for all fingers.
+// The two callbacks of a listener for one kind of event: `one` gets a single finger, `all` gets all fingers together.
 struct TouchDispatcher::Phase {
     std::function<void(Touch*, TouchEvent*)> TouchListener::*one;
     std::function<void(const std::vector<Touch*>&, TouchEvent*)> TouchListener::*all;
@@ -147,8 +147,8 @@ void TouchDispatcher::release(int finger, const Phase& phase) {
     if (!down)
         return;
     std::erase(fingers, down);
-    // A listener may cancel the finger while tellMoves() reports its moves. Without claims, no more of them are
-    // reported.
+    // If a listener cancels this finger during tellMoves(), the finger's own move may not have been reported yet. Clear
+    // the claims, so that it isn't reported after the end of the touch.
     tellClaims({std::make_shared<Finger>(Finger{down->touch, std::exchange(down->claims, {}), {}})}, phase);
 }
 

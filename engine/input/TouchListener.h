@@ -17,7 +17,8 @@ class TouchListener : public Ref {
 public:
     static RefPtr<TouchListener> create() { return make<TouchListener>(); }
 
-    // Callbacks for a single finger. The others are called only if onBegan returns true, which claims the touch.
+    // Callbacks for a single finger. If onBegan returns true, the listener claims the touch and also gets the other
+    // three calls.
     std::function<bool(Touch*, TouchEvent*)> onBegan;
     std::function<void(Touch*, TouchEvent*)> onMoved;
     std::function<void(Touch*, TouchEvent*)> onEnded;

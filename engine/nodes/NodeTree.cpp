@@ -40,7 +40,7 @@ void Node::addChild(const RefPtr<Node>& child, int z) {
 }
 
 void Node::attachChild(const RefPtr<Node>& given, int z) {
-    // Keep both alive, since the child's callbacks may release them.
+    // Keep this node and the child alive, since the child's callbacks may release them.
     const RefPtr<Node> held(this);
     const RefPtr<Node> child(given.get());
     if (!child)
@@ -96,7 +96,7 @@ void Node::detachChild(Node* child, bool cleanup) {
     const auto found = std::find(childNodes.begin(), childNodes.end(), child);
     if (found != childNodes.end())
         childNodes.erase(found);
-    // A visit may be looping over this list.
+    // Replace the child by null instead of erasing it, since visit() may be looping over this list.
     std::replace(sortedChildren.begin(), sortedChildren.end(), child, static_cast<Node*>(nullptr));
     orderDirty = true;
     child->parentNode = nullptr;

@@ -49,7 +49,7 @@ FillSprite::EKind read(const SceneValue& value) {
     return static_cast<FillSprite::EKind>(readName(value, {"ring", "bar"}));
 }
 
-// { "color": "#000000", "width": 2 }
+// Reads an outline, such as { "color": "#000000", "width": 2 }.
 template <>
 Outline read(const SceneValue& value) {
     Outline outline{Color::black, 1};
@@ -64,7 +64,7 @@ Outline read(const SceneValue& value) {
     return outline;
 }
 
-// { "color": "#00000080", "offset": [2, -2] }
+// Reads a shadow, such as { "color": "#00000080", "offset": [2, -2] }.
 template <>
 Shadow read(const SceneValue& value) {
     Shadow shadow{Color::black, Shadow().offset};
@@ -118,7 +118,7 @@ Setting readPosition(const SceneValue& value) {
     return [position = read<Vec2>(value)](Node& node) { node.setPosition(position); };
 }
 
-// A sprite whose picture is missing shows a coloured box.
+// If the picture is missing, the sprite shows a coloured box.
 Setting readSpriteImage(const SceneValue& value) {
     return [path = read<std::string>(value)](Node& node) { static_cast<Sprite&>(node).setImageOrBox(path); };
 }

@@ -94,7 +94,7 @@ void need(const SceneValue& value, SceneValue::EKind kind, const char* what) {
         throw std::invalid_argument(std::string(what) + " is needed");
 }
 
-// [frame, value]
+// Reads a key of a track, which is written as [frame, value].
 TimelineKey readKey(ETrackKind kind, const SceneValue& entry) {
     if (entry.kind != SceneValue::EKind::LIST || entry.items.size() != 2)
         throw std::invalid_argument("[frame, value] is needed");
@@ -232,7 +232,7 @@ void Reading::embed(SceneValue& node, const std::string& directory, std::vector<
     File file = readFile(path);
     if (timelines)
         *timelines = std::move(file.timelines);
-    // The node keeps its own name, tag and position.
+    // The node keeps its own name, tag and position, and doesn't take over those of the file's root.
     for (const char* own : {"name", "tag", "position", "normalizedPosition"})
         file.root.remove(own);
     layOver(file.root, node);

@@ -12,7 +12,7 @@ struct NodePlan {
     bool hasTag = false;
     std::string data;
     std::vector<NodePlan> children;
-    // For a Clipper: empty or one node.
+    // The node whose shape masks a Clipper. Empty if there is none, and for other types.
     std::vector<NodePlan> stencil;
 
     RefPtr<Node> build() const;

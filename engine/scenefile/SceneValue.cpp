@@ -8,7 +8,7 @@ namespace engine {
 
 namespace {
 
-// Limit for damaged files. Screens need less than half of it.
+// How deeply values may be nested, so that a damaged file can't overflow the stack. Screens need less than half of it.
 constexpr size_t deepest = 200;
 
 // Creates a SceneValue from what the parser finds. When the parser calls these functions, its stream is at the start of

@@ -25,7 +25,7 @@ struct SceneValue {
     struct Member;
 
     EKind kind = EKind::NOTHING;
-    double number = 0; // 0 or 1 for a switch
+    double number = 0; // for a SWITCH: 0 = false, 1 = true
     std::string text;
     std::vector<SceneValue> items;
     std::vector<Member> members;

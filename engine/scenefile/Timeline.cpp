@@ -272,7 +272,7 @@ bool Timeline::tell(int frame) {
         for (size_t k = 0; changes[i]->kind == ETrackKind::EVENT && k < changes[i]->keys.size(); ++k) {
             if (changes[i]->keys[k].frame != frame || !s.event)
                 continue;
-            // Use copies, since the function may change the tracks and replace itself.
+            // Use copies, since the onEvent function may change the tracks and set another function.
             const auto track = changes[i];
             const TimelineKey key = track->keys[k];
             const auto fn = s.event;

@@ -99,8 +99,8 @@ private:
     struct State;
 
     void show() const;
-    // Reports the events and ends at this frame. Returns false if a callback has started another animation or stopped
-    // this one.
+    // Reports the events at this frame, and the animations that end there. Returns false if a callback has started
+    // another animation or stopped this one.
     bool tell(int frame);
 
     std::vector<std::shared_ptr<TimelineTrack>> changes;

@@ -215,7 +215,7 @@ Mixer& mixer() {
     return device;
 }
 
-// The state that callers see, with or without a device. Main thread only.
+// The state that the functions below return. It's the same with and without a sound device. Main thread only.
 int lastId = 0;
 bool musicOn = false;
 bool musicPaused = false;

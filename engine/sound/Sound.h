@@ -12,8 +12,8 @@ void unload(const std::string& path);
 int play(const std::string& path, bool loop = false, float pitch = 1, float pan = 0, float gain = 1);
 void stop(int id);
 void stopAll();
-// For an app in the background. Pauses all sounds until resumeAll(). Music and loops that are started before that begin
-// with it, and other new sounds are dropped. isMusicPlaying() doesn't change.
+// For an app in the background. Pauses all sounds until resumeAll(). If music or a loop is started during the pause, it
+// begins at resumeAll(). Other new sounds are dropped. isMusicPlaying() doesn't change.
 void pauseAll();
 void resumeAll();
 // The volume of all effects, from 0 to 1.

@@ -22,7 +22,7 @@ public:
     bool has(const std::string& key) const;
     void remove(const std::string& key);
 
-    // Writes only the changes to disk. They survive if the app is killed afterwards.
+    // Writes the changes since the last flush to disk. Without this call, they are lost if the app is killed.
     void flush();
     // Delays every flush until the last release(), which writes all changes atomically. For related changes on the main
     // thread.
@@ -52,7 +52,7 @@ private:
     // The file has damaged lines or can't be read. Before the next write, it's kept under another name.
     mutable bool damaged = false;
     bool refused = false;
-    // The size of the changes that were appended to the file. Its first line has all values from before them.
+    // The size of the changes that were appended to the file since it was last rewritten as a single line.
     mutable size_t addedBytes = 0;
 };
 

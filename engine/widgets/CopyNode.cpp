@@ -17,7 +17,7 @@ void copyParticles(const Particles& from, Particles& to) {
         to.setSettings(from.settings());
 }
 
-// Creates a node with the special properties of a T. Returns null if the original is of another type.
+// If the original is a T, returns a new T with those properties that only this class has. Otherwise returns null.
 template <typename T, auto copy>
 RefPtr<Node> copyAs(const char* type, const Node& from) {
     const auto* original = as<const T>(&from);

@@ -50,7 +50,8 @@ void LoadingBar::draw() {
     const Size natural = picture->naturalSize();
     const Rect whole{0, 0, natural.width, natural.height};
     if (middle == Rect{}) {
-        // Crop a picture without a slice. One with a slice is made shorter instead, so that it keeps its round ends.
+        // If the picture has no slice (a middle part that can be stretched), crop it. Otherwise make it shorter, so
+        // that it keeps its round ends.
         const float width = natural.width * part;
         picture->setTextureRect({reversed ? natural.width - width : 0, 0, width, natural.height});
     }

@@ -49,7 +49,7 @@ TextField::TextField() : drawn(Label::create()) {
 }
 
 TextField::~TextField() {
-    // onExit isn't called for a field that opened its keyboard outside of the running scene.
+    // Close the keyboard here too, since onExit isn't called for a field outside of the running scene.
     if (open == this)
         setOpen(nullptr);
 }

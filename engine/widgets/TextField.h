@@ -75,7 +75,8 @@ protected:
     void onTapped() override;
     void onMissed() override;
     void draw() override;
-    // Called when the keyboard has opened (true) or closed, after the delegate agreed and before the event.
+    // Called when the keyboard has opened (true) or closed, after the delegate has agreed and before the onEvent
+    // callback.
     virtual void onEditing(bool) {}
 
 private:

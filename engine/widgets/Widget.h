@@ -27,7 +27,8 @@ public:
     // Whether the widget looks usable. Doesn't affect touches.
     bool bright() const { return isBright; }
     virtual void setBright(bool bright);
-    // Off for texts, images and plain widgets until onTouch or onClick sets a callback.
+    // Whether the widget receives touches. Texts, images and plain widgets receive none until onTouch or onClick sets a
+    // callback.
     bool touchEnabled() const { return hearsTouches; }
     virtual void setTouchEnabled(bool enabled);
     // If true, nodes below this widget, such as a scroll view, receive its touches too.

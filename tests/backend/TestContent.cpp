@@ -36,7 +36,8 @@ protected:
 
 TEST_F(ContentTest, ReplacesPlaceholdersAndFiltersEditions) {
     const std::pair<const char*, const char*> cases[] = {
-        // Addresses are replaced within a text. Times replace the whole text.
+        // A placeholder for an address can be a part of a text. One for a time must be the whole text, and becomes a
+        // number.
         {R"({"a": ["{content}x.zip", "{backend}/pages {unknown}"]})",
          R"({"a":["http://here/content/x.zip","http://here/pages {unknown}"]})"},
         {R"(["{day}", "{day+2d}", "{week}", "{week+4d}", "{week-12h}"])",
@@ -45,7 +46,7 @@ TEST_F(ContentTest, ReplacesPlaceholdersAndFiltersEditions) {
         // A strConfigMap contains only texts, so other values are converted.
         {R"({"strConfigMap": {"a": {"b": [1.10, 5000000000, 0.3], "c": "{day}"}, "d": "{day}", "e": "x"}})",
          R"({"strConfigMap":{"a":"{\"b\":[1.1,5000000000,0.3],\"c\":1782864000}","d":"1782864000","e":"x"}})"},
-        // Entries for other editions are removed, also within turns.
+        // The edition here is 6. Entries for other editions are removed, even from the list of "turns".
         {R"([{"editions": [6, 8], "a": 1}, {"editions": [9], "a": 2}, {"a": 3}])", R"([{"a":1},{"a":3}])"},
         {R"({"turns": {"days": 1, "list": [{"editions": [9], "a": 1}, {"editions": [6], "endTime": "{end+1d}"}]},
              "endTime": 5, "b": "{start}"})",
@@ -83,8 +84,8 @@ TEST_F(ContentTest, PublishesTurnsOneAfterAnother) {
     const auto read = [&] { return content.serve("pack/season.json")->body; };
     const auto version = [&](const std::string& path) { return content.serve(path + ".version")->body; };
 
-    // A turn takes seven days, from Thursday to Thursday. The last of them is a pause, in which the turn stays
-    // published.
+    // The entries of the list are published in turn, for seven days each, from Thursday to Thursday. On the last day,
+    // the season has ended but its entry stays published.
     constexpr int64_t next = today + day;
     const std::string a = R"({"name":"a","startTime":1782345600,"endTime":1782864000})";
     const std::string b = R"({"name":"b","startTime":1782950400,"endTime":1783468800})";
@@ -99,7 +100,7 @@ TEST_F(ContentTest, PublishesTurnsOneAfterAnother) {
     EXPECT_NE(version(package), versions[0]);
     EXPECT_NE(version("pack"), versions[1]);
 
-    // A turn that a tester selects gets the dates of the current one.
+    // If a tester selects another turn, it's published with the dates of the current one.
     for (const auto& [turn, name] : {std::pair(1, "b"), std::pair(2, "a"), std::pair(3, "b"), std::pair(0, "b")}) {
         content.setTurn(turn);
         EXPECT_EQ(read(), Utils::replaceSubstring(b, R"("b")", "\"" + std::string(name) + "\""));

@@ -94,7 +94,8 @@ TEST_F(Backend, ChecksAccessAndRespondsWithJson) {
             EXPECT_EQ(ask(row->method, path, other)->status(), 403) << path;
         }
         const auto answer = ask(row->method, path, own);
-        // These fail: a file without a name, a login without a name, and administration with only a login.
+        // These requests fail even with a token: a file without a name, a login without a name, and the admin
+        // console's, which needs other credentials.
         const bool isRefused = path.starts_with("/login") || path.starts_with("/poker/json");
         const int status = path.starts_with("/cdn/") ? 404 : isRefused ? 401 : 200;
         EXPECT_EQ(answer->status(), status) << path;
@@ -129,7 +130,7 @@ TEST_F(Backend, SavesPlayersAndLetsOnlyThemChangeTheirData) {
     EXPECT_EQ(ask("POST", "/user/" + id + "/submitPurchaseDetails" + receipt, token)->status(), 200);
     const std::string stranger = login(registerPlayer("two"), "two");
     ask("POST", "/user/" + id + "/userCurrency/GEMS?balance=9", stranger);
-    // Calls that get a simulated response don't change anything either.
+    // Nor do calls to which the test has set a response change anything.
     server->answerNext("/user/" + id + "/userCurrency/GEMS", 500);
     server->breakNext("/user/" + id + "/userCurrency/GEMS");
     for (const int status : {500, -1})
@@ -205,7 +206,7 @@ TEST_F(Backend, ReturnsTheBattlePassOnlyInItsSeason) {
 TEST_F(Backend, RealPlayersAppearInTheRankings) {
     const int64_t ann = registerPlayer("one");
     const int64_t ben = registerPlayer("two");
-    // Enough tournaments to be among the first.
+    // The players finish enough tournaments to lead the ranking.
     for (int i = 0; i < 100; ++i)
         server->takeTournament(R"({"gameId":"SITNGO","minBuyIn":100000,"userRoomStats":[{"userId":)" +
                                std::to_string(ann) + R"(,"rank":1},{"userId":)" + std::to_string(ben) +
@@ -239,7 +240,7 @@ TEST_F(Backend, RejectsRequestsFromWebPages) {
 TEST_F(Backend, ReplacesADamagedFileButNotALockedOne) {
     const std::string file = files::writablePath() + "players.db";
     int64_t player = 0;
-    // The damage begins at the start of the file or after 4096 bytes.
+    // The number of undamaged bytes at the start of the file.
     for (const size_t sound : {size_t{0}, size_t{4096}}) {
         server.reset();
         {

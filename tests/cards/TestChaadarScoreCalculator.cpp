@@ -31,7 +31,8 @@ TEST(ChaadarScoreCalculator, ScoresTheLinesThroughAPosition) {
         {{{"Ac", 0}, {"2d", 1}}, "3h", 2, "Ac 3h 2d=40/103 "},
         {{{"Kc", 0}, {"Ac", 1}}, "2c", 2, "Ac Kc 2c=20/104 "},
         {{{"5c", 0}, {"9d", 1}}, "Kh", 2, ""},
-        // A line doesn't continue in the next row, and the played card replaces the one in its cell.
+        // The board has eight columns, so cells 7 and 8 aren't neighbours. In the second case, the played card replaces
+        // the one in cell 2.
         {{{"4c", 6}, {"4d", 7}}, "4h", 8, ""},
         {{{"4c", 0}, {"4d", 1}, {"Ks", 2}}, "4h", 2, "4c 4d 4h=100/101 "},
     };

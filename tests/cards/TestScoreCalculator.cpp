@@ -76,7 +76,7 @@ TEST(ScoreCalculator, ReturnsTheHandAndItsCards) {
         {"Ac 2c 3c 4c 5c 6c 7c", straightFlush + 7, StatusText::RoyalFlush, "7c 6c 5c 4c 3c"},
         {"Kh 9h 8h 7h 6h 5h 2c", straightFlush + 9, StatusText::RoyalFlush, "9h 8h 7h 6h 5h"},
         {"Th Jh 9h Qh 8h Kh Ah", straightFlush + 0xe, StatusText::RoyalFlush, "Ah Kh Qh Jh Th"},
-        // The straight flush is not the highest straight, and uses the suited card of a pair.
+        // The straight up to the 9 is higher, but isn't a flush. Of the two eights, the straight flush needs the 8c.
         {"9d 8c 7c 6c 5c 4c 8d", straightFlush + 8, StatusText::RoyalFlush, "8c 7c 6c 5c 4c"},
         {"2c 2d Ah 2h 2s Kc Kd", four + 0x2e, StatusText::fourOfAKind, "2c 2d 2h 2s Ah"},
         {"Ac Ad Ah As", four + 0xe0, StatusText::fourOfAKind, "Ac Ad Ah As"},

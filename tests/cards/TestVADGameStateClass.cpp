@@ -60,13 +60,14 @@ TEST(VADGameStateClass, PlayerNextToTheDealerGetsTheTurn) {
     state.setPlayerTurnNextToDealer();
     EXPECT_EQ(state.turnHandId, 3);
 
-    // If the dealer's seat is empty, the turn is counted from the first hand, no matter who had it before.
+    // If the dealer's seat is empty, the turn is counted from the first hand, no matter whose turn it was before.
     state.turnHandId = 2;
     state.dealerTableIndex = 2;
     state.setPlayerTurnNextToDealer();
     EXPECT_EQ(state.turnHandId, 2);
 
-    // -1 means that nobody is the dealer. It doesn't match hands without a seat.
+    // -1 means that nobody is the dealer. Hands without a seat also have the index -1, but must not be taken for the
+    // dealer.
     state.initializeDeck();
     state.dealerTableIndex = -1;
     state.setPlayerTurnNextToDealer();
@@ -162,7 +163,7 @@ TEST(ChaadarHand, CardsHavePositions) {
     EXPECT_EQ(board.getNumCards(0), 2);
 }
 
-// Does what a new game would do: derives its own hand and state, fills them, and sends and reads the card sets.
+// A simulated new game, which derives its own classes for hands and states.
 namespace {
 
 class SevenUpHand : public VADHandClass {

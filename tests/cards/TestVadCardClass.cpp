@@ -45,8 +45,8 @@ TEST(VadCardClass, IsStoredInTwoBytes) {
 }
 
 TEST(VadCardClass, IsReadAsItWasSent) {
-    // First with both flags changed, then with the defaults, which make an empty table: a card that only its owner
-    // sees.
+    // First send a card with no default values. Then send one with only default values, which aren't written to the
+    // message: the card 0, which only its owner sees.
     for (const bool turned : {true, false}) {
         VadCardClass card(turned ? 7003 : 0);
         card.faceUpPublic = turned;

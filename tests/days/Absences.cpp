@@ -113,8 +113,8 @@ public:
         }
     }
 
-    // Compares the wallet with the server's chips. Waits for the last state in frames in which no time passes, and
-    // retries a few times, since a state can still be on its way to the screen.
+    // Fails the test unless the wallet matches the server's chips. The server's last state may not have reached the
+    // screen yet, so this runs frames in which no game time passes, and retries a few times.
     void expectRightChips(const char* when) {
         const auto expected = [this] { return fortune - game.buyIn + chipsAtServer; };
         for (int looks = 0; looks < 10; ++looks) {
@@ -131,8 +131,8 @@ public:
     }
 
 private:
-    // Notes how many chips the player would keep if they left now. After they have lost their seat, the last number
-    // counts.
+    // Sets chipsAtServer to the chips that the player would keep if they left now. If they have lost their seat, the
+    // last number stays.
     void look() {
         const std::lock_guard lock(server.getLock());
         for (const auto& [id, room] : server.getRoomManager()->getRooms())

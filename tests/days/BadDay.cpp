@@ -171,7 +171,7 @@ std::vector<size_t> carryOut(const std::vector<size_t>& wanted, Visit& visit) {
     return left;
 }
 
-// A first day and the next start, with the thing that goes wrong.
+// A case to test: the player's first day and their next start, with one thing that goes wrong.
 struct Day {
     std::string name;
     // Called before the first start. It sets hasGoneWrong at the moment when something goes wrong.
@@ -180,7 +180,7 @@ struct Day {
     int64_t nextStart = start + 20 * minute;
 };
 
-// Each day has its own copy, since it runs in its own process.
+// Set by Day::mishap. Each day runs in its own process, so it has its own copy.
 std::atomic<bool> hasGoneWrong{false};
 
 struct Result {
@@ -256,7 +256,7 @@ std::vector<Result> playAll(const std::vector<Day>& days) {
     return results;
 }
 
-// Lists the values that are outside the range of the two other days, one per line.
+// Lists the values in `found` that aren't between those of the two other days, one per line.
 std::string difference(const Belongings& found, const Belongings& one, const Belongings& other) {
     std::set<std::string> names;
     for (const Belongings* all : {&found, &one, &other})
@@ -295,7 +295,7 @@ Result playGoodDay(const Day& day) {
     return good;
 }
 
-// Returns the first opening of each popup.
+// Returns only the first opening of each popup, since some open several times.
 std::vector<Visit::Opening> firstOf(const std::vector<Visit::Opening>& popups) {
     std::vector<Visit::Opening> first;
     for (const Visit::Opening& one : popups)
@@ -304,7 +304,7 @@ std::vector<Visit::Opening> firstOf(const std::vector<Visit::Opening>& popups) {
     return first;
 }
 
-// Returns a mishap that changes the clocks at that frame.
+// Returns a function for Day::mishap that changes the clocks in that frame.
 std::function<void(Visit&)> changeAt(int frame, void (*change)(Visit& visit)) {
     return [=](Visit& visit) {
         visit.at(frame, [&visit, change] {

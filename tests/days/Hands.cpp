@@ -79,7 +79,8 @@ constexpr Row games[] = {
     {EGameId::TEENPATTI, "teenpatti", TeenPattiPhase::result, TeenPatti::open, TeenPatti::keepLedger, TeenPatti::send},
 };
 
-// Reports the state to the quests, as the table's layers do, and a look at the cards, as Teen Patti's menu does.
+// Reports the state to the quests, as the table's layers do. If the player has just looked at their cards, reports that
+// too, as Teen Patti's menu does.
 void tellQuests(const StatePtr& now, const StatePtr& before) {
     QuestTaskSignalHandler::getInstance().onStateBooked(now, before, he);
     const auto own = std::dynamic_pointer_cast<TeenPattiHand>(now->getHandById(he));

@@ -32,8 +32,8 @@ constexpr double longestClearing = 200;
 constexpr int mostBeforeRestoring = 10;
 // A node that moves faster is still on its way, and a player wouldn't tap it yet. In units per 0.1 s.
 constexpr float slowEnough = 6;
-// Buttons that end a popup. The first that it has is tapped, so that gifts are collected before the popup is closed.
-// None of them buys anything or signs in.
+// Buttons that end a popup. If a popup has several, the first in this list is tapped, so that gifts are collected. None
+// of them buys anything or signs in.
 constexpr const char* endings[] = {"claim_button", "collect_btn",  "center_button/~COLLECT",
                                    "~Claim",       "close_button", "center_button"};
 

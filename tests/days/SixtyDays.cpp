@@ -49,7 +49,7 @@ constexpr Moment visits[] = {{1, 10},  {1, 13},  {1, 20},  {2, 8},   {2, 19},  {
                              {8, 10},  {9, 10},  {12, 20}, {15, 10}, {15, 21}, {16, 10}, {20, 19}, {22, 9}, {28, 20},
                              {30, 10}, {31, 10}, {37, 18}, {44, 12}, {45, 9},  {53, 20}, {59, 10}, {60, 10}};
 constexpr size_t firstVisits = 2;
-// Most popups that may open automatically at the start of a visit.
+// Maximum number of popups that may open automatically at the start of a visit.
 constexpr size_t mostPopups = 4;
 
 // Limits for the chips from gifts in the first three days. Income listed in givenByTheGame doesn't count.
@@ -60,7 +60,7 @@ const std::set<std::string> givenByTheGame = {"ENTRY_BONUS",          "ENTRY_BON
                                               "FAME_SYSTEM_LEVEL_UP", "RANKING_REWARD_SITNGO", "RANKING_REWARD_CHAADAR",
                                               "INIT_USER_BALANCE"};
 
-// Visited in addition to the lobby's tiles.
+// The screens that the player visits in addition to those behind the lobby's tiles.
 constexpr EDestination places[] = {EDestination::DAILY_BONUS,      EDestination::LEAGUES, EDestination::SHOP,
                                    EDestination::SHOP_ITEMS,       EDestination::FRIENDS, EDestination::OWN_TROPHIES,
                                    EDestination::PROFILE_PICTURES, EDestination::REFERRAL};
@@ -112,7 +112,7 @@ struct Income {
 struct Account {
     std::vector<std::string> opened;
     std::map<std::string, Income> incomes;
-    // Quests that are done at a table, with whether they made progress.
+    // The ids of quests that are done at a table, and whether each has made progress.
     std::map<int32_t, bool> quests;
     int64_t chips = 0;
     int lastDay = 0;

@@ -13,7 +13,7 @@ namespace {
 // A Tuesday, 10:00 GMT.
 constexpr int64_t firstMorning = 1'798'538'400;
 
-// Reading this file fails after so many bytes.
+// Reading this file fails after readableBytes. Empty if all files can be read.
 std::string brokenFile;
 off_t readableBytes = 0;
 
@@ -44,7 +44,8 @@ extern "C" ssize_t read(int descriptor, void* to, size_t size) {
     return syscall(SYS_read, descriptor, to, size);
 }
 
-// The file ends with the player's wins, each on its own line. Reading fails after the first.
+// The player wins twice, and each win is a line at the end of store.json. At the next start, that file can be read only
+// up to the first win.
 TEST(Disks, AReadErrorLosesNoData) {
     Player player;
     const std::string before = player.comes(firstMorning, [](Visit& visit) {

@@ -16,10 +16,10 @@ constexpr int64_t hour = 3600;
 constexpr int64_t wholeDay = 24 * hour;
 constexpr int64_t firstEvening = 20'850 * wholeDay + 20 * hour;
 constexpr int nights = 3;
-// The first evening is a Monday, so the week ends at this time.
+// The end of a week. The first evening is on the Monday that begins then.
 constexpr int64_t sundayMidnight = 20'850 * wholeDay;
 
-// Collects everything that opens. Returns the player's chips.
+// Collects or closes all popups that open automatically. Returns the player's chips.
 std::string collect(Visit& visit) {
     visit.clear();
     return std::to_string(UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN));
@@ -50,7 +50,8 @@ TEST(Nights, BringTheSameWithAndWithoutARestart) {
     EXPECT_EQ(chips, chipsOfStarts);
 }
 
-// The player completes "Play a hand of poker" and the weekly "Play hands of poker", and stays at the table.
+// The player completes "Play a hand of poker" and the weekly "Play hands of poker", and stays at the table until after
+// midnight.
 TEST(Nights, PayCompletedQuestsAndBeginNewOnesAtATable) {
     Player player;
     player.comes(sundayMidnight - hour, [](Visit& visit) {

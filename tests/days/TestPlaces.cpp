@@ -16,7 +16,7 @@ constexpr int64_t day = 24 * 60 * 60;
 
 constexpr int64_t entry = 100'000;
 constexpr int64_t prizeOfDay = 500'000'000;
-// More than any opponent wins in a day.
+// The tournaments that the player wins on each day, more than any opponent.
 constexpr int wins = 100;
 
 } // namespace

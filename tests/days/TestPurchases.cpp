@@ -61,7 +61,8 @@ void reportAll() {
         report(item->getProductId(), "GPA." + item->getProductId());
 }
 
-// The first request is refused, since the app sends it without a token and must repeat it with one.
+// Lets the server send this list of sales. It refuses the first request, which the app sends without a token and must
+// repeat with one.
 void publishSales(Visit& visit, const char* list = saleList) {
     const std::string path = "/appconfig/getactivesalesV2";
     visit.server().answerNext(path, 401);

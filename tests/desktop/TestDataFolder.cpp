@@ -38,7 +38,8 @@ TEST(DataFolder, CanBeUsedByOnlyOneRunningGame) {
     EXPECT_TRUE(fs::is_empty(path));
 }
 
-// Otherwise the progress would be lost at the next start. Nothing can be written below /proc, even by root.
+// If the game can't write to its folder, it must not start, since the player's progress would be lost. Nothing can be
+// written below /proc, even by root.
 TEST(DataFolder, MustBeWritable) {
     engine::testing::startTest();
     expectRefusal("", "--offscreen --data /proc/cards", "can't save anything in this folder:\n/proc/cards");
@@ -63,7 +64,8 @@ TEST(DataFolder, LeavesForeignFoldersAlone) {
         EXPECT_TRUE(fs::exists(path + "/" + folder + "/" + file));
     EXPECT_EQ(fs::status(path).permissions(), fs::perms::owner_all | fs::perms::others_read);
 
-    // In a folder that the game has used, it removes only its own temporary files.
+    // The log shows that the game has used this folder before. It then accepts the folder, and removes only its own
+    // temporary files.
     engine::files::writeText(path + "/marigold.log", "");
     engine::files::writeText(path + "/thesis/a.json.12.3.tmp", "half");
     EXPECT_EQ(desktop::DataFolder(path).problem(), "");

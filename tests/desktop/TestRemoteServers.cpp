@@ -51,7 +51,7 @@ TEST(RemoteServers, SeatAPlayerInEachGame) {
     EXPECT_TRUE(GameThreads::waitForAll(10));
 }
 
-// A simulated friend is said to play somewhere, and takes a seat there when the player joins them.
+// The server reports that a simulated friend is playing, but they take a seat only when the player joins them.
 TEST(RemoteServers, SeatAFriendAtTheTableWhereThePlayerJoins) {
     RoomRig rig;
     desktop::takeOwnPorts();
@@ -108,7 +108,7 @@ TEST(RemoteServers, KeepTheSeatOfAnUnresponsivePlayer) {
     EXPECT_TRUE(GameThreads::waitForAll(10));
 }
 
-// Another copy of the game uses the port until then.
+// If another copy of the game uses a server's port, the server starts as soon as that copy ends.
 TEST(RemoteServers, StartWhenTheirPortBecomesFree) {
     RoomRig rig;
     desktop::takeOwnPorts();

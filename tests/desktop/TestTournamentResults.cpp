@@ -36,7 +36,7 @@ TEST(TournamentResults, CountInTheRanking) {
         const int port = server.startServer();
         ASSERT_NE(port, 0);
         {
-            // Their user ids are 1 and 2.
+            // Two players with the user ids 1 and 2. The second leaves during the tournament.
             CallingPlayer stays(port, EGameId::SITNGO, 100'000);
             auto leaves = std::make_unique<CallingPlayer>(port, EGameId::SITNGO, 100'000);
             ASSERT_TRUE(playUntil(rig, {&stays, leaves.get()}, 50, [&] {

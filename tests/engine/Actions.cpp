@@ -45,7 +45,7 @@ TEST_F(Actions, StartInTheNextFrameEvenWithoutADelay) {
     int calls = 0;
     node->run(sequence(delay(0), call([&] {
                            ++calls;
-                           // Adds an action to the list that is being iterated.
+                           // Adds an action while the frame loop is going through all actions.
                            scene->run(call([&] { ++calls; }));
                        })));
     EXPECT_EQ(calls, 0);

@@ -64,7 +64,7 @@ TEST(App, ShowsTheLastRequestedSceneInTheNextFrame) {
     child->run(delay(1));
     showScene(make<Watched>('2', lines));
     showScene(make<Watched>('3', lines));
-    // Until then, the old scene can still be used.
+    // The scene changes in the next frame. Until then, the old one can still be used.
     EXPECT_TRUE(child->isRunning());
     step();
     EXPECT_FALSE(child->isRunning());
@@ -248,7 +248,7 @@ TEST(App, StretchesTheDesignOverTheScreen) {
     step();
     const Pixels picture = readPixels();
     ASSERT_EQ(picture.width, 200);
-    // Counts y from the top.
+    // Returns whether the pixel is red. y is counted from the top.
     const auto red = [&](int x, int y) { return picture.data[static_cast<size_t>((y * 200 + x) * 4)] == 255; };
     EXPECT_TRUE(red(1, 98) && red(18, 91));
     EXPECT_FALSE(red(22, 98) || red(1, 88));

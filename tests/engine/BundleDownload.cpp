@@ -107,7 +107,7 @@ TEST_F(Bundle, IsDownloadedAgainIfItsFilesAreGone) {
     server.serve("/pack.version", "1");
     server.serve("/pack.zip", makeZip({{"a.txt", "first"}}));
     server.serve("/next.zip", makeZip({{"a.txt", "second"}}));
-    // Each turn of an event has its own package, but all use the same directory.
+    // An event that returns has several packages, which replace each other in the same directory.
     for (int turn = 0; turn < 2; ++turn) {
         EXPECT_EQ(download(true), 0);
         EXPECT_EQ(files::readText(directory + "/a.txt"), "first");
@@ -125,7 +125,7 @@ TEST_F(Bundle, AllPackagesTogetherHaveASizeLimit) {
     directory += "_two";
     EXPECT_EQ(download(true), BundleDownload::BAD_PACKAGE);
     EXPECT_TRUE(unpacked().empty());
-    // A new version of the first package fits, since it replaces the old one.
+    // A new version of the first package doesn't exceed the limit, since it replaces the old one.
     directory = files::writablePath() + "pack";
     server.serve("/pack.version", "2");
     EXPECT_EQ(download(true), 0);
@@ -139,7 +139,7 @@ TEST_F(Bundle, AnInvalidPackageChangesNothing) {
 
     std::string damaged = makeZip({{"a.txt", "new"}, {"b.txt", "some longer content"}});
     damaged[damaged.find("longer")] = 'L';
-    // The file size according to the zip's directory: 2 GB.
+    // A package whose table of contents claims that the file has 2 GB.
     std::string liar = makeZip({{"a.txt", "new"}});
     liar.replace(liar.rfind("PK\x01\x02") + 24, 4, "\xff\xff\xff\x7f");
 

@@ -175,7 +175,7 @@ TEST_F(Canvas, SpritesWithTheSameTextureShareADrawCall) {
         put(Sprite::create(shared), {static_cast<float>(i), 50});
     for (int i = 0; i < 20; ++i)
         put(Text::create("text " + std::to_string(i)), {50, static_cast<float>(i * 5)});
-    // Far outside the picture.
+    // This sprite is far outside the picture, so it must not cause a draw call.
     put(Sprite::create(plain(red)), {500, 500});
     step();
     drawFrame(false);

@@ -102,7 +102,7 @@ TEST(Store, LosesOnlyTheDamagedChangesOfItsFile) {
     store.flush();
     EXPECT_EQ(readAgain(), "3,,");
 
-    // The file is cut off within the last change, and then appended to.
+    // The end of the file is cut off, in the middle of the last change. Later changes must still be saved.
     set("c", "4");
     files::writeText(file, files::readText(file).substr(0, files::sizeOf(file) - 4));
     EXPECT_EQ(readAgain(), "3,,");
@@ -132,7 +132,7 @@ TEST(Store, LosesOnlyTheDamagedChangesOfItsFile) {
     EXPECT_EQ(readAgain(), "3,8,");
     EXPECT_TRUE(files::exists(file + ".damaged/kept"));
 
-    // Outdated changes are removed, so the file doesn't grow forever.
+    // Each change is appended to the file, but outdated ones are removed at times, so it doesn't grow forever.
     for (int i = 0; i < 3000; ++i)
         set("a", std::to_string(i) + std::string(100, 'x'));
     EXPECT_LT(files::sizeOf(file), 100'000);

@@ -113,7 +113,7 @@ TEST_F(Http, OnlyOrderedRequestsWaitForEachOther) {
     EXPECT_EQ(answers[0]->body(), "1");
     EXPECT_EQ(server.countOf("GET /next"), 0U);
 
-    // Open requests are answered too, and the client can be used again.
+    // If the client is stopped, open requests get a response with the status -1. Afterwards it can be used again.
     engine::http().stop();
     ASSERT_TRUE(waitFor([this] { return answers.size() == 3; }));
     EXPECT_EQ(answers[1]->status(), -1);

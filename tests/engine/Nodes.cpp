@@ -11,7 +11,7 @@ using namespace engine::testing;
 
 namespace {
 
-// Records the events of its own life.
+// Node that records when it's added, enters the scene, leaves it and is destroyed.
 class Diary : public Node {
 public:
     static RefPtr<Diary> create(const std::string& name, std::vector<std::string>& lines) {

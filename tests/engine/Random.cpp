@@ -4,7 +4,8 @@
 
 using namespace engine;
 
-// Otherwise, players who know when a table was opened could predict its cards.
+// The same seed must not lead to the same numbers. Otherwise, players who know when a table was opened could predict
+// its cards.
 TEST(Random, ASeedDoesNotMakeNumbersPredictable) {
     setRandom(nullptr);
     std::set<std::vector<int32_t>> sequences;

@@ -178,7 +178,8 @@ TEST_F(Timelines, UseKeysThatAreChangedWhileTheyPlay) {
 }
 
 TEST_F(Timelines, CanRunOnOtherNodes) {
-    // On an inner node, the root's track moves that node. Events without a node still arrive.
+    // The track for the scene file's root applies to the node on which the timeline runs. Events are reported even if
+    // the node that they name is missing.
     const auto other = Node::create();
     const auto child = Node::create();
     child->setName("box");

@@ -14,7 +14,7 @@ using namespace engine::testing;
 
 namespace {
 
-// Records its letter with the touch phase: b(egan), m(oved), e(nded) or c(ancelled).
+// Layer that records each touch, as its own letter and the phase: b(egan), m(oved), e(nded) or c(ancelled).
 class Ear : public Layer {
 public:
     Ear(char name, std::string& heard, bool claiming = true) : letter(name), record(heard), claims(claiming) {

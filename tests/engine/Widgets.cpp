@@ -116,7 +116,7 @@ TEST_F(Stage, ADragOver10UnitsScrollsInsteadOfClicking) {
     lift(0, {500, 460});
     EXPECT_EQ(clicks, 1);
 
-    // Clipped items can't be tapped.
+    // Items outside of the list's visible area can't be tapped.
     advance(2);
     list->scrollTo(0);
     press(0, {500, 100});
@@ -289,15 +289,15 @@ TEST_F(Stage, TheMouseWheelScrollsTheListBelowIt) {
         advance(0.5);
     };
 
-    // Quick turns of the wheel add up, and don't press anything.
+    // If the wheel is turned twice in a row, the list scrolls by the sum. No button is pressed.
     TouchDispatcher::instance().wheelTurned({500, 300}, {0, -1});
     turn({500, 300}, {0, -1});
     EXPECT_NEAR(list->innerPosition().y - (300 - list->innerSize().height), 240, 1);
     turn({500, 300}, {0, 9});
     EXPECT_EQ(list->scrollPercent(), 0);
 
-    // A horizontal strip inside the list leaves the wheel to the list, unless the wheel turns sideways or the list
-    // can't scroll.
+    // If the mouse is on a horizontal strip inside the list, the wheel scrolls the list. The strip scrolls only if the
+    // wheel turns sideways or the list can't scroll.
     turn({500, 350}, {0, -1});
     EXPECT_EQ(strip->scrollPercent(), 0);
     EXPECT_GT(list->scrollPercent(), 0);
@@ -373,7 +373,7 @@ TEST_F(Stage, ATextFieldLimitsItsLengthAndAsksItsDelegate) {
     field->openKeyboard();
     field->removeFromParent();
     EXPECT_EQ(TextField::active(), nullptr);
-    // So does destroying a field that was never in a scene.
+    // Destroying a field that was never in a scene closes its keyboard, too.
     TextField::create()->openKeyboard();
     EXPECT_EQ(TextField::active(), nullptr);
 }

@@ -60,7 +60,7 @@ TEST_F(BuyIn, RoundsAmountsToHundreds) {
         {0, 123'457, 100, 123'457},
         {5'000, 5'050, 50, 5'025},
         {0, 10'000'000'000, 33, 3'300'000'300},
-        // A player needs more than the lowest small blind to be dealt in. A fifth of 4,000 would be too little.
+        // To get cards, a player needs more than the lowest small blind of 1,000. A fifth of 4,000 would be too little.
         {0, 4'000, 20, 1'001},
         {0, 1'000, 33, 330},
     };

@@ -86,7 +86,7 @@ TEST(MainMenuLayer, ChipAmountsFitTheirLabel) {
         LobbyRig::setChips(chips);
         game.enter();
         EXPECT_EQ(game.text("coin_label"), text);
-        // The width of the label's background, without the coin at its left end.
+        // The text must fit into its background, which is 130 units wide without the coin at the left end.
         const engine::Node* label = game.node("coin_label");
         EXPECT_LE(label->size().width * label->scaleX(), 130) << text;
     }
@@ -324,7 +324,7 @@ TEST(MainMenuLayer, ShowsNoPromotionAfterFourPopups) {
     GameUserPreferences::Inst().setFirstLaunchServerTimeStamp(today - 200'000);
     comeForOffers(game, 3);
     EXPECT_EQ(game.popups(), 0);
-    // The offer was only postponed.
+    // The offer was only postponed. It's shown at the next visit, which has fewer popups.
     comeForOffers(game, 2);
     EXPECT_EQ(game.text("title_label"), "BLACK JACK PROMOTION");
 }

@@ -61,7 +61,8 @@ TEST_F(LocationPromotion, IsShownOnlyIfAllConditionsAreMet) {
         {{.sinceFirstLaunch = 432001}, false},
         {{.sinceLastOffer = 86399}, false},
         {{.sessionSecs = 899}, false},
-        // The player is already in the place, the coins lead beyond it, or the place has no upper limit.
+        // No offer is made if the player is already in the place, the coins lead beyond it, or the place has no upper
+        // limit.
         {{.balance = 160000}, false},
         {{.coinsOffered = 250000}, false},
         {{.coinsOffered = 400000}, false},

@@ -162,7 +162,7 @@ TEST(BestFiveCards, ShowsItsInstructionsOnce) {
 
 TEST(SelectOne, OnlyOneTileCanBeSelected) {
     ScreenRig screen;
-    // The app doesn't have these files yet, so the test writes them.
+    // The package has no scene files for this mini game yet, so the test writes them.
     const std::string tile =
         R"({"root":{"name":"tile","size":[100,100],"children":[{"type":"Button","name":"tile_button",
         "position":[50,50],"size":[90,90]}]},"timeline":{"animations":{"intro":[0,10],"reveal_crncy_nodelay":[20,30],

@@ -21,7 +21,7 @@ public:
         ASSERT_TRUE(popup);
         advance(4);
         tap("start_game_button");
-        // In the order of the deal.
+        // Store the cards in the order in which they were dealt.
         cards.clear();
         for (const auto& child : node("cards_panel")->children())
             cards.push_back(child.get());
@@ -51,7 +51,7 @@ public:
         const auto all = pairs();
         for (size_t i = 0; i < count; ++i) {
             tapCard(all[i].first);
-            // A card isn't a pair with itself.
+            // A second tap on the same card must not count as a pair.
             tapCard(all[i].first);
             advance(0.5);
             tapCard(all[i].second);

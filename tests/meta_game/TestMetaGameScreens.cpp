@@ -78,7 +78,8 @@ TEST(MetaGameScreens, SellKeysIfThePlayerHasNone) {
     EXPECT_EQ(game.toasts(), std::vector<std::string>{"5 KEYS ADDED!"});
 }
 
-// The payment may arrive during another event, which has other offers.
+// The player gets the number of keys that they were offered, even if the payment arrives during another event with
+// other offers.
 TEST(MetaGameScreens, DeliverTheOfferedNumberOfKeys) {
     MiniGameRig game(1);
     engine::java::answer("PurchaseNativeHelperInJava", "purchase",

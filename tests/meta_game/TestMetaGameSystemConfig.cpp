@@ -90,7 +90,7 @@ TEST(MetaGameSystemConfig, SkipsInvalidOffers) {
     struct Change {
         const char* member;
         const char* value;
-        // -1 if the whole configuration is rejected.
+        // The number of valid offers, or -1 if the whole configuration is rejected.
         int64_t offers;
     };
     const Change changes[] = {

@@ -74,7 +74,7 @@ TEST(MetaGameSystemManager, KeepsKeysUntilTheEventEnds) {
     EXPECT_EQ(event().getNumOfUserKeys(), 4);
     EXPECT_EQ(event().getSingleKeyUserProgress(), 5);
 
-    // The player is excluded from the event for a while, but keeps the keys.
+    // The player has too many chips for the event for a while, but keeps the keys.
     event().config->maxCurrency0 = 1;
     EXPECT_EQ(event().getNumOfUserKeys(), 0);
     event().addOrDeductUserKeys(MiniGameRig::trophy, 1, endTime());

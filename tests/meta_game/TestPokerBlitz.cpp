@@ -245,7 +245,8 @@ TEST(PokerBlitz, ShowsItsInstructionsOnce) {
     game.advance(2);
     EXPECT_EQ(game.open(PopupIDs::MINI_GAME_POKER_BLITZ), 1);
     EXPECT_FALSE(helper.isFirstTimeUser());
-    // If they are opened during a game, closing them doesn't start another one, even if the event has ended.
+    // If the instructions are opened during a game, closing them doesn't start another one, even if the event has
+    // ended.
     MiniGameRig::setServerTime(MiniGameRig::event().config->getEndTime() + 10);
     game.tap("info_button");
     game.advance(1);

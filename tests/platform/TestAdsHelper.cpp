@@ -10,7 +10,8 @@ TEST(AdsHelper, OffersVideosOnlyIfANetworkCanShowThem) {
     GameRig game;
     AppConfig& config = AppConfig::Ins();
     AdsHelper& ads = AdsHelper::Ins();
-    // Whether videos and each network are enabled, and whether each network is stopped because consent is missing.
+    // Whether videos and each network are enabled, whether each network is stopped because consent is missing, and
+    // whether the player must be offered a video.
     struct Case {
         bool videos, admob, unity, admobStopped, unityStopped, offered;
     };

@@ -47,7 +47,7 @@ protected:
         engine::files::makeDirectory(engine::files::writablePath() + "cdn_others/cross_promo_1");
         std::filesystem::copy_file(inSource("/backend/content/files/cross_promo_1/blackjack.png"),
                                    engine::files::writablePath() + "cdn_others/cross_promo_1/blackjack.png");
-        // Otherwise the player is invited to log in first.
+        // Without this, the player would first be invited to log in.
         GameUserPreferences::Inst().setIsFacebookLoginRewardCollected(true);
         game.enterAndClear();
     }

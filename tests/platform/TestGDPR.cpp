@@ -17,7 +17,7 @@ struct Case {
     int status;
     bool asks;
     bool startsAds;
-    // The device's answer is saved.
+    // The value that is saved afterwards, for the next run.
     int storedAfter;
 
     friend void PrintTo(const Case& c, std::ostream* out) { *out << c.name; }

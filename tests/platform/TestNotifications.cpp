@@ -41,7 +41,8 @@ TEST(Reminders, DependOnTheDaysSinceTheFirstLaunch) {
         int edition;
         int daysSinceFirstLaunch;
         int untilBonus;
-        // The delays in seconds, or -1 for no reminder. 0 means 8 hours or two days, chosen at random.
+        // The expected reminders: the delays of those for the bonus and the gift, in seconds, and the number of others.
+        // -1 means no reminder, 0 means 8 hours or two days, chosen at random.
         int bonus;
         int gift;
         size_t general;

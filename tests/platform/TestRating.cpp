@@ -16,7 +16,7 @@ struct Player {
     int64_t chips = 200'001;
     int64_t most = 0;
     int64_t xp = 21;
-    // In seconds before now. -1 if unknown.
+    // Time since the first launch and since the last prompt, in seconds. -1 if unknown.
     int64_t firstLaunch = 7201;
     int64_t lastPrompt = 432'001;
     int rated = 0;

@@ -154,7 +154,7 @@ TEST(Consent, IsStoredAsAnswered) {
         {{"button_accept_all_1"}, true},
         {{"button_reject_all_1"}, false},
         {{"button_customize", "button_accept_all_2"}, true},
-        // The box shows the previous answer.
+        // The check box starts with the previous answer, so a tap reverses it.
         {{"button_customize", "google_analytics_consent_check_box", "button_pref"}, false},
         {{"button_customize", "google_analytics_consent_check_box", "button_pref"}, true},
         {{"button_customize", "button_pref"}, true},

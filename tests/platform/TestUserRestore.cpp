@@ -43,7 +43,7 @@ protected:
             return asks("login") ? reply(request, R"({"token":"t"})")
                                  : engine::make<engine::HttpResponse>(request, 404);
         });
-        // Otherwise the login promotion is shown first.
+        // Without this, the login promotion would be shown first.
         GameUserPreferences::Inst().setIsFacebookLoginRewardCollected(true);
         game.enterAndClear();
         engine::java::answer("FacebookNativeHelperInJava", "isLoggedIn", [](const auto&) { return true; });

@@ -77,7 +77,7 @@ TEST(AdminConsole, RecognisesTheSecretSequenceOfTaps) {
     }
 }
 
-// Players can't open any of these tools, whatever they tap.
+// The two parameters enable the QA interface and the admin console. Players must not be able to open a disabled one.
 class OrdinaryPlayers : public testing::TestWithParam<std::pair<bool, bool>> {};
 
 TEST_P(OrdinaryPlayers, CannotOpenTheTestersTools) {
@@ -151,7 +151,7 @@ TEST(AdminConsole, KeepsItsCredentialsOutOfTheLog) {
         engine::testing::stepUntil([] { return GameHttpHelper::inst().isIdle(); });
         engine::testing::step();
     };
-    // Nothing is requested if one of the two settings is off.
+    // The console is allowed on this device, but nobody has entered the code yet, so nothing is requested.
     fetch();
     EXPECT_EQ(service.lastAddress, "");
 

@@ -11,7 +11,7 @@ namespace {
 
 const std::string sample = inSource("/tests/qa/samples/hands.txt");
 
-// Returns the program's exit code and what it printed.
+// Replays the recorded hands in this file. Returns the program's exit code and what it printed.
 std::pair<int, std::string> backTest(const std::string& file) {
     testing::internal::CaptureStdout();
     const int exitCode = RecordedHands::backTest(file);
@@ -25,7 +25,7 @@ void expectNoCardTwice(const VADGameStateClass& state, const std::string& gameId
             EXPECT_TRUE(seen.insert(card->id).second) << "card " << card->id << " in game " << gameId;
 }
 
-// Plays the sample's hands as the harness server does, each at its own table.
+// Plays the hands of the sample file on a server for recorded hands, each at its own table.
 struct Replay {
     explicit Replay(const std::string& settings = "") : rig("poker", settings), server(rig.config) {
         PokerHQDataParser::getInstance().parseData(sample);
@@ -61,7 +61,7 @@ TEST(BackTest, ReplayedWinsEqualTheRecordedOnes) {
          {"room not valid because of mucks gameId:1009\n", "Hands in the file: 12, usable: 9, replayed: 9",
           "Winners with the recorded amount: 11", "own uncalled last raise: 1", "Winners with a different amount: 0",
           "ten minutes of game time: 0",
-          // Each winner has such a line, also the two of this game with a side pot.
+          // The program prints such a line for each winner. Game 1003 has two winners, since it has a side pot.
           "GameId:1003, amountDiff: 0Total Successful:"})
         EXPECT_NE(text.find(line), std::string::npos) << line << "\n" << text;
     // Such lines are printed only for games with at least three players.
@@ -79,7 +79,7 @@ TEST(BackTest, ReportsWinsThatDifferFromTheRecord) {
     EXPECT_NE(text.find("game 1006: leo won $54.00 instead of the recorded $50.00"), std::string::npos) << text;
     EXPECT_NE(text.find("usable: 9, replayed: 7"), std::string::npos) << text;
 
-    // If nothing could be compared, the program fails, too.
+    // The program also fails if it skips all hands, since nothing was compared.
     std::string all;
     for (int gameId = 1000; gameId < 1020; ++gameId)
         all += std::to_string(gameId) + "\n";

@@ -70,7 +70,8 @@ TEST(HandHistories, AreReadIntoRecords) {
     }
     EXPECT_EQ(players, "p10 104050 38 37; asha 95500 1 14; leo 30000; ");
 
-    // The unknown river card is left out. After the nine bets come five rounds of checks.
+    // The fifth card on the table can't be read, so it's left out. After the nine recorded bets, the parser adds five
+    // rounds in which all players check.
     EXPECT_EQ(record.getTablecards()->size(), 4u);
     const auto& bets = *record.getBetinfovector();
     ASSERT_EQ(bets.size(), 9u + 15u);

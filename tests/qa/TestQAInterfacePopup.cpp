@@ -55,7 +55,7 @@ TEST(TestersPanel, SetsBalancesAndTheDate) {
         UserCurrencyManager::getInstance().setUserBalance(XP, 0, ECurrencySource::QA_INTERFACE);
         rig.tap(button);
         EXPECT_EQ(value(), expected) << button;
-        // A higher level opens popups over the panel.
+        // Some buttons raise the player's level, which opens popups over the panel.
         while (!dynamic_cast<QAInterfacePopup*>(rig.topPopup()) && rig.popups() > 0) {
             rig.topPopup()->close(false);
             rig.advance(0.2);

@@ -76,7 +76,7 @@ TEST(TestClients, ActOnceInEachOfTheirTurns) {
     using Types = std::vector<int>;
     ASSERT_TRUE(engine::testing::stepUntil([&] { return rig.server.receivedTypes() == Types{12, 21}; }, 20));
 
-    // They don't act if it's somebody else's turn, if the betting is over, or without a hand.
+    // Automatic players don't act if it's somebody else's turn, if the betting is over, or if they have no hand.
     const auto betting = TableRig::state(3);
     betting->turnHandId = ScriptedServer::clientSid + 1;
     const auto over = TableRig::state(3, PokerPhase::showdown);
@@ -121,7 +121,7 @@ TEST(TestClients, DoNotChangeTheTestersOwnGame) {
     EXPECT_LE(players.begin()->first, 24999);
     EXPECT_EQ(players.rbegin()->first - players.begin()->first, 9);
 
-    // By now some of them are pausing before they act.
+    // By now some automatic players are pausing before they act.
     engine::testing::stepUntil([] { return false; }, 1);
     const auto start = std::chrono::steady_clock::now();
     Test_GameManager::endTestClients();

@@ -17,8 +17,9 @@ struct TestersSettings {
         engine::testing::startTest();
         desktop::changeSetting("protected.ini", "qa_device_ids", "tester");
         desktop::changeSetting("appconfig.base.ini", "qa_interface_enabled", qa ? "true" : "false");
-        // Use own ports, since with the packaged ones the game would find another test's tables. The rig takes new
-        // ports later, so the console's server can't be reached, and the game continues with its usual one.
+        // Use own ports, since with the packaged ones the game would find another test's tables. console.open() stores
+        // the port of the online poker server, but GameRig then changes the ports again. So the game can't reach that
+        // server, and uses its usual one.
         desktop::takeOwnPorts();
         console.open(code, 8081);
     }

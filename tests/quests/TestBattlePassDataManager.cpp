@@ -308,7 +308,8 @@ TEST_F(BattlePass, AnnouncesOnlyRewardsThatCanBeCollected) {
     }
 }
 
-// The season isn't known yet, so no reward is unlocked when the player restores the other account.
+// The player restores another account before the season is known. The points from before must still unlock their
+// rewards.
 TEST_F(BattlePass, KeepsItsRewardsIfTheRestoredAccountHasFewerPoints) {
     launch();
     earn(100);

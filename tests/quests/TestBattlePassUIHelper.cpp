@@ -42,7 +42,8 @@ public:
         const auto tiles = ZvUI::findAllNodesWithName(popup, "sample_tile");
         return ZvUI::findNodeWithName(tiles.at(static_cast<size_t>(tier)), level == 0 ? "lower_part" : "upper_part");
     }
-    // Returns the visible marks of one half of a tile, and "grey" if it can't be reached yet.
+    // Returns which buttons and symbols one half of a tile shows, such as "collect" or "lock", and "grey" if the player
+    // hasn't reached the tile yet.
     std::string marks(int tier, int level) const {
         std::vector<std::string> found;
         for (const auto& [name, word] : {std::pair{"collect_button", "collect"},
@@ -286,7 +287,7 @@ TEST(BattlePassUIHelper, SellsThePassOnlyIfAllConditionsAreMet) {
                                 "Purchases are not available in your country.", "Couldn't connect to the server!",
                                 "Couldn't connect to the server!", "The next season starts soon."}));
 
-    // A popup that was opened earlier doesn't sell anything then, either.
+    // In the last five minutes of a season, a popup that was opened earlier doesn't sell anything either.
     PlayerAtScreen::setServerTime(end - 600);
     ASSERT_TRUE(opens());
     EXPECT_TRUE(rig.shows("season_end_timer"));

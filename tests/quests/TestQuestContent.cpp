@@ -16,7 +16,7 @@ using enum EQuestDurationType;
 
 namespace {
 
-// All names that the code reads.
+// All members that the code reads from a quest's conditions. A misspelt one would be ignored.
 const std::set<std::string> taskNames = {"currencyType",
                                          "currencySource",
                                          "gameID",
@@ -107,7 +107,7 @@ private:
         case 8:
             return buyAnything();
         case -1:
-            // The quest's text explains what to do.
+            // The quest has no destination. Its text explains what to do.
             SignalManager::onFriendRequestSubmittedToRestServer(5, true);
             return SignalManager::onInGameGiftSent(3);
         default:
@@ -126,7 +126,8 @@ private:
         return made;
     }
     static void see(const std::shared_ptr<VADGameStateClass>& now, const std::shared_ptr<VADGameStateClass>& before) {
-        // At a Teen Patti table, the menu reports the player's actions. At other tables, the server's answer does too.
+        // The last argument is true if the server has answered the player's action. Calls and raises count only then.
+        // At a Teen Patti table, quests count the player's taps instead, which have no answer yet.
         SignalManager::onGameStateUpdate(now, before, me, now->gameId != EGameId::TEENPATTI);
         QuestTaskSignalHandler::getInstance().onStateBooked(now, before, me);
     }
@@ -225,7 +226,8 @@ TEST_F(LocalQuests, CanBePlayedInEveryEdition) {
                     ".png"));
             }
 
-            // A quest that is repeated within one day would never end.
+            // Count the quests that are repeated once the others are done. There must be enough for a whole day, since
+            // a quest that came twice in a day would never end.
             int64_t loop = 0;
             for (size_t i = static_cast<size_t>(config->numInitialLinearQuests); i < config->quests.size(); ++i)
                 loop += QuestEligibilityHelper::getInstance().doAllCriteriaMatch(config->quests[i]);

@@ -147,7 +147,7 @@ TEST(QuestMainPopup, ShowsLoadingThenErrorsOrQuests) {
 }
 
 TEST(QuestMainPopup, PaysARewardOnce) {
-    // Another quest counts rewards of any kind.
+    // Quest 2 counts collected rewards.
     TestQuests daily = TestQuests::numbered(1, 6);
     daily.quests[1].type = 31;
     daily.quests[1].tasks = 9;
@@ -170,7 +170,7 @@ TEST(QuestMainPopup, PaysARewardOnce) {
 }
 
 TEST(QuestMainPopup, TheListDoesNotChangeDuringATouch) {
-    // Another quest counts rewards of any kind, so the list is updated.
+    // Quest 3 counts collected rewards, so collecting one updates the list.
     TestQuests daily = TestQuests::numbered(1, 6);
     daily.quests[2].type = 31;
     daily.quests[2].tasks = 9;
@@ -182,7 +182,7 @@ TEST(QuestMainPopup, TheListDoesNotChangeDuringATouch) {
     const engine::Vec2 middle = next->toWorld({next->size().width / 2, next->size().height / 2});
     rig.tap("claim_button");
     rig.advance(3.8);
-    // The first tile would be removed now.
+    // Without this touch, the first tile would be removed now.
     engine::testing::press(0, middle);
     rig.advance(0.5);
     engine::testing::lift(0, middle);
@@ -209,7 +209,7 @@ TEST(QuestMainPopup, ShowsTheNextBatchHoweverTheNewsIsClosed) {
     EXPECT_EQ(rig.popups(), 1);
     EXPECT_EQ(rig.tiles(), "Quest 4, Quest 5, Quest 6, Quest 101");
 
-    // If the player closes the popup earlier, the news isn't shown.
+    // If the player closes the list before the news about the next batch opens, the news isn't shown.
     playUpTo(6, 4);
     rig.advance(0.1);
     rig.tap("claim_button");
@@ -281,7 +281,7 @@ TEST(QuestMainPopup, SkipsOnlyRunningQuests) {
     rig.tap("left_button");
     rig.advance(0.5);
     EXPECT_EQ(player().getUserQuest(2)->status, RUNNING);
-    // The payment would complete this quest, but it has already been skipped by then.
+    // Spending a gem would complete this quest, but it has already been skipped by then.
     askToSkip();
     rig.tap("right_button");
     rig.advance(0.5);
@@ -409,7 +409,7 @@ TEST(QuestBanners, AreShownOneAfterTheOther) {
     progress(2, 1);
     EXPECT_EQ(seen(2), "4/5 4/5 ");
 
-    // While their banners wait, one quest expires, and the other one begins again.
+    // While the banners of two quests wait, one quest expires, and the other one begins again.
     progress(1, 1);
     progress(2, 1);
     player().addUserQuest(1, RUNNING, noon - 1);
@@ -418,7 +418,7 @@ TEST(QuestBanners, AreShownOneAfterTheOther) {
     EXPECT_EQ(seen(12), "4/5 4/5 - - - - - - - - - - ");
     EXPECT_EQ(banners.getQueueSize(), 0U);
 
-    // They wait until no popup is open. Then there is one banner for all progress of a quest.
+    // Banners wait until no popup is open. Then there is one banner for all progress of a quest.
     const auto popup = zvui::GenericTwoButtonPopupV2::show("title", "text", "YES", "NO");
     for (int i = 0; i < 4; ++i)
         progress(2, 1);
@@ -465,7 +465,7 @@ TEST(QuestPictures, ShowAllTexts) {
 
 TEST(QuestPictures, ShowTheEndOfADay) {
     QuestRig rig(TestQuests::numbered(1, 18), {.draws = true, .language = ELanguage::GERMAN});
-    // Uses long frames, since each one is drawn.
+    // Runs the game for this time and saves a picture. The frames are long, since drawing each one is slow.
     const auto look = [&rig](float seconds, const std::string& name) {
         for (float done = 0; done < seconds; done += 0.2f)
             engine::testing::step(0.2);
@@ -506,7 +506,7 @@ TEST(QuestPictures, ShowTheBannerAtATableOfNine) {
     player().addUserQuest(1, RUNNING, noon + 3600);
     QuestHUDProgressAnimationHandler::getInstance();
     progress(1, 1);
-    // The table's stakes are shown first, in the same place.
+    // Wait for the banner, since the table's stakes are shown first, in the same place.
     rig.advance(7.8);
     rig.savePicture("quests_banner_nine");
 }

@@ -34,7 +34,8 @@ std::shared_ptr<State> received(State& sent) {
     return read;
 }
 
-// A player at a table, with quests that count rounds (1), the chips won (2) and the scores in Chaadar (3).
+// A player at a table, with three quests: quest 1 counts rounds, quest 2 the chips won, and quest 3 the scores in
+// Chaadar.
 class QuestsAtTheTable {
 public:
     QuestsAtTheTable() {
@@ -55,7 +56,7 @@ public:
         SignalManager::onGameStateUpdate(state, beforePrevious, handId, true);
         QuestTaskSignalHandler::getInstance().onStateBooked(state, beforePrevious, handId);
     }
-    // Processes a tap as the menu does, before the server answers.
+    // Reports an action as the betting menu does when the player taps it, before the server has responded.
     void tap(ActionType action, int64_t handId) const {
         previous->getHandById(handId)->betStates.front() = action;
         SignalManager::onGameStateUpdate(previous, beforePrevious, handId, false);
@@ -211,7 +212,8 @@ TEST(QuestTasks, CountEachActionOnlyOnce) {
         {{FOLD}, {FOLD}, true, 0},
         {{NONE, 100}, {ALLIN, 100}, false, 1},
         {{ALLIN, 100}, {ALLIN, 500}, true, 0},
-        // The tap already reports a raise, but the stake changes only with the server's answer.
+        // A tap on "Raise" changes the action immediately, but the bet only with the server's response. Only that
+        // counts.
         {{NONE, 100}, {RAISE, 100}, false, 0},
         {{RAISE, 100}, {RAISE, 300}, true, 1},
         {{RAISE, 300}, {RAISE, 300}, true, 0},
@@ -327,7 +329,8 @@ TEST(QuestTasks, CheckTheirLimits) {
     };
     using Limit = bool (*)(const std::shared_ptr<Quest>&, int64_t);
     const std::tuple<const char*, Limit, int64_t, int64_t> cases[] = {
-        // The name, its check, the last value that passes for 1000, and the first that doesn't.
+        // The criterion, the function that checks it, and two values for a criterion of 1000: one that passes, one that
+        // doesn't.
         {"minBuyIn", checkMinBuyInCriterion, 1000, 999},
         {"maxBuyIn", checkMaxBuyInCriterion, 999, 1000},
         {"minAmount", checkMinAmountCriterion, 1000, 999},
@@ -347,7 +350,8 @@ TEST(QuestTasks, CheckTheirLimits) {
         EXPECT_FALSE(passes(nullptr, last)) << name;
     }
 
-    // At tables of the world tour, only quests for the tour count.
+    // The player's location (-1 outside of the world tour), the type of location that the quest requires (-1 for none,
+    // -2 for any), and whether the quest counts there.
     const std::tuple<int64_t, int64_t, bool> places[] = {{-1, -1, true}, {7, -1, false}, {-1, -2, false},
                                                          {7, -2, true},  {-1, 1, false}, {7, 1, false}};
     for (const auto& [location, wanted, passes] : places) {
@@ -356,7 +360,7 @@ TEST(QuestTasks, CheckTheirLimits) {
             << location << " " << wanted;
     }
 
-    // All combination types that match the cards.
+    // The cards, and the codes of all combination types that they match.
     const std::pair<const char*, std::vector<int32_t>> hands[] = {
         {"Ks Ac", {1, 101}}, {"Js Jc", {1, 5, 103}}, {"As Ac", {1, 2, 100}}, {"2s 9c", {112}}, {"2s 2c", {14, 112}},
         {"As", {0}},         {"As Kc 2d", {0}},

@@ -55,7 +55,7 @@ TEST_F(UserQuests, ContinueAfterRestartsAndOnLaterDays) {
         EXPECT_EQ(player().getCurrentBatchNumber(DAILY), 0);
         engine::testing::step();
     });
-    // The app was killed at this point. The uncollected reward is still there.
+    // The app was killed and starts again. The player can still collect the reward.
     launch();
     EXPECT_EQ(state(), "1:claimed 1, 2:claimed 1, 3:claimable 1");
     EXPECT_TRUE(claim(3));
@@ -64,14 +64,14 @@ TEST_F(UserQuests, ContinueAfterRestartsAndOnLaterDays) {
     EXPECT_EQ(player().getCurrentBatchNumber(DAILY), 1);
     playBatch({4, 5, 6});
     playBatch({7, 8, 9});
-    // All free batches are done. The player can buy one more.
+    // The player has finished all free batches of quests, and can buy one more.
     EXPECT_EQ(player().getUserQuestMap().size(), 9 + 3);
     EXPECT_FALSE(unlocker.didUserUnlockAllTheQuestsAvailable(DAILY));
     EXPECT_EQ(unlocker.unlockOneBatchOfQuests(DAILY), (std::vector{10, 11, 12}));
     EXPECT_TRUE(unlocker.didUserUnlockAllTheQuestsAvailable(DAILY));
     EXPECT_EQ(player().getCurrentBatchNumber(DAILY), -1);
 
-    // The next day continues after them. The weekly quests stay.
+    // The next day begins with the quests that follow these. The weekly quests stay.
     progress(101, 1);
     PlayerAtScreen::setServerTime(wednesday + day);
     quests::announce();
@@ -84,7 +84,7 @@ TEST_F(UserQuests, ContinueAfterRestartsAndOnLaterDays) {
     quests::announce();
     EXPECT_EQ(state(), "16:running 0, 17:running 0, 18:running 0");
     EXPECT_EQ(state(WEEKLY), "104:running 0, 105:running 0, 106:running 0");
-    // The clock was ahead and has been corrected. The player doesn't have to wait for those days to end.
+    // The clock was five days ahead and is corrected. The player gets new quests now, not only after those five days.
     PlayerAtScreen::setServerTime(wednesday);
     quests::announce();
     EXPECT_EQ(state(), "7:running 0, 8:running 0, 9:running 0");
@@ -127,7 +127,7 @@ TEST_F(UserQuests, CountCompletedTasks) {
         EXPECT_EQ(player().getPendingProgressDeltaForUserQuest(1), c.pending) << name;
         player().clearFutureEventForUserQuestCompleted(1);
     }
-    // Only the latest step is still to be shown.
+    // If the progress grows twice, only the last step is still to be shown.
     player().addUserQuest(1, RUNNING, wednesday);
     PlayerAtScreen::setServerTime(wednesday);
     progress(1, 1);
@@ -145,7 +145,7 @@ TEST_F(UserQuests, KeepTheirProgressIfTheAppIsKilled) {
     };
     inEarlierRun([&] {
         start();
-        // In the app, the quest arrives before the first hand too.
+        // Let the quest arrive before the progress, as in the app, where it arrives before the first hand.
         engine::testing::step();
         progress(1, 7);
         engine::testing::step();
@@ -154,8 +154,7 @@ TEST_F(UserQuests, KeepTheirProgressIfTheAppIsKilled) {
     EXPECT_EQ(state(), "1:running 7");
 }
 
-// The app is killed within a signal: first before the reward is saved, then after it's saved, while the file of the
-// quests is still old.
+// The app is killed at two moments: before the reward is saved, and after that, but before the quests are saved.
 TEST_F(UserQuests, PayARewardOnceEvenIfTheAppIsKilled) {
     const auto dieIn = [](auto& signal) {
         return [&signal] {

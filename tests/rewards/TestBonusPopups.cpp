@@ -80,7 +80,7 @@ TEST(DailyBonusPopup, TwoOpenPopupsPayOnlyOnce) {
         const auto popup = DailyBonusPopup::show();
         popup->setClaimCallback([bonus = popup.get()] { giveDailyBonus(*bonus); });
     }
-    // The popups stay open for a few days.
+    // The player leaves the popups open, and taps only three days later.
     GameRig::setServerTime(today + 3 * 86'400);
     for (int i = 0; i < 2; ++i) {
         game.advance(0.5);
@@ -172,7 +172,7 @@ TEST(SecretGiftPopupV2, PaysThePickedCardOnce) {
     int asked = 0;
     const ScopedConnection connection =
         SignalManager::OnAskNotificationPermissionOpportunity.connect([&asked] { ++asked; });
-    // The app may ask for the permission after the 18th gift.
+    // After the 18th gift, the app may ask for the permission to show notifications.
     SecretGiftData::setLastGiftIndex(16);
     ASSERT_TRUE(SecretGiftPopupV2::show());
     EXPECT_EQ(SecretGiftData::getLastGiftIndex(), 17) << "the gift must count as soon as the popup opens";

@@ -71,7 +71,7 @@ TEST(EntryBonus, IsPaidOnceForEachGameDay) {
     EXPECT_EQ(bonus.getNextBonusIndex(), -1) << "before the server has answered";
     answerRegistration(0, false);
 
-    // Game days start at 13:00. The player misses the third one.
+    // The day of this bonus starts at 13:00. The player misses some days.
     struct Row {
         int64_t later;
         int day;
@@ -93,7 +93,7 @@ TEST(EntryBonus, IsPaidOnceForEachGameDay) {
         EXPECT_FALSE(bonus.isBonusClaimable(row.day));
     }
 
-    // In the Teen Patti edition, game days start at 3:00.
+    // In the Teen Patti edition, the day of this bonus starts at 3:00.
     AppConfig::Ins().app_id = 9;
     for (const auto& [later, dayStart] : {std::pair{-9 * hour - 1, -33 * hour}, {-9 * hour, -9 * hour}}) {
         GameRig::setServerTime(noon + later);
@@ -112,7 +112,8 @@ TEST(EntryBonus, FirstVersionIsPaidToNewPlayersOnce) {
     EXPECT_FALSE(bonus.shouldGiveEntryBonus());
 }
 
-// Bonuses that were collected with a wrong date count as collected now.
+// The player collects bonuses while the clock is days ahead. When it's corrected, they count as collected at that
+// moment. Otherwise the player would have to wait for days.
 TEST(Bonuses, ContinueAfterTheDateWasAhead) {
     start(6);
     for (const auto& day : LoadingTables::entryBonus(6))
@@ -149,7 +150,7 @@ TEST(FestiveBonus, IsPaidOnceForEachHoliday) {
     config.festive_bonus_time_end_secs = noon + 100;
     FestiveBonusManager& bonus = FestiveBonusManager::getInstance();
     GameRig::setServerTime(noon + 50);
-    // Two registrations of a new player were sent at the same time.
+    // The registration of a new player was sent twice. The second response says that the player already exists.
     answerRegistration(0, false);
     answerRegistration(0, true);
     EXPECT_FALSE(bonus.shouldGiveBonus()) << "before the configuration has arrived";
@@ -179,7 +180,7 @@ TEST(FestiveBonus, IsNotPaidAgainAfterANewInstallation) {
     SignalManager::onConfigUpdateFromServer();
     answerRegistration(0, true);
     EXPECT_FALSE(bonus.shouldGiveBonus());
-    // Another configuration from the server doesn't prevent the next bonus.
+    // The next festive bonus, which starts later, is paid.
     config.festive_bonus_time_start_secs = noon + 100;
     GameRig::setServerTime(noon + 200);
     SignalManager::onConfigUpdateFromServer();

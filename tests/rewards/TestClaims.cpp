@@ -82,7 +82,8 @@ void offerInboxGift(LobbyRig& game, bool firstRun) {
     game.advance(1);
 }
 
-// If the app was killed while the popup was open, the lobby pays the chips.
+// Enters the lobby, and in the first run buys a piggy bank, which opens a popup. If the app is killed before the popup
+// has paid the chips, the lobby pays them in the next run.
 void offerPiggyBank(LobbyRig& game, bool firstRun) {
     PiggyBankDataManager::getInstance().intializeData({5000}, {}, {700}, {100});
     InAppItemsManagerV2::getInstance().addInAppItem(
@@ -160,7 +161,7 @@ TEST(Claims, ArePaidOnceIfTheAppIsKilled) {
     }
 }
 
-// The lobby pays these chips automatically.
+// The lobby pays the chips for a new level automatically.
 TEST(Claims, ChipsOfANewLevelArePaidOnceIfTheAppIsKilled) {
     engine::testing::startTest();
     const std::string directory = engine::files::writablePath();

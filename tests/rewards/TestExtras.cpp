@@ -23,8 +23,8 @@ void sell(const char* product, const char* order) {
 
 } // namespace
 
-// The extras that a popup shows are paid, even if they end before the player taps. The battle pass adds 10 % to packs,
-// 20 % to the wheel and 40 % to the daily bonus.
+// The fame league and the battle pass increase rewards. A popup pays the increase that it shows, even if that ends
+// before the player taps. The battle pass adds 10 % to packs, 20 % to the wheel and 40 % to the daily bonus.
 TEST(Extras, ArePaidAsShownInTheOpenPopup) {
     LeagueRig game({1040, 608});
     battle_pass::start();

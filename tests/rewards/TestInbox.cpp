@@ -26,7 +26,7 @@ std::string config(const std::string& tiles) {
            tiles + "]}";
 }
 
-// Returns a message. `more` adds further members.
+// Returns a message of the inbox as JSON. `more` adds further members.
 std::string tile(const std::string& id, int type, const std::string& more = "") {
     return R"({"uniqueID": ")" + id + R"(", "tileType": )" + std::to_string(type) +
            R"(, "title": "T", "message": "M", "buttonText": "Go")" + (more.empty() ? "" : ", " + more) + "}";

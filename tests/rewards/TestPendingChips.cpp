@@ -5,7 +5,8 @@
 
 #include <gtest/gtest.h>
 
-// With two separate writes, the chips would be lost if the app were killed in between.
+// Pending chips are added to the balance and cleared in a single write. With two, they would be lost if the app were
+// killed in between.
 TEST(PendingChips, ArePaidAndClearedAtomically) {
     engine::testing::startTest();
     UserCurrencyManager& wallet = UserCurrencyManager::getInstance();

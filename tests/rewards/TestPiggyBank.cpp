@@ -25,7 +25,7 @@ size_t waitingAnimations() {
     return FutureEventsManager::getInstance().getFutureEventsByType(101).size();
 }
 
-// Adds the same pack for all levels: 1,000,000 chips and 25 XP.
+// Adds a pack of 1,000,000 chips and 25 XP, which is sold for the piggy bank at all levels.
 void sellPack() {
     auto pack = std::make_unique<InAppItemV2>("piggy", "$1.99", 1'000'000, true, EInAppType::PIGGY_BANK);
     pack->addExtraReward(
@@ -156,7 +156,7 @@ TEST(PiggyBank, ShowsItsChipsAndPaysThemOnce) {
     EXPECT_EQ(LobbyRig::chips(), before + 3'000'000);
 }
 
-// The player bought the pack on another phone, where the bank had a higher level.
+// The player bought the pack on another phone, where the piggy bank had a higher level.
 TEST(PiggyBank, IsUnchangedByAPackOfAnotherLevel) {
     LobbyRig game;
     install(6);

@@ -104,7 +104,7 @@ TEST(SpinWheelPopupV3, ABoughtSuperSpinIsDeliveredWhateverIsOpen) {
     sellSuperSpin();
     game.enter();
     setGems(0);
-    // The wheel is closed.
+    // The purchase is reported while the wheel's popup is closed.
     SignalManager::onPurchaseSuccess("another");
     SignalManager::onPurchaseSuccess("super");
     EXPECT_EQ(balance(ECurrency::GEMS), 20);
@@ -112,7 +112,7 @@ TEST(SpinWheelPopupV3, ABoughtSuperSpinIsDeliveredWhateverIsOpen) {
     engine::testing::moveClocks(3600);
     EXPECT_FALSE(SpinWheelPopupV3::isSuperSpinActive());
 
-    // The wheel is open, with the offer above it.
+    // Now the wheel's popup is open, with the offer above it.
     SpinWheelPopupV3::show();
     game.advance(0.6);
     EXPECT_EQ(game.text("button_spin"), "SPIN FOR: 1");
@@ -129,7 +129,7 @@ TEST(SpinWheelPopupV3, ABoughtSuperSpinIsDeliveredWhateverIsOpen) {
     EXPECT_EQ(game.popups(), 1);
     EXPECT_EQ(game.text("button_spin"), "SPIN FOR: 10");
 
-    // While the wheel turns, it pays its prize first.
+    // If a purchase is reported while the wheel turns, the player first gets the wheel's prize.
     const int64_t chips = balance(ECurrency::COIN);
     engine::testing::nextRandom({slice(1)});
     game.tap("button_spin");
@@ -138,7 +138,7 @@ TEST(SpinWheelPopupV3, ABoughtSuperSpinIsDeliveredWhateverIsOpen) {
     EXPECT_EQ(balance(ECurrency::GEMS), 50);
     game.advance(7);
     EXPECT_EQ(game.text("text_reward"), "250,000");
-    // A late payment doesn't cover the prize.
+    // Another purchase is reported while the prize is shown. Nothing may cover the prize.
     SignalManager::onPurchaseSuccess("super");
     game.advance(1);
     EXPECT_EQ(game.popups(), 2);

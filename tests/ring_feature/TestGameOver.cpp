@@ -98,7 +98,7 @@ TEST(Crowns, AreSavedAtomicallyWithTheirTrophy) {
     LobbyRig game({600, 270}, directory);
     auto& rings = SitNGoAndChaadarCollectableDataManager::getInstance();
     EXPECT_EQ(rings.getNumOfTrophiesWonFromPreferences(1011), 0);
-    // The crown of the first win wasn't lost.
+    // The crown of the first win is still there, so the next win brings the trophy.
     win();
     EXPECT_EQ(rings.getNumOfTrophiesWonFromPreferences(1011), 1);
     EXPECT_EQ(rings.getCollectableProgress(1011), 0);
@@ -154,7 +154,7 @@ TEST(Album, AllPagesCanBeOpened) {
     EXPECT_EQ(game.popups(), 2);
 }
 
-// The pictures contain English words.
+// The pictures of the trophies contain English words, so the translated name is shown with them.
 TEST(Album, NamesOfTrophiesAreTranslated) {
     LobbyRig game({1040, 608});
     setUp();

@@ -35,7 +35,7 @@ TEST(RingWidgets, ARestartedCountdownEndsOnlyOnce) {
     AppConfig::Ins().setValueForKey("server_unix_timestamp", "1700000000000");
 
     int ends = 0;
-    // A listener may start the countdown again.
+    // A listener may update the timer again. That must not report the end a second time.
     const ScopedConnection heard = SignalManager::onTimeOverSignal.connect([&](int) {
         ++ends;
         widgets.updateEventTimer(label, 0, 0);

@@ -26,7 +26,7 @@ namespace {
 
 constexpr int64_t week = 7 * 86400;
 
-// The events of the local backend, which take turns.
+// A lobby with the tournament events of the local backend. Every week, another one begins.
 struct EventRig : LobbyRig {
     EventRig() : LobbyRig({1040, 608}) {
         const auto store = std::make_shared<SitNGoConfigManager>();
@@ -51,7 +51,7 @@ struct EventRig : LobbyRig {
             RestAPIDataState::CDN_CONFIG, 1000, static_cast<int64_t>(ECDNConfigType::SITNGO_EVENT_CONFIG)));
     }
 
-    // Starts the event of this week, counted since 1970.
+    // Starts the event of the week with this number. Week 0 began on 1 January 1970.
     static void startWeek(int64_t number) {
         const int64_t now = number * week + 3600;
         setServerTime(now);

@@ -80,6 +80,6 @@ struct BlackJackTable {
     RoomRig rig;
     std::shared_ptr<BlackJackRoom> room;
     std::vector<std::shared_ptr<ClientInfo>> players;
-    // The players who acted, as letters.
+    // The players who acted, in this order, as letters. A is the first player.
     std::string turns;
 };

@@ -44,7 +44,7 @@ public:
 
 protected:
     virtual void prepareStep() {}
-    // Called after every change. The stacks have already been compared with the clients' records.
+    // check() is called after every change. The stacks have already been compared with the clients' records then.
     virtual void check() = 0;
     virtual void clientsAct() = 0;
     // Returns a random number of chips, for a player who joins or buys in.
@@ -56,7 +56,8 @@ protected:
                    return !client || !client->socket;
                }) >= 2;
     }
-    // Returns the chips that a new hand brought to the table. Some hands have already paid a part of them.
+    // Returns the chips that a new hand brought to the table. Games override this if the hand may already have paid a
+    // blind.
     virtual int64_t chipsOf(const VADHandClass& hand) const { return hand.balance; }
 
     static double now() { return static_cast<double>(engine::clock().wallMicros()) / 1000; }

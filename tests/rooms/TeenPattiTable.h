@@ -43,8 +43,8 @@ struct TeenPattiTable {
     }
 
     // Plays the actions, each for the player who has the turn or was asked for a side show: see, pack, blind, BLIND
-    // (double), chaal, CHAAL (double), sideshow, yes, no, show. With `look`, all players see their cards. Returns false
-    // if an action was refused.
+    // (double), chaal, CHAAL (double), sideshow, yes, no, show. The word "look" lets all players see their cards.
+    // Returns false if an action was refused.
     bool play(const std::string& actions) {
         static const std::map<std::string, ActionType> words{
             {"see", ActionType::SEE},

@@ -12,7 +12,7 @@ TEST(BlackJackGameState, CardsDecideWhichActionsAreAllowed) {
     struct {
         std::vector<const char*> sets;
         int64_t balance;
-        // What the hand allows: b for blackjack, s for split, d for double.
+        // The letter b if the hand is a blackjack, s if it can be split, and d if the bet can be doubled.
         const char* expected;
         int sum;
     } const cases[] = {
@@ -39,7 +39,7 @@ TEST(BlackJackGameState, CardsDecideWhichActionsAreAllowed) {
         EXPECT_EQ(allowed, c.expected) << c.sets[0];
         EXPECT_EQ(hand->getBestSum(0), c.sum) << c.sets[0];
 
-        // The same cards in the dealer's hand.
+        // Give the dealer the same cards.
         state.addHand(VADHandClass::dealerId, false)->cardSets[0] = hand->cardSets[0];
         EXPECT_EQ(state.isInsuranceAvailableForCurrentHand(), c.sets[0][0] == 'A' && hand->cardSets[0].size() == 2);
     }

@@ -98,7 +98,8 @@ TEST(BlackJackRoom, RoundsHaveTheRightTurnsAndPayouts) {
     }
 }
 
-// A player leaves after these actions or in this phase, and the others play on. Checks who acts before and after that.
+// One player leaves after the actions, or in the phase if it isn't 0, and the others play on. Checks who acts in the
+// round.
 TEST(BlackJackRoom, OthersPlayOnIfAPlayerLeaves) {
     struct {
         const char* dealer;
@@ -225,7 +226,8 @@ TEST(BlackJackRoom, RefusesInsuranceForABlackjack) {
     EXPECT_EQ(table.hand(0).balance, 9'900);
 }
 
-// The returned chips fly to the player together with those of the ties, and are paid when they arrive.
+// If an insurance saves a bet, the chips fly back to the player together with those of the ties, and are paid when they
+// arrive.
 TEST(BlackJackRoom, ReturnedInsuranceIsPaidWithTheTies) {
     BlackJackTable table({10'000, 10'000});
     table.deal({"Tc 9d", "Ac Kd"}, "Ah Td", "");

@@ -28,7 +28,7 @@ private:
         if (std::exchange(phase, state().phase) != state().phase)
             onPhase();
         if (phase == BlackJackPhase::betting) {
-            // Players who have just bought in may still join.
+            // Players who have just bought in can still join during the betting.
             for (const auto& hand : state().hands)
                 starts.try_emplace(hand->id, hand->balance);
         }

@@ -18,7 +18,8 @@ std::string nameCards(const VADHandClass* hand) {
     return text.empty() ? "-" : text;
 }
 
-// `letter` is the player who reads the state, A for the first one, or - for somebody who only watches.
+// Adds the state that a player receives to their record. `letter` is the player, A for the first one, or - for somebody
+// who only watches.
 template <typename Table>
 void read(const Table& table, char letter, Record& record) {
     const int64_t first = table.players[0]->sid;

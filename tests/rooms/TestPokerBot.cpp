@@ -50,7 +50,7 @@ TEST(PokerBot, EstimatesItsWinningProbability) {
         {"Qh 3d", "Qc Kd 2h", 5, 0.7},
         {"9h 3d", "9c 7d 2h", 5, 0.7},
         {"Ah 3d", "Qc 7d 2h", 5, 0.55},
-        // The board plays
+        // The cards on the board make the hand
         {"Ah 3d", "7c 7d 7h", 5, 0.85f * 0.7f},
         // Turn and river
         {"8h 7d", "8c 7h 2h 3s", 5, 0.8},
@@ -92,9 +92,9 @@ TEST(PokerBot, DecidesByProbabilityAndPotOdds) {
         int32_t aggression;
         int32_t iq;
         EPokerBotStrategy strategy;
-        // Random numbers for earlier rules, which don't apply.
+        // Random numbers for the rules that are checked first. With these numbers, none of them applies.
         std::deque<int32_t> before;
-        // The probability of the rule that decides. With 0 and 100 it uses no random number.
+        // How often the rule that decides applies, in per cent. At 0 and 100, it draws no random number.
         int percent;
     } const cases[] = {
         // Special strategies and bots with a low IQ. The blinds are 50 and 100.
@@ -131,7 +131,7 @@ TEST(PokerBot, DecidesByProbabilityAndPotOdds) {
         {0.61, 100, 100, 0, 9000, 100, 0, call, 50, 75, DEFAULT, {}, 90},
         {0.4, 100, 100, 0, 9000, 100, 0, call, 50, 75, DEFAULT, {}, 50},
         {0.4, 800, 100, 0, 9000, 100, 0, call, 50, 75, DEFAULT, {}, 90},
-        // ... and after it
+        // Calls by the pot odds: after the flop
         {0.61, 300, 100, 0, 9000, 100, 3, call, 50, 75, DEFAULT, {}, 40},
         {0.61, 400, 100, 0, 9000, 100, 3, call, 50, 75, DEFAULT, {}, 30},
         {0.4, 400, 100, 0, 9000, 100, 3, call, 50, 75, DEFAULT, {}, 5},
@@ -172,8 +172,8 @@ TEST(PokerBot, DecidesByProbabilityAndPotOdds) {
     for (const auto& c : cases) {
         SCOPED_TRACE("row " + std::to_string(row++));
         const bool draws = c.percent != 0 && c.percent != 100;
-        // The highest random number with which the rule applies, and the lowest with which it doesn't. Later rules
-        // don't apply.
+        // The highest random number with which the rule applies, and the lowest with which it doesn't. The number 99
+        // keeps later rules from applying.
         for (const int32_t draw : {c.percent - 1, c.percent}) {
             rig.random.script = c.before;
             if (draws)

@@ -146,7 +146,7 @@ TEST(PokerGameRoom, SplitsThePotAndTakesTheRake) {
 TEST(PokerGameRoom, PerformsActionsChosenInAdvance) {
     struct {
         int32_t code;
-        // The bet of the player before. With 100 there is nothing to call.
+        // The bet of the player who acts before the big blind. With 100, the big blind has nothing to call.
         int64_t raise;
         // The big blind's bet afterwards, or -1 if they still have to act.
         int64_t bet;
@@ -180,7 +180,8 @@ TEST(PokerGameRoom, PerformsActionsChosenInAdvance) {
     }
 }
 
-// If "call any" worked for an unresponsive phone, its player could pay a friend with chips that their own wallet keeps.
+// An unresponsive phone doesn't deduct the player's bets from the wallet. If "call any" still worked, the player could
+// lose chips to a friend and keep them, too.
 TEST(PokerGameRoom, UnresponsivePlayersCannotCallInAdvance) {
     struct {
         const char* settings;
@@ -196,7 +197,7 @@ TEST(PokerGameRoom, UnresponsivePlayersCannotCallInAdvance) {
         {"ping_enabled=1\n", 12, -1, ActionType::NONE},
         {"ping_enabled=1\n", 12, 300, ActionType::CALL},
         {"ping_enabled=1\n", 12, 1050, ActionType::CALL},
-        // Too late: by then the player may have seen their buttons for a while.
+        // The ping comes too late: by then the player may have seen their buttons for a while.
         {"ping_enabled=1\n", 12, 3000, ActionType::NONE},
         {"ping_enabled=1\n", 5, -1, ActionType::NONE},
         {"ping_enabled=1\n", 1, -1, ActionType::FOLD},
@@ -226,7 +227,7 @@ TEST(PokerGameRoom, UnresponsivePlayersCannotCallInAdvance) {
     }
 }
 
-// The action determines how many chips it costs. Only for a raise the player's amount counts.
+// The action determines how many chips it costs. The amount that the player's app sends counts only for a raise.
 TEST(PokerGameRoom, EachActionCostsTheRightChips) {
     const struct {
         ActionType action;
@@ -279,7 +280,7 @@ TEST(PokerGameRoom, AllInPlayersCanLeaveWhileTheBoardIsDealt) {
             if (leaver != 0) {
                 EXPECT_EQ(table.stacks()[0], 900) << "the smallest stack must win what it could match";
             }
-            // Nobody could call 600 of this player's chips.
+            // The player has 1000 chips, of which others could match only 400.
             if (leaver == 2) {
                 EXPECT_EQ(taken, 600);
             }
@@ -393,7 +394,7 @@ TEST(PokerGameRoom, ChecksBuyInsAndTheirLimits) {
              {std::numeric_limits<int64_t>::max(), {0, -1}}})
         EXPECT_EQ(PokerGameRoom::getBuyInLimits(buyIn), range) << buyIn;
 
-    // Checks the reasons in their order. Each step removes the previous one.
+    // The room checks the reasons for a refusal in this order. Each step removes one of them.
     PokerTable table({1000, 1000});
     auto& room = *table.room;
     const auto client = table.players[0];

@@ -110,7 +110,7 @@ TEST(PokerGameState, TurnSkipsPlayersWhoCannotBet) {
     state.rotateTurn(false);
     EXPECT_EQ(state.turnHandId, 7) << "nobody else can act";
 
-    // After new cards on the board, the first player after the dealer acts, even if the dealer has left seat 2 or 0.
+    // When new cards are on the board, the first player after the dealer acts, even if the dealer's seat is empty.
     for (const auto& [dealer, first] :
          {std::pair{6, 2}, std::pair{5, 2}, std::pair{2, 2}, std::pair{1, 7}, std::pair{0, 7}}) {
         handAt(state, 1).balance = 1;

@@ -19,7 +19,7 @@ std::shared_ptr<SitNGoConfig> configOf(int64_t buyIn, int32_t eventType) {
 TEST(SitNGoConfigManager, AnInvalidFileKeepsThePreviousList) {
     struct {
         const char* json;
-        // -1 if the previous list is kept.
+        // The number of tournaments in the list, or -1 if the file is invalid and the previous list is kept.
         int count;
     } const cases[] = {
         {R"([{"buyInAmount":5},{"buyInAmount":6,"prizeAmounts":[3,2]}])", 2},

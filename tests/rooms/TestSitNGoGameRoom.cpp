@@ -42,7 +42,7 @@ struct OnlineTournament {
         responsive.insert(client);
         return client;
     }
-    // Lets the time pass, but not after the table has locked.
+    // Lets this much time pass, or less if the table locks earlier, which starts the tournament.
     void fillFor(double seconds) {
         for (int frames = 0; frames < seconds * 20 && !room->isLocked(); ++frames) {
             for (const auto& client : responsive)
@@ -340,7 +340,8 @@ TEST(TournamentRooms, KeepTheSeatWhileThePlayerMayReconnect) {
         const auto poker = std::dynamic_pointer_cast<PokerGameRoom>(table.room);
         for (int frames = 0; frames < 100 * 20; ++frames) {
             table.rig.frame(*table.room);
-            // The other player calls or checks in poker. In Chaadar their time runs out, but that doesn't count.
+            // In poker, the other player calls or checks. In Chaadar they do nothing, so reset their number of missed
+            // turns.
             if (poker && !poker->onBetActionFromClient(stays->sid, 0, 0, ActionType::CALL))
                 poker->onBetActionFromClient(stays->sid, 0, 0, ActionType::CHECK);
             table.room->gameState->getHandById(stays->sid)->timeoutCount = 0;

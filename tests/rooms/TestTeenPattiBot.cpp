@@ -77,7 +77,7 @@ TEST(TeenPattiBot, ChoosesActionsByItsCards) {
         EGameVariation variation = EGameVariation::NONE;
     };
     const Case cases[] = {
-        // Blind
+        // The bot hasn't seen its cards
         {weak, false, false, 3, 4, 199, 200, {}, "PACK 0"},
         {weak, false, false, 3, 4, 10'000, 200, {4}, "SEE 0"},
         {weak, false, false, 3, 4, 10'000, 200, {5, 19}, "BLIND_DOUBLE 400"},
@@ -89,7 +89,7 @@ TEST(TeenPattiBot, ChoosesActionsByItsCards) {
         {weak, false, false, 3, 4, 10'000, 3'200, {49}, "SEE 0"},
         {weak, false, true, 3, 4, 10'000, 3'200, {90, 0}, "BLIND_DOUBLE 6400"},
         {weak, false, false, 3, 4, 10'000, 200, {0}, "BLIND_DOUBLE 400", EGameVariation::TPT_TOTALBLIND},
-        // Seen, against several
+        // The bot has seen its cards, and several others play
         {strong, true, true, 3, 4, 399, 200, {}, "PACK 0"},
         {strong, true, true, 3, 4, 799, 200, {}, "PACK 0", EGameVariation::TPT_4xBLIND},
         {weak, true, true, 3, 0, 10'000, 200, {29}, "PACK 0"},
@@ -108,7 +108,7 @@ TEST(TeenPattiBot, ChoosesActionsByItsCards) {
         {strong, true, true, 3, 10, 10'000, 200, {0, 5, 60}, "CHAAL 800", EGameVariation::TPT_4xBLIND},
         // A winning probability of exactly 0.45 counts as lower.
         {poor, true, true, 3, 10, 10'000, 200, {79}, "PACK 0", EGameVariation::TPT_MUFLIS},
-        // Against one
+        // The bot has seen its cards, and only one other plays
         {weak, true, true, 2, 4, 10'000, 200, {89}, "SHOW 400"},
         {weak, true, true, 2, 4, 500, 200, {90}, "CHAAL 400"},
         {poor, true, true, 2, 4, 799, 200, {99}, "SHOW 400"},

@@ -142,7 +142,7 @@ TEST(TeenPattiGameRoom, SeeingCardsDoesNotExtendTheTurn) {
     }
 }
 
-// Otherwise players could look at their cards and leave for free if they don't like them.
+// If players could see their cards before they pay the boot, they could leave for free with a bad hand.
 TEST(TeenPattiGameRoom, CardsStayClosedUntilTheBootIsPaid) {
     TeenPattiTable table({10'000, 10'000});
     const auto see = [&] {
@@ -156,7 +156,7 @@ TEST(TeenPattiGameRoom, CardsStayClosedUntilTheBootIsPaid) {
     EXPECT_TRUE(table.hand(0).cardSets[0][0]->faceUpOwner);
 }
 
-// A player who bet blind to the end may look at their cards only when those are open to everybody.
+// A player bets blind to the end, and looks at their cards when those are open to everybody. That must not close them.
 TEST(TeenPattiGameRoom, OpenCardsStayOpenIfTheirPlayerLooks) {
     TeenPattiTable table({10'000, 10'000});
     table.deal("");
@@ -249,7 +249,7 @@ TEST(TeenPattiGameRoom, OthersPlayOnIfPlayersLeave) {
         int32_t phase;
         const char* leaves;
         int32_t newPhase;
-        // - if the betting is over.
+        // The player who has the turn afterwards, or - if the betting is over.
         char turn;
         const char* paid;
     } const cases[] = {

@@ -5,9 +5,10 @@
 #include "tests/rooms/PokerTable.h"
 #include "tests/rooms/TeenPattiTable.h"
 
-// Plays a round of any game from two texts: the cards, and the players' actions with one word for each.
+// Plays a round of any game from two texts: the cards, and the players' actions with one word for each. Each game has
+// its own act(), and stack() prepares the cards.
 
-// Performs the action if the table is waiting for one. Otherwise returns false.
+// Every act() performs the action if the table is waiting for one. Otherwise it returns false.
 inline bool act(PokerTable& table, const std::string& word) {
     return table.state().phase == PokerPhase::betting && table.act(word);
 }
@@ -49,7 +50,7 @@ void stack(Table& table, const std::string& cards) {
     RoomRig::stackDeck(table.state(), cards);
 }
 
-// The players already have their cards, so these replace them.
+// In Chaadar, the players already have their cards, so stack() replaces them.
 inline void stack(ChaadarTable& table, const std::string& cards) {
     for (const auto& hand : table.state()->hands) {
         hand->removeAllCardsInSet(0);

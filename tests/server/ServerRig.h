@@ -166,7 +166,7 @@ public:
                playUntil([this] { return seated(); });
     }
 
-    // Reconnects, with a connection made from the last one.
+    // Reconnects, with a new connection that is a copy of the last one.
     bool comeBack() {
         const auto earlier = connection;
         use(std::make_shared<ServerConnection>(*earlier));

@@ -51,7 +51,7 @@ TEST_F(Bots, HaveDifferentPicturesAtATable) {
         bots += R"({"name":"Bot"},)";
     }
     ServerConfig config(ServerConfig::ESource::TEXT, testConfig("starting_room_bots=6\nmax_players_in_room=9\n"));
-    // Ten pictures, each twice.
+    // The twenty bots have ten different pictures.
     roster.readBotDetailsFromData(R"({"botdetails":[)" + bots + "{}]}", false, 0);
     TestServer server(config);
     const auto client = ClientInfo::createNew(std::make_shared<EncryptedSocket>());
@@ -91,7 +91,7 @@ TEST_F(Bots, RosterFileAlsoAddsGuestBots) {
     EXPECT_EQ(roster.getFBIDForId(66002), "3");
     EXPECT_TRUE(roster.getIsVIPForId(66000));
     EXPECT_FALSE(roster.getIsVIPForId(66001));
-    // At least 40 guests, right after the others.
+    // At least 40 guests follow the bots from the file.
     EXPECT_EQ(roster.getNameForId(66042).substr(0, 5), "Guest");
     EXPECT_EQ(roster.getProfilePicIdforId(66043), 2);
 }

@@ -59,7 +59,7 @@ TEST_F(GameRooms, PlayersJoinAndLeaveBetweenRounds) {
     EXPECT_TRUE(room.bots.empty());
     EXPECT_EQ(room.gameState->getHandById(a->sid), nullptr);
 
-    // One of them buys in and returns to the table. The time of the other one runs out.
+    // One of the bankrupt players buys in and returns to the table. The other one takes too long and is removed.
     engine::testing::moveClocks(61);
     a->bankruptSince = Utils::getTimeInMillis();
     room.onBuyInFromUser(a->sid, 50000);
@@ -78,7 +78,7 @@ TEST_F(GameRooms, PlayersJoinAndLeaveBetweenRounds) {
     EXPECT_EQ(room.kickedIdlePlayers, Ids{b->sid});
     EXPECT_EQ(room.getClientOfId(b->sid), b);
 
-    // Only the chips of these two players are still at the table.
+    // Only the two players who still have seats have chips at the table.
     EXPECT_EQ(room.chips(), 80000 + 51000);
     for (const auto& client : {a, b, late, poor}) {
         room.removeUserFromRoom(client->sid);
@@ -236,13 +236,13 @@ TEST_F(GameRooms, PlayersGetASuitableRoom) {
     EXPECT_EQ(choice.join(first), withBots);
     EXPECT_EQ(withBots->bots.size(), 1U);
     EXPECT_EQ(withBots->waitingPlayers, Ids{first->sid});
-    // Chosen by the player's chips, and by the room that they ask for.
+    // The room depends on the player's chips, or on the room that they ask for.
     EXPECT_EQ(choice.join(makeClient(5000000, 12)), rich);
     EXPECT_EQ(choice.join(makeClient(50000, 13), quiet->getId()), quiet);
     EXPECT_TRUE(isNew(choice.join(makeClient(50000), -1, false)));
     EXPECT_TRUE(isNew(choice.join(makeClient(50000), quiet->getId(), true, nullptr, EGameVariation::TPT_AK47)));
     EXPECT_EQ(choice.join(makeClient(200000000)), nullptr);
-    // Not together with somebody who has the same name or account.
+    // Players don't join a room in which somebody has the same name or account.
     const auto twin = makeClient(50000, 11);
     twin->name = "Second";
     EXPECT_EQ(choice.join(twin), quiet);
@@ -280,7 +280,7 @@ TEST_F(GameRooms, PlayersDoNotReturnToTheirLastRooms) {
     EXPECT_EQ(joinAgain(), a);
     EXPECT_EQ(joinAgain(), b);
     EXPECT_EQ(joinAgain(), c);
-    // Then the player gets a new room. After that they can return to the others.
+    // The player has been in all rooms, so they get a new one. After that, they can return to the first.
     const auto own = joinAgain();
     EXPECT_EQ(own->players.size(), 1U);
     EXPECT_EQ(joinAgain(), a);
@@ -307,7 +307,7 @@ TEST_F(GameRooms, CrowdedRoomIsSplitWithoutLosingChips) {
     EXPECT_EQ(std::static_pointer_cast<TestRoom>(other)->chips(), 3 * 50000 + 2 * 2 * other->getMinBuyIn());
 }
 
-// For a hand without a seat, the table throws an exception, which would end the game loop.
+// If a player got a hand without a seat, the table would throw an exception, which would end the game loop.
 TEST_F(GameRooms, PlayersWaitIfThereIsNoFreeSeat) {
     BotDetails::getIns().addGuestBots(66100, 40, false, false, "Guest");
     RoomChoice choice("max_players_in_room=4\nstarting_room_bots=4\n");

@@ -140,7 +140,7 @@ TEST_F(HostilePeers, CannotTakeOverAnotherPlayersSeat) {
     TestPlayer player(port, 1);
     player.seatSecret = 77;
     ASSERT_TRUE(player.join());
-    // A player with an older app, which has no secret.
+    // A player with an older app, which doesn't send a secret for its seat.
     TestPlayer old(port, 2);
     ASSERT_TRUE(old.join());
     const auto record = [&](const TestPlayer& of) {
@@ -177,7 +177,7 @@ TEST_F(HostilePeers, CannotTakeOverAnotherPlayersSeat) {
         EXPECT_EQ(seated->connection->state(), EServerConnectionState::CONNECTED);
     }
 
-    // Both lose their connections while the newcomer is there, and get their seats back.
+    // Both lose their connections. Even then nobody else can take their seats, and they get them back.
     for (TestPlayer* lost : {&player, &old}) {
         record(*lost)->socket->markToClose(false);
         ASSERT_TRUE(waitUntil([&] { return lost->count(MsgType::vadDisconnectedRetrying) == 1; }));

@@ -9,7 +9,7 @@ namespace {
 struct Answer {
     int status = 0;
     std::string body;
-    // The whole response, to check that there is none.
+    // All that the server sent. Empty if it didn't respond.
     std::string raw;
 };
 

@@ -22,7 +22,7 @@ public:
 
     std::shared_ptr<ClientInfo> client() {
         std::lock_guard lock(server.getLock());
-        // A client that hasn't identified itself yet has the latest id.
+        // If the client hasn't identified itself yet, it's the one with the highest id.
         const auto& clients = server.getClientTable()->getClients();
         const auto known = server.getClientTable()->getClientOfUserId(leaverId);
         return known || clients.empty() || clients.rbegin()->second->userId != 0 ? known : clients.rbegin()->second;
@@ -87,7 +87,7 @@ bool isAt(Table& table, EStep step) {
 
 void leave(RawPeer& peer, EWay way) {
     if (way == EWay::SILENCE) {
-        // The server expects pings only from a client that has sent one.
+        // Send one ping and then nothing, since the server expects pings only from a client that has sent one.
         peer.send(11, 0);
     } else if (way == EWay::CLOSE_MESSAGE) {
         flatbuffers::FlatBufferBuilder builder;
@@ -156,7 +156,8 @@ TEST_F(Leaving, FreesTheSeatAndLosesNoChips) {
                 EXPECT_TRUE(waitUntil([&] { return table.client() == nullptr; }, 1));
             }
             if (isKept) {
-                // The server may read the player's last ping only after the first step.
+                // The server may read a silent player's last ping only after the first step of the clock, so they need
+                // more time.
                 table.passTime(other, way == EWay::SILENCE ? 48 : 16);
             }
             ASSERT_TRUE(waitUntil([&] { return table.client() == nullptr; }));
@@ -216,7 +217,7 @@ TEST_F(Leaving, PlayerCanReconnectToTheirSeat) {
         std::this_thread::sleep_for(std::chrono::milliseconds(50));
 
         player.appVersion = each.appVersion;
-        // All the player's chips may be in the pot.
+        // Players may return with 0 chips, since all of them may be in the pot.
         player.money = 0;
         player.sidToClaim = sid + each.sidOffset;
         const int lists = player.count(MsgType::vadClientList);

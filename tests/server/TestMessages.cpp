@@ -11,7 +11,7 @@ namespace {
 using Builder = flatbuffers::FlatBufferBuilder;
 using Field = std::function<void(Builder& builder, flatbuffers::voffset_t slot)>;
 
-// Writes a table by its field numbers, as a peer with its own schema does.
+// Writes a FlatBuffers table by its field numbers, as a peer with its own schema does.
 std::vector<uint8_t> rawTable(const std::vector<std::pair<int, Field>>& fields) {
     Builder builder;
     const auto start = builder.StartTable();
@@ -31,7 +31,7 @@ Field scalar(T value) {
     };
 }
 
-// Returns a table with fields of these types. The value of each is its number plus 1.
+// Returns a FlatBuffers table with fields of these types. The value of each is its number plus 1.
 template <typename... T>
 std::vector<uint8_t> counted() {
     std::vector<std::pair<int, Field>> fields;
@@ -134,7 +134,7 @@ TEST_F(Messages, FieldsKeepTheirNumbersTypesAndDefaults) {
                   std::tuple(-1, -1, -1, 0, 0, 1, -1, -1, ""));
     }
 
-    // The tables of the games.
+    // The FlatBuffers tables of the four games.
     {
         const auto hand = rawTable({{1, scalar<I64>(2)},
                                     {5, scalar<bool>(true)},

@@ -14,7 +14,7 @@ TEST_F(ServerConfigTest, ConvertsEachKindOfValue) {
         const char* lines;
         bool (*holds)(const ServerConfig& config);
     } cases[] = {
-        // There are two kinds of flags: numbers, and the word "true".
+        // Some flags are on if they are a number other than 0, others only if they are exactly the word "true".
         {"ping_enabled=2", [](const auto& c) { return c.ping_enabled; }},
         {"ping_enabled=true", [](const auto& c) { return !c.ping_enabled; }},
         {"bots_enabled=1", [](const auto& c) { return !c.bots_enabled; }},
@@ -31,7 +31,7 @@ TEST_F(ServerConfigTest, ConvertsEachKindOfValue) {
          [](const auto& c) {
              return c.ccccc_limits == std::vector<int64_t>{5, 0, 7};
          }},
-        // The public address.
+        // Without a public port, the server's own port is used. Placeholders that nobody has replaced count as missing.
         {"game_server_port=77", [](const auto& c) { return c.my_public_port == 77; }},
         {"game_server_port=77\nmy_public_port=PUBLIC_PORT_PLACEHOLDER",
          [](const auto& c) { return c.my_public_port == 77; }},

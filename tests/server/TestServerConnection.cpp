@@ -114,7 +114,7 @@ TEST_F(Connections, EachLossIsReportedOnceWithItsCause) {
             return player.count(MsgType::vadCouldNotConnect) + player.count(MsgType::vadDisconnected) +
                    player.count(MsgType::vadDisconnectedRetrying);
         };
-        // Time has to pass only for the server that goes silent.
+        // Let time pass only after the messages have arrived. Then the client notices a server that has gone silent.
         EXPECT_TRUE(waitUntil([&] { return player.count(MsgType::vadChatMessage) == each.chats; }));
         EXPECT_TRUE(playUntil([&] { return events() > 0; })) << each.what;
         std::this_thread::sleep_for(std::chrono::milliseconds(20));

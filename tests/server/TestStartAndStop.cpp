@@ -15,7 +15,8 @@ struct Listener : IGameServerEventListener {
 
 } // namespace
 
-// Meanwhile, clients connect, play and leave. A seated player can continue after a restart, with the same chips.
+// The server restarts again and again, while clients connect, play and leave. A seated player can continue after a
+// restart, with the same chips.
 TEST_F(StartAndStop, PlayersCanContinueAfterRestarts) {
     ServerConfig config(ServerConfig::ESource::TEXT, testConfig("max_timeouts_to_kick=1000000\n"));
     Listener listener;

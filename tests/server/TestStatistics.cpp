@@ -190,6 +190,6 @@ TEST_F(Statistics, FilesContainGameEndsAndConnections) {
         UserConnectionStatusUpdater::getInstance().periodicCheck(clients.getClients(), rooms, config);
     }
     EXPECT_EQ(lines(), before + 2);
-    // The two files stay open.
+    // The two log files stay open, so there are two more descriptors at the end of the test.
     descriptorsAtStart += 2;
 }

@@ -89,7 +89,8 @@ TEST(FirstHand, WalletChangesByTheChipsWonOrLostAtTheTable) {
             EXPECT_GT(taken, 0);
             EXPECT_EQ(chips, before - taken + atTable);
 
-            // The backend received a single report, after the player had left the table. Such a report has no delta.
+            // The backend received the balance only once, after the player had left the table. Such a report has a
+            // delta of 0.
             std::vector<std::string> reports;
             for (const auto& call : backend.calls()) {
                 if (call.address.find("/userCurrency/COIN") != std::string::npos &&
@@ -103,7 +104,7 @@ TEST(FirstHand, WalletChangesByTheChipsWonOrLostAtTheTable) {
         });
     });
 
-    // The next start shows the same amount.
+    // When the app starts again, it shows the same amount.
     const int64_t chips = std::atoll(engine::files::readText(result).c_str());
     playInApp("tap as_guest\nwait for coin_label\nexpect coin_label \"" + Utils::int64ToCommaFormatted(chips) + "\"",
               [&](const backend::LocalBackend&) {

@@ -32,7 +32,7 @@ private:
     std::vector<std::string>& notes;
 };
 
-// Makes the game use such tables, and opens one.
+// Makes NotedTable the class of the game's tables, and opens one.
 void openTable(EGameId game, std::vector<std::string>& notes) {
     *TableScene::makerFor(game) = [&notes] { return std::make_unique<NotedTable>(notes); };
     SceneManager::getInst()->setCurrentGameId(game);
@@ -49,7 +49,7 @@ TEST(SceneManager, ATableIsLeftOnceBeforeTheNextScreenOpens) {
     engine::testing::toBackground();
     engine::testing::toForeground();
     EXPECT_EQ(SceneManager::getInst()->getCurrentGameId(), EGameId::POKER);
-    // The table's own exit calls this first.
+    // When the player leaves, the table calls this function before the scene changes.
     SceneManager::getInst()->disconnectBeforeSceneChage();
     GameRig::open(SceneEnum::MAIN_MENU);
     EXPECT_EQ(notes, (std::vector<std::string>{"made", "shown", "connects", "back", "left", "gone"}));
@@ -98,7 +98,7 @@ TEST(SceneManager, ClosesPopupsWhenTheSceneChanges) {
 TEST(SceneManager, PopupsDoNotOpenDuringASceneChange) {
     GameRig game;
     game.launchIntoLobby();
-    // The lobby calls this while it's being built.
+    // The lobby asks for the country while it's being built. At that moment, try to open a popup.
     bool asked = false;
     engine::java::answer("PlatformUtilities", "getBillingCountryLocale", [&asked](const auto&) {
         if (!std::exchange(asked, true))

@@ -142,7 +142,7 @@ TEST(ProfileEditorLook, FitsInEachLanguage) {
         rig.advance(0.6);
         rig.savePicture("editor_" + ELanguage_toString(language));
 
-        // The results of a finished ranking.
+        // Also save the popup with the result of a ranking, without and with a prize.
         for (const GenericPrize::Prizes& prizes :
              {GenericPrize::Prizes{},
               GenericPrize::Prizes{std::make_shared<GenericPrize>(GenericPrize::EType::CURRENCY, 0, 50'000'000)}}) {

@@ -139,7 +139,7 @@ TEST(RankingRewards, ArePaidOnceForEachPeriod) {
     game.advance(0.5);
     check();
     EXPECT_EQ(game.popups(), 0);
-    // The clock goes back over midnight, then forward again.
+    // The clock goes back past midnight, then forward again. These results must not pay again.
     for (const int64_t end : {3 * day, 4 * day}) {
         ends(end, {{me, 9}});
         check();
@@ -190,7 +190,7 @@ TEST(AllRankings, ShowPlacesAndStatisticsOfEachPlayer) {
     game.launchIntoLobby();
     RankingsPopup::show();
     EXPECT_TRUE(game.shows("spinner_text"));
-    // Wait until the request has failed, so that this can't replace the answer below.
+    // Wait until the request has failed, so that the failure can't replace the rankings below.
     game.settle();
 
     const std::string rankings = R"({"scoreType":"POINTS","durationType":"DAILY","startTimeStamp":0,"endTimeStamp":9,

@@ -99,7 +99,7 @@ TEST_F(ReferralPopups, CountOnlyUnclaimedRewards) {
     EXPECT_FALSE(ReferralPopupHelper::checkAndShowRewardsPopupForInviter());
 }
 
-// The player closed the popup without collecting the chips.
+// The player closed the popup of a reward without collecting the chips.
 TEST_F(ReferralPopups, AreMarkedInTheLobbyWhileChipsWait) {
     const std::tuple<int, bool, const char*> cases[] = {
         {0, false, "referral_node"}, {0, true, ""}, {1, false, "referral_node"}, {1, true, ""}};
@@ -148,7 +148,7 @@ TEST_F(ReferralPopups, CountDeclinedInvitations) {
     EXPECT_EQ(GameUserPreferences::Inst().getIntegerForKey(GameUserPreferencesKeys::N_FB_INVITE_DECLINED, 0), 2);
 }
 
-// A button in the shop opens the same popup.
+// The shop has a button that opens the popup for invitations, too.
 TEST(Invitations, ShowAnErrorIfTheyCannotBeLoaded) {
     GameRig game;
     GameRig::answer("isConnectedToInternet", true);

@@ -160,7 +160,7 @@ TEST_F(Referrals, SharingBringsOneSimulatedFriendPerDay) {
                            return each.address.find(entered) != std::string::npos;
                        }) == day;
             }));
-            // Wait for the friend's response too. Otherwise they would try again.
+            // Wait until the simulated friend has received the response, too. Otherwise they would send the code again.
             EXPECT_TRUE(engine::testing::stepUntil([&] {
                 return engine::files::readText(engine::files::writablePath() + "invited_friend.txt").find(" 0 ") !=
                        std::string::npos;

@@ -164,7 +164,7 @@ TEST_F(FriendsPopup, TheListDoesNotMoveDuringATouch) {
     EXPECT_EQ(std::ranges::count(shownNames(), "Bob"), 29);
     EXPECT_TRUE(joinButton(0)->enabled());
 
-    // The position is also kept if a new friend changes the list.
+    // The list also keeps its scroll position if there is a new friend.
     friends.push_back({"Zoe", true});
     ClientSocialDataManager::getInstance().friendListState.markInvalid();
     ClientSocialDataManager::getInstance().refreshFriendListIfNeeded();

@@ -75,7 +75,7 @@ public:
         return record ? record->count : 0;
     }
 
-    // Returns a JSON text as the local backend publishes it in that turn of the events and offers.
+    // Returns a JSON text as the local backend publishes it. The events and offers take turns, and `turn` chooses one.
     static std::string published(const std::string& path, int32_t turn = 0) {
         backend::Content content(inSource("/backend/content"), [] { return std::string("http://127.0.0.1:1"); });
         content.setTurn(turn);

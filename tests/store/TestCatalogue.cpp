@@ -105,7 +105,7 @@ TEST(Catalogue, OffersTheSmallestPackThatIsEnough) {
     for (const auto& [type, id, missing, offered] : cases)
         EXPECT_EQ(offer(type, id, missing), offered) << missing;
 
-    // With the discount, the small pack brings 300,000 chips. That isn't enough to replace 300,000 missing ones.
+    // With the discount, the small pack brings 300,000 chips. It's offered only if fewer than that are missing.
     fromServer(discount(-10, 10, R"({"v2_regular_inapp_2": 100})"));
     EXPECT_EQ(offer(CURRENCY, 0, 300'000), 500'000);
     EXPECT_EQ(offer(CURRENCY, 0, 299'999), 150'000);

@@ -84,7 +84,7 @@ TEST_F(Purchases, BringTheAmountsOfTheProduct) {
         {"v2_starter_pack_shop_1", false, 5'000'000, 10, 0, RAGULAR_INAPP},
         {"v2_sale_happy_hr_1", true, 2'000'000, 0, 0, SALE_INAPP},
         {"v2_sale_happy_hr_1", false, 1'000'000, 0, 0, SALE_INAPP, true},
-        // The benefits of these are paid by their features.
+        // These products change no balance here. The features to which they belong pay their benefits.
         {"v2_piggy_pack_1", true, 0, 0, 0, UNKOWN},
         {"v2_battle_pass_1", false, 0, 0, 0, UNKOWN},
         {"v2_sagamap_time_extension_pack_1", false, 0, 0, 0, UNKOWN},
@@ -210,7 +210,7 @@ TEST_F(Purchases, HaveThePricesOfTheStore) {
     EXPECT_FALSE(item("v2_regular_inapp_2")->getValidatedByServer());
     details("[" + good + "]");
     EXPECT_EQ(item("v2_regular_inapp_2")->getPriceStr(), "3,19 €");
-    // Then all products of the catalogue can be bought.
+    // Now that the store has responded, all products of the catalogue can be bought.
     for (const auto& one : InAppItemsManagerV2::getInstance().getAllItems())
         EXPECT_TRUE(one->getValidatedByServer()) << one->getProductId();
 }

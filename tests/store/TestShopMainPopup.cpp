@@ -157,13 +157,13 @@ TEST(ShopMainPopup, KeepsThePromiseOfAnOrderThatIsPaidLater) {
     const std::pair<std::vector<EStep>, int64_t> cases[] = {
         {{AT_50_PERCENT, AT_0_PERCENT, CANCELLED, BOUGHT}, 750'000},
         {{AT_0_PERCENT, AT_50_PERCENT, FAILED, BOUGHT}, 500'000},
-        // The second payment was tapped twice.
+        // The player taps "Buy" twice for the second payment, and the store refuses one of the taps.
         {{AT_50_PERCENT, AT_0_PERCENT, AT_0_PERCENT, FAILED, CANCELLED, BOUGHT}, 750'000},
         {{AT_0_PERCENT, AT_50_PERCENT, AT_50_PERCENT, FAILED, BOUGHT}, 750'000},
         // The payment went through, although the store reported an error.
         {{AT_50_PERCENT, FAILED, BOUGHT}, 750'000},
         {{AT_0_PERCENT, CANCELLED, AT_50_PERCENT, FAILED, BOUGHT}, 750'000},
-        // The second tap was refused after the purchase. The other order comes from another phone.
+        // The store refuses the second tap only after the purchase. The last purchase comes from another phone.
         {{AT_50_PERCENT, AT_50_PERCENT, BOUGHT, FAILED, BOUGHT}, 1'250'000},
     };
     int orders = 0;

@@ -56,7 +56,7 @@ public:
         *TableScene::makerFor(game) = &TableSceneOf<Cards, HUD, Manager>::make;
     }
 
-    // The player taps a table in the lobby.
+    // Opens a table, as if the player had tapped it in the lobby.
     void open(EGameId game = EGameId::POKER) { open(game, server.port); }
     static void open(EGameId game, int port, EConnectionMode mode = EConnectionMode::ONLINE) {
         scenes().setCurrentGameId(game);
@@ -73,7 +73,8 @@ public:
         engine::testing::step(0);
     }
 
-    // The player switches to another app, and returns. These do the same as the game's application.
+    // leaveApp() and comeBack() do what the game's application does when the player switches to another app and
+    // returns.
     static void leaveApp() {
         engine::stopLoop();
         SignalManager::applicationDidEnterBackground();
@@ -162,7 +163,7 @@ public:
             result->addHand(id, false);
         return result;
     }
-    // Returns the client list for such a state.
+    // Returns the client list for a state() with this many players.
     static VADClientListClass clients(int players, int64_t first = ScriptedServer::clientSid) {
         static constexpr const char* names[] = {"Priya", "Oleksandra", "Ben",   "Chidi",    "Maximilian",
                                                 "Yuki",  "Fatima",     "Diego", "Annika M."};

@@ -51,7 +51,7 @@ TEST(BaseHUDLayer, PhraseButtonsSendTheirTextAndDisappear) {
     EXPECT_EQ(hud().buttons()[1]->position().x, width + 87) << "the buttons must appear one after the other";
     AppSettings::getInstance().setIsChatOn(false);
     rig.server.forget();
-    // This tap was meant for the button that was there a moment ago.
+    // This button has only just appeared, so the tap was meant for the one that was there before. It must send nothing.
     rig.advance(0.6);
     engine::testing::tap(hud().buttons()[0]);
     rig.advance(1.7);

@@ -26,7 +26,7 @@ TEST(CardLayer, SeatsAreArrangedAroundThePlayer) {
         auto state = std::make_shared<PokerGameState>(seats, 50, 1000, 20000, 15000);
         if (ownSeat >= 0)
             state->addHand(ownId, false)->tableIndex = ownSeat;
-        // Four others fill the first seats.
+        // If the player only watches, four others fill the first seats.
         for (int i = 0; ownSeat < 0 && i < 4; ++i)
             state->addHand(ownId + 10 + i, false)->tableIndex = i;
         const auto hand = state->addHand(ownId + 1, false);
@@ -73,7 +73,7 @@ TEST(CardLayer, PlacesTheCardsOfEachHand) {
     EXPECT_EQ(rig.cards().getScaleForHand(ownId + 1), 0.4f);
 }
 
-// The cards are dealt one by one: first one for each player, then the second ones a whole round later.
+// The cards are dealt one by one: first one card for each player, then the second one for each.
 TEST(CardLayer, DealsTheCardsOneByOne) {
     TableRig rig;
     const auto empty = TableRig::state(2, PokerPhase::betweenHands);
@@ -94,7 +94,7 @@ TEST(CardLayer, DealsTheCardsOneByOne) {
             if (!started.contains(id) && rig.cards().card(id).position() != engine::Vec2{520, 425.6f})
                 started[id] = static_cast<float>(frame) / 100;
     }
-    // By card: the player's two, then the other's.
+    // Seconds until each card starts to move: the player's two cards, then the other player's two.
     const float expected[] = {0.1f, 0.6f, 0.3f, 0.8f};
     for (int id = 1; id <= 4; ++id)
         EXPECT_NEAR(started[id], expected[id - 1], 0.03f) << id;
@@ -154,7 +154,7 @@ TEST(CardLayer, AllAnimationsAreRemovedAtTheEnd) {
     cards.onChatEmojiFromServer(3, ownId, -1);
     cards.onGameLikeMessageFromServer(ownId, {ownId + 1, ownId + 7, ownId + 2});
     rig.advance(0.2);
-    // The second of the liked players has left, so the likes stop there.
+    // The second of the three liked players isn't at the table, so neither they nor the third one get a like.
     EXPECT_EQ(cards.children().size(), before + 7);
     for (int i = 0; i < 240; ++i)
         engine::testing::step(0.25);
@@ -285,7 +285,7 @@ TEST(CardLayer, TurnTimerIncludesTimeInTheBackground) {
     engine::testing::step();
     EXPECT_NEAR(percent(), 75, 2);
 
-    // The states between this turn and the next one were never shown.
+    // The player's next turn begins, and no state between the two turns was shown. The timer must start again.
     rig.see(turn(2));
     rig.advance(0.1);
     EXPECT_NEAR(percent(), 1, 1);
@@ -310,7 +310,7 @@ TEST(CardLayer, ThePlayersActionStopsTheirTurnTimer) {
     }
 }
 
-// The badge returns to the player's picture after the animation, and even if there was no place to show it.
+// When the player reaches a new fame level, its badge is shown in an animation, and then at the player's picture.
 TEST(CardLayer, ShowsThePlayersNewFameBadge) {
     TableRig rig;
     rig.sitDown(2, TableRig::state(2));

@@ -22,8 +22,8 @@
 #include <numeric>
 #include <random>
 
-// A player who leaves keeps what nobody can take from them any more, and gets it once: the chips that their wallet
-// gains are the same that the room takes off the table.
+// If a player leaves in the middle of a round, they keep the chips that nobody can take from them any more. They get
+// these only once: their wallet gains as many chips as the room takes off the table.
 namespace {
 
 using ActionType = VadBetActionClass::ActionType;
@@ -148,7 +148,7 @@ Moment blackJack(const std::string& own, const std::string& dealer, int32_t phas
     return watch(table);
 }
 
-// Random cards and moves, which are always the same for the same number.
+// Chooses random cards and moves, which are always the same for the same seed.
 class Chance {
 public:
     explicit Chance(uint32_t number) : numbers(number) {}
@@ -394,7 +394,8 @@ TEST_F(CertainShares, IncludeUndecidedBetsIfTheServerEnds) {
     EXPECT_EQ(go(tournament(4), EWay::SERVER_ENDS), 100'000);
 }
 
-// Another round begins while the player's seat is kept.
+// The connection is lost between two rounds. The next round begins while the player's seat is kept, and must not cost
+// them any chips.
 TEST_F(CertainShares, AreKeptIfTheConnectionIsLost) {
     const std::function<Moment()> cases[] = {
         // The player would have to post the big blind.

@@ -67,7 +67,8 @@ TEST(ChatSuggestions, ThePanelClosesAfterSendingAPhrase) {
     EXPECT_EQ(panel->getPanelState(), EPanelState::OPENING) << "taps must be ignored while the panel moves";
     rig.advance(1.1);
     rig.savePicture("chat_suggestions");
-    // If the player chooses none, the panel closes automatically. When they open it again, it offers greetings.
+    // If the player chooses none of the suggestions, the panel closes automatically. When they open it again, it offers
+    // greetings.
     rig.advance(5.1);
     EXPECT_EQ(panel->getPanelState(), EPanelState::CLOSED);
     rig.tap("open_close_button");

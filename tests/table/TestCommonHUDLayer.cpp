@@ -111,8 +111,8 @@ TEST(CommonHUDLayer, MarksFriendRequestsUntilTheyAreAnswered) {
     EXPECT_FALSE(rig.shows("notif_icon"));
 }
 
-// If points are added within a level, the bar moves on. At the end of the level it first fills up, then it starts again
-// with the next one.
+// The fame bar grows when the player gets points. At the end of a level it first fills up, then it starts again with
+// the next level.
 TEST(CommonHUDLayer, FameBarFillsUpLevelByLevel) {
     TableRig rig;
     UserCurrencyManager& wallet = UserCurrencyManager::getInstance();

@@ -75,8 +75,8 @@ TEST(ConnectionStatusLayer, AnnouncesPlayersWhoJoinOrLeave) {
     }
 }
 
-// Messages about players who join wait while a result covers their place. If that takes too long they are dropped,
-// since the player has already played with the new ones.
+// Messages about new players wait while the result of a hand covers their place on the screen. If that takes too long,
+// they are dropped, since the player has already met the new players.
 TEST(ConnectionStatusLayer, DropsMessagesAboutPlayersWhoJoinedLongAgo) {
     TableRig rig;
     rig.open();

@@ -166,7 +166,7 @@ TEST(GameManager, LosingTheTableOpensTheMainMenuWithAMessage) {
     flatbuffers::FlatBufferBuilder serverEnds;
     ConnectionCloseMessage(EConnectionCloseReason::SERVER_ENDS).serializeToFlatBuffer(serverEnds);
     TableRig rig;
-    // Otherwise the lobby would ask for the player's name.
+    // Pretend that the lobby has already asked for the player's name, since it would open a popup for that.
     GameUserPreferences::Inst().setIntegerForKey(GameUserPreferencesKeys::NUM_TIMES_EDITUSERNAME_SHOWN, 1);
     AppConfig::Ins().local_poker_server_port = rig.server.port;
     for (const auto& each : cases) {
@@ -193,7 +193,7 @@ TEST(GameManager, LosingTheTableOpensTheMainMenuWithAMessage) {
                 hear(each.until == Loss::LET_TURNS_PASS ? 2 : 0);
             rig.receive(MsgType::vadDisconnectedRetrying);
         }
-        // Only vadConnectionClose has a body.
+        // Only vadConnectionClose reads the body of the message.
         rig.receive(each.loss, serverEnds);
         if (each.hasLeft)
             rig.scenes().changeScene(SceneEnum::LOGIN);
@@ -236,8 +236,8 @@ TEST(GameManager, SkipsStatesIfTheTableCannotKeepUp) {
     }
 }
 
-// In the background nothing is shown, and the system may end the app at any moment. When the player returns, their
-// chips must not reveal a result before its cards.
+// In the background nothing is shown, but chips are recorded immediately, since the system may end the app at any
+// moment. When the player returns, their chips must not reveal a result before its cards.
 TEST(GameManager, RecordsChipsWhileInTheBackground) {
     TableRig rig;
     const auto chips = [] { return UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN); };
@@ -276,7 +276,7 @@ TEST(GameManager, RecordsChipsAtATableOpenedInTheBackground) {
     EXPECT_EQ(UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN), 45'000);
 }
 
-// The server's message has arrived, but no frame has processed it when the player leaves.
+// The server's message that it ends has arrived, but no frame has processed it when the player leaves.
 TEST(GameManager, ReturnsTheBetIfTheServerEndsWhileThePlayerLeaves) {
     TableRig rig;
     const auto chips = [] { return UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN); };
@@ -336,8 +336,8 @@ TEST(GameManager, QuestsCountRoundsThatWereNeverShown) {
         engine::testing::step(0);
     EXPECT_EQ(quests::state(), "1:running 10");
 
-    // The last round counts only when the player leaves. There is no screen for its banner then, so it mustn't delay
-    // the banners of the next one.
+    // The last round counts only when the player leaves the table. Its banner can't be shown any more, and mustn't
+    // delay the banners at the next table.
     const auto& banners = QuestHUDProgressAnimationHandler::getInstance();
     for (const int32_t phase : {PokerPhase::result, PokerPhase::betting})
         rig.receive(state(phase));
@@ -346,7 +346,8 @@ TEST(GameManager, QuestsCountRoundsThatWereNeverShown) {
     EXPECT_EQ(banners.getQueueSize(), 0U);
 }
 
-// If the next state is about the same moment, it keeps what the player has chosen in the shown one.
+// A choice of the player is shown before the server knows it. If the next state is about the same moment of the round,
+// the choice is kept.
 TEST(GameManager, BlackjackKeepsChoicesNotYetKnownToTheServer) {
     TableRig rig;
     const auto table = std::make_shared<BlackJackGameManager>(nullptr, nullptr, nullptr, nullptr, nullptr);

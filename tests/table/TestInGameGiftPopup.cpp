@@ -89,7 +89,7 @@ TEST(InGameGiftPopup, NothingFromReportedPlayersIsShown) {
     EXPECT_EQ(shownOf(ownId + 2), 3U);
 }
 
-// No screen opens these two popups.
+// Nothing in the game opens an InGameUserInfoPopup. The test also opens the popup that explains the poker hands.
 TEST(InGameUserInfoPopup, ShowsHowManyHandsAPlayerHasWon) {
     TableRig rig({.draws = true});
     rig.sitDown(3, TableRig::state(3));

@@ -57,7 +57,7 @@ TEST(InGameSettingsPopup, EachEntryOpensItsScreen) {
         InGameSettingsPopup::show();
         rig.advance(1);
     };
-    // The mark is shown until the player has looked at their friends.
+    // There is news about friends. The icon for it is shown until the player opens the list of friends.
     for (const char* entry : {"table_info", "hand_ranking", "friends"}) {
         open();
         EXPECT_TRUE(rig.shows("notif_icon"));

@@ -52,7 +52,7 @@ TEST(InGameTableLayer, ShowsTheTablePictureOfEachGame) {
             EXPECT_EQ(picture->boundingBox().size(), rig.size()) << "as large as the screen";
     }
 
-    // An event without its own picture must not look like the normal tournament with that buy-in.
+    // A tournament event without its own picture must not look like the normal tournament with the same buy-in.
     SitNGoConfigManager::setInstance(std::make_shared<SitNGoConfigManager>());
     SitNGoConfigManager::getInstance()->currentConfig = std::make_shared<SitNGoConfig>();
     SitNGoConfigManager::getInstance()->currentConfig->eventType = 3;
@@ -71,7 +71,7 @@ TEST(InGameTableLayer, AlternatesDownloadedPokerTables) {
         EXPECT_EQ(pictures(*InGameTableLayer::create()), (std::vector<std::string>{plain, expected}));
 }
 
-// In the Teen Patti edition, plain Teen Patti has different places depending on the stakes. At first these are the
+// In the Teen Patti edition, the picture behind a plain Teen Patti table depends on the stakes. At first these are the
 // stakes chosen in the lobby, then those of the room.
 TEST(InGameTableLayer, TeenPattiStakesDecideTheLocation) {
     ScreenRig rig;

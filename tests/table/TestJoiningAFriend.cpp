@@ -98,7 +98,7 @@ TEST_F(JoiningAFriend, AsksFirstIfABetWouldBeLost) {
     EXPECT_EQ(TableRig::scenes().getFriendUserIdToJoin(), 900001);
 }
 
-// The player loses more chips while the question is open.
+// The player loses more chips before they confirm that they want to change tables.
 TEST_F(JoiningAFriend, UsesOnlyChipsThatThePlayerStillHas) {
     UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
     for (const int64_t left : {2000, 0}) {

@@ -137,7 +137,7 @@ void leaveAt(EMoment moment) {
     engine::testing::step();
     EXPECT_EQ(MortalCardLayer::alive, 1) << "the old layers must be destroyed with their scene";
 
-    // The player has joined the new table, but nobody has a seat there yet.
+    // The player has joined the new table, which hasn't sent a state yet. Nothing from the old table may appear there.
     EXPECT_TRUE(rig.waitFor([&] { return rig.table()->canSend(); }));
     for (int i = 0; i < 20; ++i)
         engine::testing::step();

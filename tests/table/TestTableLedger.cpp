@@ -295,7 +295,7 @@ TEST_F(Ledger, PaysTheRunningBlackjackRoundOnLeaving) {
     }
 }
 
-// Creates a state with one hand. Each set has a bet, the player's action, a result and a payout.
+// A set of cards in a Blackjack hand: the bet, the player's last action, the result and the payout.
 struct BlackJackSet {
     int64_t bet;
     int action = 0;
@@ -400,7 +400,8 @@ TEST_F(Ledger, RewardsPotsWonWhileDisconnected) {
     }
 }
 
-// When a player reconnects, the server sends its current state. Chips that aren't in it have never arrived.
+// When a player reconnects, the server sends its current state. If the chips that they bought aren't in it, the server
+// never received them, and they return to the wallet.
 TEST_F(Ledger, ReturnsChipsBoughtWithoutAConnection) {
     const auto state = [](int32_t phase, int64_t chips) {
         TeenPattiGameState table(5, 15'000, 100, 1'000, 20'000, 4, 6'400, 20'000);

@@ -54,7 +54,8 @@ public:
         return all;
     }
 
-    // Returns the player's messages since the last call: "bet 3 100", "ahead 2 0 3", "buy-in 5000".
+    // Returns the player's messages since the last call: "bet 3 100" for action 3 with 100 chips, "buy-in 5000", or
+    // "ahead 2 0 3" for action 2, chosen in advance at a bet of 0 and with 3 cards on the board.
     std::vector<std::string> sent() {
         // Send a marker. When it has reached the server, so has everything before it.
         table()->sendUsersRoomStatsRequest(me);

@@ -29,8 +29,8 @@ class PlayTime {
 public:
     explicit PlayTime(int seconds) : end(Clock::now() + std::chrono::seconds(seconds)) {}
 
-    // Also returns false after a failure. Fails if no round has ended for 40 seconds, because the table has stopped
-    // then.
+    // Returns whether there is time for another round, and false after a failure. `rounds` is the number of rounds so
+    // far. If it hasn't grown for 40 seconds, the table has stopped, and the test fails.
     bool isLeft(int rounds) {
         const auto now = Clock::now();
         if (std::exchange(lastRounds, rounds) != rounds)
@@ -52,7 +52,7 @@ private:
 template <typename Server>
 class RealTable {
 public:
-    // The buy-in is a part of the player's chips.
+    // `chips` are all the player's chips, including the buy-in.
     RealTable(EGameId game, EGameVariation variation, const std::string& configuration, int64_t chips, int64_t buyIn)
         : config(ServerConfig::ESource::TEXT, RoomRig::readFile("serverconfig_" + configuration + "_local.conf") +
                                                   "game_server_port=0\nserver_log_level=0\nmain_loop_fps=2000\n"),

@@ -17,8 +17,8 @@
 
 namespace {
 
-// A state that a room sends to its first player, with its time. The table must look the same whether or not the state
-// contains the cards that are closed to that player.
+// A state that a room sends to its first player, and when. There are two versions of it: with all cards, and without
+// those that are closed to the player. The table must look the same with both.
 struct Sent {
     double seconds;
     flatbuffers::FlatBufferBuilder allCards;

@@ -128,7 +128,7 @@ private:
 struct Player {
     int64_t buyIn;
     const char* cards;
-    // One for each of the player's turns. After these, they don't act any more.
+    // One action for each of the player's turns. After these, they don't act any more.
     std::vector<ActionType> actions;
 };
 
@@ -147,7 +147,8 @@ struct Case {
     int32_t phase;
     size_t boardCards;
     int64_t stack;
-    // 0 if it depends on the blinds and the dealer's seat. Then one player must have won what the other one has lost.
+    // The chips that the player gains, or 0 if that depends on the blinds and the dealer's seat. Then one player must
+    // have won what the other one has lost.
     int64_t gained;
     int64_t othersGained;
 
@@ -336,7 +337,7 @@ TEST_P(TwoPrograms, BothWalletsAreRightIfOnePlayerLeaves) {
 
 using ServerEnds = TwoPrograms;
 
-// Although the hand has begun, all players get their bets back, or what they have already won.
+// If the server ends in the middle of a hand, all players get their bets back, or what they have already won.
 TEST_P(ServerEnds, ReturnsAllBets) {
     {
         Table table(c.game, c.configuration);

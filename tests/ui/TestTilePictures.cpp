@@ -9,7 +9,7 @@ namespace {
 TEST(TilePictures, RefreshTheTilesOnceTheyAreDownloaded) {
     ScreenRig rig;
     int refreshed = 0;
-    // Tiles request their pictures each time they are filled.
+    // Like the lobby, fill the tiles again on this signal. They request their pictures each time.
     const ScopedConnection lobby = SignalManager::onTimeOverSignal.connect([&refreshed](int what) {
         refreshed += what == 0;
         refreshTilesOnceThere("cdn/first.png");

@@ -72,7 +72,7 @@ TEST(FameLevelUp, IsPaidOnceIfTheAppIsKilled) {
         game.advance(1);
         EXPECT_EQ(game.popups(), 1);
     });
-    // The second run ends after the chips were saved, but before the event was removed.
+    // The second run ends after the chips were saved, but before the event that pays them was removed.
     inEarlierRun([&] {
         LeagueRig game({600, 270}, directory);
         game.enter();

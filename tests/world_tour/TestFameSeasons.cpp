@@ -67,7 +67,7 @@ TEST(FameSeason, IsRestoredAfterTheClockWasAhead) {
     const int64_t before = LeagueRig::startOf(12) + 5;
     LeagueRig::setPoints(before);
     const auto chips = [] { return LeagueRig::wallet().getUserBalance(ECurrency::COIN); };
-    // The clock was ahead, and the player claimed the reward then.
+    // The clock is ahead, so the season ends and its reward is paid too early.
     LeagueRig::season(1100, 1110);
     LeagueRig::levels().checkAndDemoteOnSeasonEnd();
     LeagueRig::levels().paySeasonReward();

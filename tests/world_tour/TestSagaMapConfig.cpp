@@ -20,7 +20,7 @@ std::string mapWith(const std::string& path, std::vector<TestPlace> places = {{.
 TEST(SagaMapConfig, RejectsDamagedMaps) {
     const struct {
         std::string map;
-        // -1 if the configuration is rejected.
+        // The number of places, or -1 if the configuration is rejected.
         int places;
     } cases[] = {
         {mapWith(""), 2},

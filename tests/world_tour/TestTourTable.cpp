@@ -44,7 +44,7 @@ TEST(WorldTourTable, ShowsThePointsOfAWonPot) {
     EXPECT_FALSE(rig.shows("banner")) << "the completed place must be announced once";
 }
 
-// The hint points at the icon. It's hidden during the player's turn.
+// The hint points at the icon of the World Tour. It's hidden during the player's turn.
 TEST(WorldTourTable, HintIsHiddenDuringThePlayersTurn) {
     TableRig rig;
     OnTour::begin();

@@ -79,7 +79,7 @@ TEST(WorldTourPackages, AreDeletedOnceTheyAreNoLongerNeeded) {
     rig.be(3, ESagaMapUserLocationState::UNLOCKED);
     rig.be(rig.event()->locationId, ESagaMapUserLocationState::UNLOCKED);
     EXPECT_TRUE(rig.tour().doWeNeedAssetsForLocation(4));
-    // Locations that are still to be downloaded are needed too.
+    // Clear the download queue, since the files of a location that is in it are kept.
     AssetDownloadQueueV2::inst().clearDownloadQueue();
     EXPECT_TRUE(engine::testing::stepUntil([&rig] {
         return std::ranges::none_of(rig.tour().getConfig()->locationInfos, [&rig](const auto& location) {

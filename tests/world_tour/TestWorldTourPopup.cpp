@@ -43,7 +43,7 @@ TEST(WorldTourPopup, UpdatesOnlyPlacesThatHaveChanged) {
     EXPECT_EQ(map->getLocNodeLowFromMap(1)->name(), "COMPLETE_REWARD_NOT_COLLECTED");
     EXPECT_EQ(map->getLocNodeLowFromMap(rig.event()->locationId), event.get());
 
-    // The place of an event stays until the grace period is over.
+    // After an event, its place stays on the map until the grace period is over.
     rig.setServerTime(rig.event()->endTime + 1);
     map->refreshPathAndNodes();
     EXPECT_EQ(map->getLocNodeLowFromMap(rig.event()->locationId), event.get());
@@ -164,7 +164,7 @@ TEST(WorldTourPopup, PaysForTakingPartInAnEventOnce) {
     TourRig rig;
     const auto event = rig.event();
     rig.be(event->locationId, UNLOCKED, 40);
-    // The player can't buy more time any longer.
+    // The event ended so long ago that the player can't buy more time for it.
     rig.setServerTime(event->endTime + 50'000);
     const auto map = rig.openMap();
     rig.advance(1);

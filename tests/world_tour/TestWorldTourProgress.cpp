@@ -19,7 +19,7 @@ namespace {
 constexpr int64_t now = 1'700'000'000;
 constexpr const char* updates = "updateUserSagmapLocationPoints";
 
-// Simulates a player on a test's own tour, and the backend.
+// A player with a local backend, and with a tour that the test defines.
 class WorldTourProgress : public PlayerStory {
 protected:
     WorldTourProgress() { content = engine::files::writablePath() + "content"; }
@@ -202,7 +202,7 @@ TEST_F(WorldTourProgress, EventsFollowOneAnother) {
     play({first, second});
     EXPECT_EQ(atEvent(), Place(9, 0, 5));
     win(9, 500);
-    // The server extends the event, so its first end has no effect.
+    // The server extends the event, so nothing happens at its original end.
     TestPlace longer = first;
     longer.end = now + 300;
     publish({longer, second});
@@ -232,8 +232,8 @@ TEST_F(WorldTourProgress, EventsFollowOneAnother) {
     tour().claimRewards(9, true);
     EXPECT_EQ(chips(), before + 570);
 
-    // The clock is far ahead for one run. The points won there count for the current event, and the next one starts as
-    // usual.
+    // The clock is far ahead during one run of the app. The points won in that run count for the current event, and the
+    // next one starts as usual.
     const auto runFrom = [&](int64_t start) {
         again.start = start;
         again.end = start + 1000;

@@ -27,7 +27,7 @@ namespace {
 constexpr uint8_t opaque = 255;
 
 constexpr int64_t gameSeconds = 60;
-// In seconds. turnDown() waits for `showSeconds` again, so the faces show for about twice as long.
+// Half the seconds for which the cards show their faces: turnDown() waits for this time again.
 constexpr float showSeconds = 2;
 constexpr float betweenCards = 0.04F;
 constexpr float betweenCells = 20;

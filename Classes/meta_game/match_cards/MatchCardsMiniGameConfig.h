@@ -3,7 +3,7 @@
 #include "Classes/meta_game/ConfigRecord.h"
 #include "Classes/meta_game/MiniGameConfigBase.h"
 
-// Points and prizes for a game that ends with this many seconds left.
+// Points and prizes for a game that ends while the time left is in this range.
 class TimeRangeAndRewards : public ConfigRecord<TimeRangeAndRewards> {
 public:
     bool populateFromJson(const rapidjson::Value& json, const std::shared_ptr<GenericPrizeValidator>& validator);
@@ -28,7 +28,7 @@ public:
 
     int64_t numColumns = 0;
     int64_t numRows = 0;
-    // Not used: the clock starts at maxTime of the last row below.
+    // Not used: the clock starts at maxTime of the last element of timeRangeAndRewards.
     int64_t gameTime = 0;
     TimeRangeAndRewards::Records timeRangeAndRewards;
     // Prize for each pair. It's paid only if the game also earns trophy points.

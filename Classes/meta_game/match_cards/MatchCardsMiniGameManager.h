@@ -12,7 +12,8 @@ public:
     std::shared_ptr<MatchCardsMiniGameConfig> getConfig() const;
     bool sanityCheck() const;
     TimeRangeAndRewards::Records getTimeRangeAndRewrdVec() const;
-    // Returns the first row for that many seconds left, or null.
+    // Returns the points and prizes for a game that ends with this many seconds left, or null. If time ranges overlap,
+    // the first one counts.
     std::shared_ptr<TimeRangeAndRewards> getTimeRangeAndRewrd(int64_t secondsLeft) const;
     int64_t getTrophyPointsBasedOnTime(int64_t secondsLeft) const;
     GenericPrize::Prizes getGenericPrizeRewardBasedOnTime(int64_t secondsLeft) const;

@@ -30,7 +30,7 @@ namespace {
 constexpr uint8_t opaque = 255;
 constexpr uint8_t faintMarker = 50;
 
-// Before the deal, the clock counts up to the full time.
+// Before the cards are dealt, the clock takes this long to count up to the full time.
 constexpr float warmUpSeconds = 1;
 // Distance between cells, and seconds between two dealt cards.
 constexpr float gap = 20;
@@ -57,7 +57,7 @@ std::string rankName(int32_t cardId) {
     return "rank_" + std::to_string(VadCardClass::getRankFromId(cardId));
 }
 
-// Makes the button of a turned card grey, so that automated walks don't tap it again.
+// Makes the button of a turned card grey, so that automated tests don't tap it again.
 void setTurned(engine::Node* card, int32_t cardId, bool turned) {
     if (auto* button = ZvUI::find<engine::Button>(card, rankName(cardId)))
         button->setBright(!turned);
@@ -318,7 +318,7 @@ void MatchCardsMiniGamePopup::addCards() {
             screens().addHandPointerOnNode(card, middleOf(card), 1);
         auto* button = ZvUI::findAndAttachTesselButton(
             card, "card_button", [this, node = card.get(), cardId](engine::Widget*) { onCardTapped(node, cardId); });
-        // Lets automated walks find pairs.
+        // The name lets automated tests find pairs.
         if (button)
             button->setName(rankName(cardId));
     }
@@ -503,7 +503,8 @@ bool MatchCardsMiniGamePopup::turnLastPair(const CardPtr& card) {
     return runBoth(AWAIT_RESULT, MOVE_TO_BACK, NO_ANIM) || runBoth(CARD_DISAPPEAR, CARD_DISAPPEAR, REMOVED);
 }
 
-// Runs the pending animations, up to the first pair whose second card has one. Returns false if there is no such pair.
+// Starts the animation `pending` on the cards that are waiting for it, but stops after the first pair whose second card
+// was waiting. Returns false if there is no such pair.
 bool MatchCardsMiniGamePopup::runPending(ECardAnimType pending, ECardAnimType next) {
     const std::vector<Pair> pairs = openPairs;
     for (const auto& [first, second] : pairs) {

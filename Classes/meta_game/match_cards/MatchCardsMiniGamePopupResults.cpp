@@ -71,8 +71,8 @@ void MatchCardsMiniGamePopup::endIfOver() {
 void MatchCardsMiniGamePopup::showGameOverPopup(int64_t secondsLeft) {
     if (markedToClose() || std::exchange(overlayOpen, true))
         return;
-    // Check this before the prizes are paid. The event may be limited to players with fewer chips than they have
-    // afterwards.
+    // Check this before the prizes are paid. The event may be limited to players with few chips, and the prizes may
+    // lift the player above this limit.
     const bool isEventOn = MatchCardsMiniGameManager::getInstance().sanityCheck();
     const int64_t points = MatchCardsMiniGameManager::getInstance().getTrophyPointsBasedOnTime(secondsLeft);
     const TrophyPoints credited = MetaGameSystemManager::getInstance().creditGame(

@@ -20,6 +20,6 @@ public:
     bool isCardPartOfWinningHand(int32_t cardId) const;
     static std::string getStatusText(const std::shared_ptr<VADHandClass>& hand);
 
-    // Seconds on the clock when it last started.
+    // Seconds that the clock showed when it was last started.
     int64_t currentGameTime = 0;
 };

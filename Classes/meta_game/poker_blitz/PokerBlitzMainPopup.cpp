@@ -25,7 +25,7 @@ namespace {
 constexpr int glowTag = 500;
 constexpr engine::Color rightColor{96, 230, 120, 255};
 constexpr engine::Color wrongColor{240, 80, 70, 255};
-// The clock ticks in the last third.
+// The clock starts ticking when less than the full time divided by this number is left.
 constexpr int64_t warningShare = 3;
 
 constexpr const char* cardSound = "sounds/fold.mp3";

@@ -229,8 +229,8 @@ void PokerBlitzMainPopup::collect() {
 void PokerBlitzMainPopup::showGameOverPopup(int32_t rightAnswers) {
     if (isOverlayOpen || isSettled)
         return;
-    // Check this before the prizes are paid. The event may be limited to players with fewer chips than they have
-    // afterwards.
+    // Check this before the prizes are paid. The event may be limited to players with few chips, and the prizes may
+    // lift the player above this limit.
     const bool isEventOn = PokerBlitzMiniGameManager::getInstance().sanityCheck();
     const bool hasWon = rightAnswers >= 1 && isEventOn;
     const TrophyPoints points = credit();

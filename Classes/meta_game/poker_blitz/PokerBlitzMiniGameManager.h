@@ -17,7 +17,7 @@ public:
     PokerBlitzMileStone::Records getMileStones() const;
     // Returns null if there is no such milestone.
     std::shared_ptr<PokerBlitzMileStone> getMileStone(int32_t position) const;
-    // Return the sum of all milestones up to and including that position.
+    // Return the points and the prizes of all milestones up to and including that position.
     int64_t getAccumulatedTrophyPoints(int32_t position) const;
     GenericPrize::Prizes getAccumulatedRewards(int32_t position) const;
 };

@@ -23,7 +23,7 @@ namespace {
 constexpr const char* tableFile = "csd_resources/ui/blackjack_v2/Layer_BlackjackV2.csb";
 constexpr const char* betLabelFile = "csd_resources/layer_chip_value_holder_blackjack.csb";
 
-// As fractions of the screen.
+// Positions of the players' pictures as fractions of the screen, clockwise from the player's own.
 constexpr engine::Vec2 seatPlaces[] = {{0.5f, 0.25f}, {0.18f, 0.3f}, {0.85f, 0.3f}};
 
 constexpr float cardStep = 20;
@@ -37,7 +37,7 @@ constexpr float actingSeatScale = 0.585f;
 constexpr engine::Color lostCardTint{100, 100, 100, 255};
 constexpr uint8_t lostCardOpacity = 100;
 
-// The timer's ring closes a little before the server's timeout.
+// Milliseconds by which the ring of the turn timer closes before the server's timeout.
 constexpr int64_t turnReserveMs = 1000;
 constexpr float turnVibration = 0.5f;
 
@@ -77,7 +77,7 @@ void BlackJackCardLayer::addBG() {
     if (!table)
         return;
     sceneRoot = table;
-    // The scene is wider than most screens, and as high as all of them.
+    // Centre the scene, which is wider than most screens. Its height always fits.
     table->setPosition((AppConfig::Ins().screenSize.width - table->size().width) / 2, 0);
     for (size_t seat = 0; seat < handRowNodes.size(); ++seat) {
         const std::string name = "position_node_set_" + std::to_string(seat);
@@ -118,7 +118,7 @@ void BlackJackCardLayer::initSignalConnections() {
 
 void BlackJackCardLayer::onLocalAction(ActionType action) {
     updateCardCounterOnHands();
-    // Other actions put no chips on the table.
+    // Only these two actions add chips to the bet.
     if (action == ActionType::CHANGE_BET_AMOUNT || action == ActionType::DOUBLEDOWN)
         showChipAnimationInCaseOfBetIncrease(true);
     updateCallouts(true);
@@ -201,7 +201,7 @@ engine::Vec2 BlackJackCardLayer::getPositionForHand(const ManagerPtr& manager, c
     const engine::Node* row = getRow(manager, state, hand, set);
     if (!row)
         return {};
-    // The player's own cards lie in a straight row, even if their place is rotated.
+    // Don't rotate the row of the player's own cards, even if the scene file rotates its place.
     const float angle = seat == 0 ? 0 : row->rotation() * std::numbers::pi_v<float> / 180;
     const engine::Vec2 direction{std::cos(angle), -std::sin(angle)};
     return placeOf(row) + direction * (cardStep * (at - (cards - 1) / 2));
@@ -310,8 +310,8 @@ void BlackJackCardLayer::playSoundsBasedOnPreviousGameState() {
     const auto isOwnTurn = [own = getOwnHandId()](const VADGameStateClass& table) {
         return isActing(table.phase) && table.turnHandId == own;
     };
-    // The first player to act can already be the turn's holder before the turns begin, so isOwnTurn() checks the phase
-    // too. Drawing a card restarts the timer, but it doesn't begin a new turn.
+    // The first player to act already holds the turn before the turns begin, so check the phase too. Drawing a card
+    // restarts the timer, but it doesn't begin a new turn.
     if (!state || !before || !getOwnHand() || state->phase != BlackJackPhase::turn || !isOwnTurn(*state) ||
         isOwnTurn(*before))
         return;

@@ -11,7 +11,8 @@ class ZvTimerControllerNode;
 // of cards or, after a split, two. It shows what the cards count, whose turn it is, what everybody decides, and what
 // each set wins or loses. The positions come from one scene file.
 //
-// "Key" means 100 * the relative seat + the set.
+// Relative seats are counted clockwise from the player's own, which is 0. A set is one row of cards. "Key" means 100 *
+// the relative seat + the set.
 class BlackJackCardLayer : public CardLayer {
 public:
     using ActionType = VadBetActionClass::ActionType;
@@ -23,6 +24,7 @@ public:
     virtual void initSignalConnections();
 
     // Positions
+
     engine::Vec2 getpositionForTableIndex(int seats, int relativeSeat) override;
     engine::Vec2 getPositionForBetLabel(const ManagerPtr& manager, const StatePtr& state, const HandPtr& hand,
                                         int set) override;
@@ -59,13 +61,14 @@ public:
 
     static engine::RefPtr<engine::Node> createBetLabel();
     static void setAmountOnBetLabel(int64_t amount, engine::Node* label);
-    // Returns false once the chips of the bet start to fly.
+    // Returns whether the bet still lies on the table. Its label disappears when the chips start to fly away.
     bool shouldBetLabelBeVisible(int64_t handId, int set) const;
 
     // After a split, shows two places for the cards instead of one.
     void updateCardPlaces();
 
     // Signs that show how the round stands (BlackJackCardLayerSigns.cpp)
+
     void updateInsuranceStamps();
     void updateBlackjackStamps();
     void updateCardCounterOnHands();
@@ -75,9 +78,10 @@ public:
     void updateCallouts(bool ownOnly);
 
     // Money (BlackJackCardLayerMoney.cpp)
+
     enum EMove : int { TO_WINNER = 0, TO_DEALER = 1, BACK = 2 };
-    // The amounts in the animation at the end of a set. The label next to the chips first shows `stake`, then `total`.
-    // A win also shows `gain` in green, a loss `total` in red.
+    // The chips that move at the end of a set. The label next to them first shows `stake`, then `total`. A win also
+    // shows `gain` in green, a loss `total` in red.
     struct ChipMove {
         int64_t stake;
         int64_t total;
@@ -113,9 +117,10 @@ private:
     int getKey(const HandPtr& hand, int set) const { return 100 * getSeat(hand) + set; }
     // Returns the place of the set's cards, or null if it has none.
     engine::Node* getRow(const ManagerPtr& manager, const StatePtr& state, const HandPtr& hand, int set) const;
-    // Returns a point next to the first of two cards. The offset turns with the row.
+    // Returns a point near the first card of a set, at this distance from its middle. If the row of cards is rotated,
+    // so is the offset.
     engine::Vec2 getPointAtCards(const HandPtr& hand, int set, engine::Vec2 offset);
-    // Returns NONE until the results are known.
+    // Returns how the set has ended, or NONE until that is known.
     static StatusText getResult(const HandPtr& scoreHand, int set);
     static bool isWin(StatusText result);
 
@@ -129,19 +134,19 @@ private:
     engine::Node* sceneRoot = nullptr;
     engine::Node* dealerCardNode = nullptr;
     engine::Node* deckCardNode = nullptr;
-    // For each relative seat: the place of an unsplit hand, then those of the two sets of a split one.
+    // For each relative seat, the place of the cards before a split, and then those of the two sets after it.
     std::array<std::array<engine::Node*, 3>, 3> handRowNodes{};
-    // By key.
+    // The first three maps are indexed by getKey(), and `cardCounters` by the ids of the hand and the set.
     std::map<int, engine::Node*> betNodes;
     std::map<int, engine::Node*> insuranceStampNodes;
     std::map<int, bool> blackjackStampKeys;
     std::map<std::string, CardCounter> cardCounters;
-    // By relative seat.
+    // These arrays are indexed by the relative seat.
     std::array<bool, 3> handPointerShown{};
     std::array<int, 3> handPointerSetIndex{-1, -1, -1};
     std::array<bool, 3> allInAnimationShown{};
     ZvTimerControllerNode* placeYourBetTimer = nullptr;
-    // The effects that a round can show. Keeping them here keeps their pictures loaded.
+    // All effects that a round can show. They're never displayed: keeping them here keeps their pictures in memory.
     std::vector<engine::RefPtr<engine::Node>> loadedEffects;
     ScopedConnection betActionConnection;
 };

@@ -13,7 +13,8 @@
 #include "engine/actions/Actions.h"
 #include "engine/scenefile/Timeline.h"
 
-// The chips that fly at a Blackjack table, and what was won or lost. The ledger has already recorded all of it.
+// Animations of the chips that fly at a Blackjack table, and of what was won or lost. They change no balance: the
+// ledger has already recorded everything.
 
 namespace {
 
@@ -25,14 +26,14 @@ constexpr engine::Vec2 winTagOffset{40, 70};
 constexpr engine::Vec2 tagOffset{0, 100};
 constexpr float winTagScale = 0.7f;
 constexpr engine::Vec2 allInOffset{100, 0};
-// A fraction of the screen.
+// Position as fractions of the screen.
 constexpr engine::Vec2 dealerBustPlace{0.5f, 0.7f};
 constexpr float winVibration = 1;
 
 struct Way {
     const char* animation;
     const char* sound;
-    // Seconds until the sound of the moving chips.
+    // Seconds until the chips start to move and their sound is played.
     float chipDelay;
 };
 constexpr Way ways[] = {
@@ -87,7 +88,7 @@ void BlackJackCardLayer::showMoneyMoveAnimationsBlackjack(engine::Vec2 dealer, e
         return;
     timeline->play(way.animation);
     chips->run(timeline);
-    // The times come from the file, the positions from the table.
+    // The scene file defines at which frames the chips move. Replace the positions in it with those at this table.
     const struct {
         int first;
         int last;
@@ -122,7 +123,7 @@ void BlackJackCardLayer::moveChips(const HandPtr& hand, int set, const ChipMove&
 void BlackJackCardLayer::showWinnerAnimations() {
     const StatePtr state = currentState();
     const StatePtr before = previousState();
-    // The room repeats a result whenever a player joins or leaves.
+    // Show a result only once. The room repeats it whenever a player joins or leaves.
     if (!state || (before && before->phase == state->phase))
         return;
     const bool paysWinners = state->phase == BlackJackPhase::winners;
@@ -136,7 +137,7 @@ void BlackJackCardLayer::showWinnerAnimations() {
             continue;
         const bool isOwn = hand->id == getOwnHandId();
         const int sets = static_cast<int>(std::min(scoreHand->cardSets.size(), hand->cardSets.size()));
-        // If all sets of a split hand have won, each shows their sum.
+        // If both sets of a split hand have won, each shows the sum of the two.
         int wins = 0;
         int losses = 0;
         int64_t won = 0;
@@ -185,7 +186,7 @@ void BlackJackCardLayer::showMoneyMoveAnimationForBust() {
         for (int set = 0; set < static_cast<int>(hand->cardSets.size()); ++set) {
             if (hand->getBetState(set) != ActionType::BUST || earlier->getBetState(set) == ActionType::BUST)
                 continue;
-            // The room has already removed the stake from the new state.
+            // Take the stake from the earlier state, since the room has already removed it from the new one.
             const int64_t stake = earlier->getBetAmount(set);
             if (stake > 0)
                 moveChips(hand, set, {stake, stake, stake, TO_DEALER, hand->id == getOwnHandId()});

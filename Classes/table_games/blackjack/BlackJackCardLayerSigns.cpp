@@ -31,15 +31,15 @@ constexpr float stampTo = 0.4f;
 constexpr float blackjackOffset = -100;
 constexpr float blackjackScale = 0.7f;
 constexpr float blackjackDelay = 0.5f;
-// The dealer has no seat, and so no normal key.
+// Used in place of a key for the dealer, who has no seat.
 constexpr int dealerKey = -1;
 
 constexpr const char* counterText = "counter_text1";
 constexpr const char* counterPanels[] = {"Panel_Counter_Normal", "Panel_Counter_Big", "Panel_Counter_Special"};
-// Offset from the middle of the last card, at the scale of the cards.
+// Offset of the label with the cards' total from the middle of the last card, before it's scaled like the cards.
 constexpr engine::Vec2 counterOffset{20, 25};
 constexpr float counterScale = 0.7f;
-// In seconds. By then, the card that changes the total has landed.
+// Seconds until a new total is shown. By then, the card that changes it has landed.
 constexpr float counterDelay = 0.7f;
 
 constexpr engine::Vec2 calloutOffset{20, -50};
@@ -95,7 +95,7 @@ void BlackJackCardLayer::updateInsuranceStamps() {
 
 void BlackJackCardLayer::updateBlackjackStamps() {
     const StatePtr state = currentState();
-    // The cards are still being dealt.
+    // Show nothing while the cards are being dealt.
     if (!state || state->phase == BlackJackPhase::dealt)
         return;
     std::map<int, bool> found;
@@ -187,7 +187,8 @@ void BlackJackCardLayer::setTextOnCardCounter(CardCounter& counter, int hardTota
                                                   for (const char* sparks : {"Particle_3", "Particle_31"})
                                                       ZvUI::findAndSetNodeVisible(node, sparks, isBlackjack);
                                               });
-    // Name the new controller, so that the next change finds it and replaces a text that is still pending.
+    // A new label has a new controller for its text. Name it, so that the next change finds it and replaces a text that
+    // is still pending.
     if (isNew && !node->children().empty())
         node->children().back()->setName("text_controller");
 }

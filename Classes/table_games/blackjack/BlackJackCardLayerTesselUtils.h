@@ -16,7 +16,7 @@ class BlackJackCardLayerTesselUtils {
 public:
     using ActionType = VadBetActionClass::ActionType;
 
-    // The text of a tag over a hand. Any other number shows a bust.
+    // The text that addWinLoseTagAnimation() shows over a hand. Any other number shows a bust.
     enum ETag : int { WIN = 1, LOSE = 2, PUSH = 3, BUST = 4 };
 
     static const BlackJackCardLayerTesselUtils& getInstance();
@@ -36,14 +36,16 @@ public:
     std::string getPathCSBForInsuranceYesNoPopup() const { return folder + "/Layer_PopupInsurance.csb"; }
     std::string getPathCSBForCallouts() const { return folder + "/Layer_Callouts.csb"; }
 
-    // Return the node and the scene file of the pointer at the hand on this relative seat.
+    // For the arrow that points at the hand on this relative seat: the name of its node, and the path of its scene
+    // file.
     std::string getNodeNameForHandPointer(int relativeSeat) const;
     std::string getPathCSBForHandPointer(int relativeSeat) const;
     // Returns the middle of the place that the table's scene keeps for the player's picture, or (0, 0) if there is
     // none.
     engine::Vec2 getPositionForProfilePic(engine::Node* root, int relativeSeat) const;
 
-    // Return the animation and the picture of the callout for an action, or an empty text if it isn't announced.
+    // For the callout that announces an action: the name of its animation, and the path of its picture. Empty if the
+    // action isn't announced.
     std::string getAnimationNameForBetAction(ActionType action) const;
     std::string getImagePathForCallout(ActionType action) const;
 

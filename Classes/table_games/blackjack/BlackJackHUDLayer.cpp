@@ -36,7 +36,7 @@ constexpr auto amounts = [] {
     }
     return all;
 }();
-// The smallest chip is worth about the player's chips divided by this number.
+// The smallest chip that is offered is worth about the player's chips divided by this number.
 constexpr int64_t chipsPerSmallest = 50;
 constexpr size_t allInChip = 3;
 
@@ -227,7 +227,7 @@ void BlackJackHUDLayer::refreshBettingMenu() {
         show(chipContainer);
         show(clearButton);
         show(dealButton);
-        // Disable the chips that the player can't afford. The last one stands for everything that they have.
+        // Disable the chips that the player can't afford. The last chip means all-in.
         for (size_t i = 0; i < chipButtons.size(); ++i) {
             const int64_t worth = getAmountForChipButton(chipButtons[i]);
             enable(chipButtons[i], worth > 0 && worth <= now.own->balance);
@@ -251,7 +251,7 @@ void BlackJackHUDLayer::showTurnButtons(const View& now) {
     enable(splitButton, own->canSplit(state->turnSetIndex));
     enable(doubleButton, state->isDoubleDownEnabledforCurrentHand());
     for (engine::Button* button : {splitButton, doubleButton})
-        // This amount is added to the current bet.
+        // Show the amount that is added to the current bet.
         writePrice(button, "+", own->getBetAmount(state->turnSetIndex));
 }
 
@@ -270,10 +270,11 @@ void BlackJackHUDLayer::setInsurancePopupShown(bool isAsked) {
 
 void BlackJackHUDLayer::click(engine::Widget* sender, engine::ETouchPhase phase) {
     const View now = look();
-    // Two fingers can release two buttons, of which the first has hidden the second.
+    // If two fingers release two buttons at once, the first tap may have hidden the second button.
     if (phase != engine::ETouchPhase::ENDED || !now.own || !sender || !sender->visible())
         return;
-    // If the server can't be reached, the action would look done while the player's time runs out.
+    // Ignore taps while the server can't be reached. Otherwise the action would look done while the player's time runs
+    // out.
     if (!gameManager->canSend())
         return;
     const int64_t bet = now.own->getBetAmount(0);
@@ -284,7 +285,7 @@ void BlackJackHUDLayer::click(engine::Widget* sender, engine::ETouchPhase phase)
         action = changeBet(now, -bet);
         GameSoundManager::getInstance().playEffect("sounds/blackjack/chipsStack.mp3");
     } else if (sender == hitButton) {
-        // The server's next cards show the result.
+        // Nothing else to show: the new card comes with the server's next state.
         action = ActionType::HIT;
         gameManager->SendBetActionToServer(0, action);
         now.state->phase = BlackJackPhase::action;

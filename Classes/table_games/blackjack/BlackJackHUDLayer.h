@@ -25,11 +25,12 @@ public:
     bool isOwnTurn() const override;
 
     void refreshBettingMenu();
-    // Returns what a tap on the chip adds to the bet. The last chip stands for everything that the player has.
+    // Returns how many chips a tap on the button adds to the bet. The last button adds everything that the player has.
     int64_t getAmountForChipButton(const engine::Widget* button) const;
     void refreshChipsUI();
     void setMinimumBetAndRefreshUI();
-    // Returns the index of the largest chip that isn't worth more than this, or 0 if there is none.
+    // Returns the index in `amounts` (see the .cpp file) of the largest chip that isn't worth more than `value`, or 0
+    // if there is none.
     static int getIndexInAmountArray(int64_t value);
 
     BlackJackHUDLayer();
@@ -37,7 +38,7 @@ public:
 protected:
     ~BlackJackHUDLayer() override;
 
-    // Players choose the amount themselves.
+    // Returns false, since players of this game always choose the amount themselves.
     bool checkAndDoAutoBuyIn() override { return false; }
     void onBoughtIn() override { setMinimumBetAndRefreshUI(); }
 
@@ -56,7 +57,7 @@ private:
     // Stores the decision for the current set in the displayed state. The player then waits for the server.
     void decide(const View& now, ActionType action);
 
-    // An index into `amounts` in the .cpp file.
+    // The smallest chip that is offered, as an index into `amounts` in the .cpp file.
     int minimumBetIndex = 0;
     engine::Node* chipContainer = nullptr;
     std::array<engine::Button*, 4> chipButtons{};

@@ -32,7 +32,7 @@ constexpr float ownCardScale = 0.55f;
 constexpr float pictureScale = 0.5f;
 constexpr float pictureWidth = 133 * pictureScale;
 
-// As fractions of the screen. The board leaves more space on its right, where the player's cards are.
+// Positions as fractions of the screen. The board is left of the middle, since the player's cards are on its right.
 constexpr engine::Vec2 boardPlace{0.46f, 0.5f};
 constexpr engine::Vec2 ownCardsPlace{0.9f, 0.15f};
 constexpr engine::Vec2 deckPlace{0.5f, 0.9f};
@@ -42,7 +42,7 @@ constexpr engine::Vec2 offScreen{0, -1000};
 // The seats as the player sees them, clockwise from their own: two on each side of the board.
 struct Seat {
     bool isRight;
-    // A fraction of the screen.
+    // The y position of the seat, as a fraction of the screen's height.
     float height;
     // Offset from the seat to the bet, in widths of the player's picture.
     engine::Vec2 bet;
@@ -53,12 +53,12 @@ constexpr Seat seats[] = {
     {false, 0.65f, {1.6f, 0}},
     {false, 0.42f, {0, -1.15f}},
 };
-// Distances from the board's edges to the pictures.
+// Distances from the board's edges to the players' pictures.
 constexpr float rightSeatGap = 101.6f;
 constexpr float leftSeatGap = 63.4f;
 constexpr float betLabelStep = 50;
 
-// The timer's ring closes a little before the server's timeout.
+// Milliseconds by which the ring of the turn timer closes before the server's timeout.
 constexpr int64_t turnReserveMs = 2000;
 constexpr float turnVibration = 0.1f;
 constexpr int scoreFontSize = 30;
@@ -69,15 +69,15 @@ constexpr float nameDelay = 0.5f;
 constexpr float fillSeconds = 1;
 constexpr float filledSeconds = 0.5f;
 constexpr float lineToastSeconds = 3;
-// If another line follows, the message is shorter.
+// Duration of the message about a line if another line follows.
 constexpr float shortToastSeconds = 0.9f;
 constexpr float totalToastSeconds = 2;
 constexpr float totalToastDelay = 0.5f;
-// Used for a message that has to fit between the board and the screen's upper edge.
+// Distance from the screen's upper edge, and size, of a message that has to fit between that edge and the board.
 constexpr float smallToastInset = 28;
 constexpr float smallToastScale = 0.65f;
 
-// The glow is small, since the next seat is close.
+// The winner's glow is small, since the next seat is close.
 constexpr float winnerGlowScale = 1.4f;
 
 engine::Vec2 onScreen(engine::Vec2 share) {
@@ -185,7 +185,7 @@ engine::Vec2 ChaadarCardLayer::getPositionForBetLabel(const ManagerPtr& manager,
 }
 
 float ChaadarCardLayer::getScaleForHand(int64_t handId) {
-    // Only the cards on the board and the player's own cards are visible.
+    // Show only the cards on the board and the player's own cards. The scale of all others is 0.
     if (handId == VADHandClass::boardId)
         return boardCardScale;
     return gameManager && handId == getOwnHandId() ? ownCardScale : 0;
@@ -210,7 +210,7 @@ engine::Vec2 ChaadarCardLayer::getPositionForHand(const ManagerPtr& manager, con
     if (hand->id >= 1) {
         if (!hasCard || hand->id != getOwnHandId())
             return getpositionForTableIndex(state->numberOfSeats, getRelativeTablePosIndex(manager, state, hand));
-        // A block of two by two cards, starting at the lower left.
+        // The player's own cards form a block of two by two. The first card is at the lower left.
         const engine::Size step = cardSize * getScaleForHand(hand->id);
         const int row = at / 2;
         return getCenterPositionForCards(hand) + engine::Vec2{step.width * (static_cast<float>(at % 2) - 0.5f),
@@ -253,8 +253,9 @@ void ChaadarCardLayer::checkAndStartTimer(ProfilePicSprite* seat, const HandPtr&
     }
 }
 
-// Gives the card that an opponent has placed its real id. In their hand it had a stand-in for its position. To find
-// that position, compare the hands: the cards behind it move up, and the newly drawn card comes last.
+// Shows the card that an opponent has just placed. In their hand it was face down and had a substitute id. Find it by
+// comparing the hand before and after the move (the first difference is where the card was), and replace its id with
+// the real one.
 void ChaadarCardLayer::openPlacedCard() {
     const StatePtr state = currentState();
     const StatePtr before = gameManager ? gameManager->previousGameState : nullptr;
@@ -295,7 +296,7 @@ void ChaadarCardLayer::updateCards() {
     }
 }
 
-// In the player's turn, highlights their cards, which they can move then.
+// While it's the player's turn, highlights their cards to show that they can be moved.
 void ChaadarCardLayer::highlightCards() {
     std::vector<int16_t> movable;
     if (isOwnTurn())
@@ -363,8 +364,8 @@ void ChaadarCardLayer::showLine(const VADHandClass& line, float delay, bool isOn
         if (board)
             highlightCell(board->getPositionForCard(card->id), delay);
 
-    // After a single line, the next player's turn comes immediately, and they need the whole board. So show the message
-    // above it.
+    // If the move has completed only one line, the next player's turn comes immediately, and they need to see the whole
+    // board. So show the message above it.
     const engine::Size screen = AppConfig::Ins().screenSize;
     const engine::Vec2 toastPlace =
         isOnlyOne ? engine::Vec2{screen.width / 2, screen.height - smallToastInset} : engine::Vec2{};

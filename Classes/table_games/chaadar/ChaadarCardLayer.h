@@ -20,6 +20,7 @@ public:
     void onExit() override;
 
     // Positions
+
     engine::Vec2 getPositionForDealerTipBution() override;
     engine::Vec2 getpositionForTableIndex(int seats, int relativeSeat) override;
     engine::Vec2 getPositionForBetLabel(const ManagerPtr& manager, const StatePtr& state, const HandPtr& hand,
@@ -35,6 +36,7 @@ public:
     int8_t getTablePositionContainingPoint(engine::Vec2 point);
 
     // Updating the table
+
     void updateMoneyInPreferences() override;
     void checkAndShowRateApp() override {}
     bool isCardMovableByTouch(const HandPtr& hand, int cardId) override;
@@ -58,7 +60,7 @@ private:
     engine::Vec2 getCellCenter(int cell);
     engine::Vec2 getCenterPositionForCards(const HandPtr& hand);
     void openPlacedCard();
-    // Called at the end of the game.
+    // Shows who has won the game.
     void showWinners();
     void showLine(const VADHandClass& line, float delay, bool isOnlyOne, bool isLast);
     void highlightCell(int cell, float delay);
@@ -66,9 +68,10 @@ private:
     void onCardDropped(CardSprite* card, bool wasMoved);
 
     engine::ImageView* boardSprite = nullptr;
-    // By cell.
+    // Indexed by the cell's number.
     std::vector<engine::FillSprite*> cellHighlights;
-    // Identifies the last move whose lines were shown, by the next player and the number of lines.
+    // The last move whose lines were shown, identified by the state's turnHandId and the number of lines. The server
+    // can repeat a state, but the lines are shown only once.
     int64_t shownScoreTurnHolderId = -1;
     size_t shownScoreHandCount = 0;
 

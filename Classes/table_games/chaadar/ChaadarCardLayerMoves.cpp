@@ -14,7 +14,7 @@
 namespace {
 
 constexpr const char* hintFile = "csd_resources/match3_hint_anim.csb";
-// The skill with which the bot finds the best move.
+// The skill level for the bot that finds the best move for a hint.
 constexpr int32_t bestLevel = 100;
 
 } // namespace
@@ -50,7 +50,7 @@ void ChaadarCardLayer::onCardMoved(CardSprite* card, engine::Touch* touch) {
 
 void ChaadarCardLayer::onCardDropped(CardSprite* card, bool wasMoved) {
     const auto state = std::dynamic_pointer_cast<ChaadarGameState>(currentState());
-    // If the server can't be reached, the move would look done. The card goes back instead.
+    // Ignore the move if the server can't be reached, since it would look done. The card returns to the hand.
     if (!state || !wasMoved || card->runningActions() > 0 || !gameManager->canSend())
         return;
     const HandPtr hand = state->getHandHavingCard(card->getCardId());
@@ -62,7 +62,8 @@ void ChaadarCardLayer::onCardDropped(CardSprite* card, bool wasMoved) {
 
     const ChaadarCardMoveAction move(CardMoveAction::MoveType::PLACE, {static_cast<int16_t>(card->getCardId())}, {},
                                      hand->id, VADHandClass::boardId, {}, {cell});
-    // Only the server knows which card is drawn next. Until it responds, the place in the hand stays empty.
+    // Process the move without the deck, since only the server knows which card is drawn next. Until it responds, the
+    // place in the player's hand stays empty.
     const HandPtr deck = state->getHandById(VADHandClass::deckId);
     auto hidden = deck ? std::exchange(deck->cardSets, VADHandClass::CardSets(1)) : VADHandClass::CardSets();
     state->processCardMoveAction(move, false);

@@ -10,7 +10,8 @@ public:
     bool init() override;
     void onEnter() override;
     void update(float dt) override;
-    // Leaves out the connections of the base class, since chips that are bought here change nothing at the table.
+    // Doesn't connect the signals of the base class, which offer a buy-in after a purchase: in this game, nobody can
+    // take more chips to the table.
     void initSignalConnections() override;
     // There are no bets in this game.
     void onBankruptcyNotice() override {}

@@ -21,7 +21,7 @@ using StatusText = VADHandClass::StatusText;
 
 // The seats as the player sees them, clockwise from their own.
 struct Seat {
-    // A fraction of the screen.
+    // The seat's position, as fractions of the screen.
     engine::Vec2 place;
     // Offset from the seat to the point where folded cards start.
     engine::Vec2 fold;
@@ -36,7 +36,7 @@ constexpr Seat seats[] = {
     {{0.8f, 0.25f}, {-50, 50}, {-0.9f, 0.8f}, {-1, 1.2f}},
 };
 
-// Returns null for a seat that poker tables don't have.
+// Returns the seat at this position, or null if poker tables don't have it.
 const Seat* seatAt(int index) {
     return index >= 0 && index < static_cast<int>(std::size(seats)) ? &seats[index] : nullptr;
 }
@@ -46,14 +46,14 @@ constexpr engine::Vec2 dealerTipPlace{0.5f, 0.78f};
 constexpr float pictureWidth = 133;
 constexpr float ownPictureScale = 0.75f;
 constexpr float pictureScale = 0.6f;
-// Distance between the labels of one hand.
+// Distance between the bet labels of one player.
 constexpr float betLabelStep = 50;
 
 constexpr const char* badgeImage = "score_board_layer/dealer_icon_v2.png";
 constexpr float badgeScale = 0.2f;
 constexpr float badgeMoveSeconds = 0.5f;
 
-// The timer's ring closes a little before the server's timeout.
+// Milliseconds by which the ring of the turn timer closes before the server's timeout.
 constexpr int64_t turnReserveMs = 1000;
 constexpr float turnVibration = 0.1f;
 
@@ -188,7 +188,7 @@ void PokerCardLayer::checkAndStartTimer(ProfilePicSprite* seat, const HandPtr& h
 }
 
 void PokerCardLayer::checkAndShowRateApp() {
-    // A returned bet isn't a win.
+    // In other phases, the player has only got back a bet that nobody matched. That isn't a win.
     if (currentState()->phase == PokerPhase::result)
         GameUserPreferences::Inst().incrementIntegerForKey(GameUserPreferencesKeys::NUM_TIMES_POKER_WIN, 1);
 }
@@ -239,7 +239,8 @@ void PokerCardLayer::showChipsStackAnimationForBetting() {
         chips->setName(droppingChips);
         chips->setPosition(getPositionForBetChipsAnimation(gameManager, state, hand, 0));
         label->addChild(chips, flyingZ);
-        // The label of a new bet appears together with its chips, so its amount doesn't have to wait for them.
+        // An existing label keeps the old amount until the chips have landed. The label of a new bet appears together
+        // with its chips, so it needn't wait.
         const int64_t was = earlier->getBetAmount(0);
         if (was == 0)
             continue;

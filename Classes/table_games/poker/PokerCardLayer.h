@@ -10,6 +10,7 @@ public:
     static engine::RefPtr<PokerCardLayer> create() { return engine::makeAndInit<PokerCardLayer>(); }
 
     // Positions
+
     engine::Vec2 getPositionForDealerTipBution() override;
     engine::Vec2 getpositionForTableIndex(int seats, int relativeSeat) override;
     engine::Vec2 getFoldAnimationPositionForTableIndex(int seats, int relativeSeat) override;
@@ -19,7 +20,7 @@ public:
     float getProfilePicScaleForHand(const HandPtr& hand) override;
     float getProfileScaleForTableIndex(int relativeSeat) const;
     engine::Vec2 getPositionForDealerBadge(const HandPtr& hand);
-    // Returns a position relative to the bet label.
+    // Returns where the chips land that are added to a bet, relative to the bet's label.
     virtual engine::Vec2 getPositionForBetChipsAnimation(const ManagerPtr& manager, const StatePtr& state,
                                                          const HandPtr& hand, int index);
 
@@ -46,8 +47,9 @@ private:
     void playSoundForBet(const VADHandClass& hand, bool betLevelRose);
 
     // Results and the dealer's callouts (PokerCardLayerResults.cpp)
+
     struct Winner;
-    // Shows one winner. If there are several, they follow each other.
+    // Shows one winner after `delay` seconds. If there are several, they're shown one after the other.
     void showWinner(const VADGameStateClass& state, const Winner& winner, const std::vector<HandPtr>& all, int index,
                     float delay);
     void nameWinningHand(const VADGameStateClass& state, const Winner& winner, float duration, float delay);
@@ -55,8 +57,9 @@ private:
     std::string getPlayerCountCallout(const PokerGameState& state, int players, int boardCards);
     std::string getChipLeaderCallout(const PokerGameState& state);
 
-    // The dealer, and their relative seat, when the badge was last moved. The relative seat also changes when the
-    // player takes or leaves a seat, since that turns the whole table.
+    // The dealer's seat when the badge was last moved: its number in the room, and its position counted from the
+    // player's own seat. The latter also changes when the player takes or leaves a seat, since that turns the whole
+    // table.
     int lastDealerTableIndex = -1;
     int lastDealerSeat = -1;
     engine::Node* dealerBadge = nullptr;
@@ -66,6 +69,7 @@ private:
     int lastCalloutPlayerCount = -1;
     int64_t lastCalloutTimeMs = -1;
     int64_t lastChipLeaderId = -1;
-    // The names of the players' hands, shown while the rest of the board is dealt after an all-in. By relative seat.
+    // The names of the players' hands, such as "Flush". They're shown while the rest of the board is dealt after an
+    // all-in. Indexed by the seat's position, counted from the player's own.
     std::map<int, engine::RefPtr<engine::Node>> handScoreTexts;
 };

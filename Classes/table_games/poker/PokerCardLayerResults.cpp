@@ -33,15 +33,16 @@ namespace {
 
 using StatusText = VADHandClass::StatusText;
 
-// In seconds. Several winners are shown one after the other.
+// Seconds for which the message about a winner is shown. `sharedWinToast` is for several winners, who are shown one
+// after the other.
 constexpr float singleWinnerToast = 5;
 constexpr float sharedWinToast = 3;
 constexpr float toastFades = 1.1f;
 // High enough not to cover the dealer's next callout or the cards of the players at the top, who may have won.
 constexpr engine::Vec2 toastPlace{0.5f, 0.93f};
-// Width that the pictures and names of the two players at the top take from the space between them.
+// Between the two players at the top there is space for messages. Their pictures and names take this much of it.
 constexpr float upperPlayersWidth = 140;
-// How many seconds the chime waits, so that the voice that names the hand can be understood.
+// A voice names the winning hand. The chime starts this many seconds later, so that the voice can be understood.
 constexpr float voiceSeconds = 0.7f;
 constexpr float winnerGlowScale = 2;
 // Indexed by EPotName.
@@ -99,7 +100,7 @@ std::string voiceForHand(const VADHandClass& result) {
 
 struct PokerCardLayer::Winner {
     HandPtr hand;
-    // Null if the server didn't send one.
+    // The winner's result as the server sent it, or null if it sent none.
     HandPtr result;
     int64_t amount;
     ChipFlightPtr chips;
@@ -107,14 +108,15 @@ struct PokerCardLayer::Winner {
     EPotName pot;
 };
 
-// Runs before the seats show the new chips: players who have more than their seat shows have won. This way, a result
-// that the server repeats isn't shown twice. The amounts come from the server's result, since states may have been
-// skipped.
+// Players who have more chips now than their seat shows have won. So this must run before the seats are updated, and a
+// result that the server repeats isn't shown twice. The amounts come from the server's result, since states may have
+// been skipped.
 void PokerCardLayer::showWinnerAnimations() {
     const StatePtr state = currentState();
     if (!state || state->phase != PokerPhase::result)
         return;
-    // The other players continue below the popup that has told the player how their tournament ended.
+    // The player's tournament is over, and a popup shows their place. The others play on behind it, so don't show who
+    // wins.
     if (SessionVariables::getInstance().tournamentOverShown)
         return;
     auto hands = state->getHands();
@@ -203,7 +205,7 @@ void PokerCardLayer::nameWinningHand(const VADGameStateClass& state, const Winne
     if (AppSettings::getInstance().isInGameVoiceSoundOn())
         GameSoundManager::getInstance().playEffectAfterDelay(voiceForHand(result), toast, delay);
 
-    // The five cards blink while the other cards of the board and the hand are dimmed.
+    // The five cards of the winning hand blink, while the winner's and the board's other cards are dimmed.
     const auto best = idsOf(result.getCardList(0));
     std::vector<int16_t> others;
     const HandPtr board = state.getHandById(VADHandClass::boardId);
@@ -217,7 +219,7 @@ void PokerCardLayer::nameWinningHand(const VADGameStateClass& state, const Winne
 void PokerCardLayer::showAllPlayerHandScoreTextOnEveryAllIn() {
     const StatePtr state = currentState();
     const bool isRunOut = state && state->phase == PokerPhase::runOut;
-    // The names stay until the cards of the next street are face up.
+    // Keep the names of the hands until the next card of the board is face up.
     if (isRunOut && !doCardsLieOpen())
         return;
     for (const auto& [seat, node] : handScoreTexts)
@@ -225,7 +227,7 @@ void PokerCardLayer::showAllPlayerHandScoreTextOnEveryAllIn() {
     if (!isRunOut)
         return;
 
-    // Wait for the last bets, which fly across these positions.
+    // If the last bets are still flying into the pot, wait for them, since they cross the places of these names.
     const StatePtr before = gameManager->previousGameState;
     const bool areBetsUnderway = before && before->phase != PokerPhase::runOut;
     std::map<int, int64_t> scores;
@@ -280,7 +282,7 @@ void PokerCardLayer::showDealerChatMessage() {
         return;
     lastCalloutTimeMs = tableMillis();
     UpperEdge::whenFree(this, UpperEdge::TABLE, calloutSeconds, [this, text, players, isCount] {
-        // Another player may have folded while the callout was waiting for space.
+        // The number of players may be outdated: somebody may have folded while the callout was waiting for space.
         if (!isCount || currentState()->getNumberOfNonFoldedHands() == players)
             callOut(text, players);
     });
@@ -302,13 +304,13 @@ void PokerCardLayer::callOut(const std::string& text, int players) {
         GameSoundManager::getInstance().playEffect(voice);
 }
 
-// Returns an empty text if there is nothing new to announce.
+// Returns the text that announces how many players are left, or an empty one if that isn't news.
 std::string PokerCardLayer::getPlayerCountCallout(const PokerGameState& state, int players, int boardCards) {
     if (state.phase != PokerPhase::collecting)
         return "";
     const int earlier = std::exchange(lastCalloutPlayerCount, players);
     const bool isNews = boardCards == 0 || players < earlier;
-    // If the board is complete, nothing is announced.
+    // Announce nothing if all cards of the board are dealt.
     if (players < 2 || boardCards > 4 || !isNews || tableMillis() - lastCalloutTimeMs <= calloutPauseMs)
         return "";
     LocalizationManager& language = LocalizationManager::getInstance();

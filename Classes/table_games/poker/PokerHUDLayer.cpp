@@ -26,7 +26,8 @@
 
 namespace {
 
-// The arrow at the history button is shown for some seconds after these hands, or until the player opens the history.
+// An arrow points at the history button after the first hand, the second, the fifth and the tenth. It disappears after
+// some seconds, or when the player opens the history.
 constexpr float historyPointerSeconds = 15;
 constexpr float historySeen = 20;
 constexpr int handsWithPointer[] = {1, 2, 5, 10};
@@ -167,7 +168,7 @@ void PokerHUDLayer::checkAndShowStakesInfo() {
     popup->centerHorizonallyOnScreen();
     popup->enableAutoClose(stakesSeconds);
     popup->setBGLayerOpacity(0);
-    // The player can act while reading.
+    // Let taps through to the table, so that the player can act while reading.
     popup->setEatTouches(false);
     UpperEdge::take(stakesSeconds);
 }

@@ -55,6 +55,7 @@ private:
     void checkAndShowBlindChangeMsg();
 
     // The betting menu (PokerHUDLayerBetting.cpp)
+
     void initBettingMenu();
     void refreshBettingMenu();
     void showTurnButtons(const View& now);
@@ -64,13 +65,14 @@ private:
     void sendBet(const View& now, int64_t amount, ActionType action);
     void onForwardButtonClick(engine::Widget* sender, int event);
 
-    // The raise panel (PokerHUDLayerRaise.cpp). Its amounts are totals for the betting round.
+    // The raise panel (PokerHUDLayerRaise.cpp). Its amounts include what the player has already bet in this betting
+    // round.
     void initRaiseSlider();
     void showSlider();
     void hideSlider();
     void refreshSlider(bool visible);
     void sliderEvent(engine::Widget* sender, int event);
-    // Returns the highest total that any other player can reach in this betting round.
+    // Returns the highest total bet that any of the other players can afford in this betting round.
     int64_t getMaxAmountWithOthers() const;
     void setMinMaxSliderAmounts();
     void setCurrentRaiseSliderAmount(int64_t amount);
@@ -87,9 +89,10 @@ private:
     void adjustSliderOnRaiseClick(const engine::Widget* button);
 
     // The strength of the player's hand (PokerHUDLayerStrength.cpp)
+
     void initHandStrength();
     void hideHandStrengthWithoutCards();
-    // Called once the cards that it depends on are face up.
+    // Call it once all cards that affect the strength are face up.
     void refreshHandStrength();
     void setHandStrengthText();
 
@@ -114,13 +117,14 @@ private:
     std::array<engine::Button*, 2> sliderCloseButtons{};
     engine::Slider* raiseSlider = nullptr;
     engine::Text* raiseAmountLabel = nullptr;
-    // On the marker that moves along the slider.
+    // The amount on the marker that moves along the slider.
     engine::Text* raiseAmountMarkerLabel = nullptr;
     int64_t sliderMinAmount = 0;
     int64_t sliderMaxAmount = 0;
     int64_t currentRaiseAmount = 0;
 
-    // Preset sizes, in the order of `readySizes` in the .cpp file. The last button is all-in and has no multiplier.
+    // The buttons for preset raises, in the order of `readySizes` in the .cpp file, and their multipliers. The last
+    // button is all-in and has no multiplier.
     std::array<engine::Button*, 7> derivedRaiseButtons{};
     std::array<float, 6> raiseMultipliers{};
 
@@ -135,7 +139,7 @@ private:
     std::shared_ptr<PokerGameState> previousGameState;
     std::shared_ptr<const VADClientListClass> previousClientList;
     bool finishedHandKept = false;
-    // Seconds.
+    // Seconds for which the arrow at the history button is still shown.
     float historyPointerTimer = 0;
     bool historyPointerShown = false;
     bool stakesInfoShown = false;

@@ -20,14 +20,15 @@ namespace {
 
 using ActionType = VadBetActionClass::ActionType;
 
-// Codes for choices that can lead to different actions.
+// Codes that the server knows for two choices that players can make before their turn. Which action they lead to
+// depends on the bets until then.
 constexpr ActionType checkOrFold{11};
 constexpr ActionType callAny{12};
 
 constexpr int hudZ = 2;
 // Distance from the right edge of the screen.
 constexpr float menuInset = 50;
-// The menu slides up from below when it appears.
+// The y position from which the menu slides up when it appears.
 constexpr float hiddenY = -100;
 constexpr float riseDelay = 0.3f;
 constexpr float riseSeconds = 0.5f;
@@ -35,7 +36,8 @@ constexpr float riseSeconds = 0.5f;
 constexpr int chatCount = 4;
 constexpr int chatY = 30;
 
-// In milliseconds. After the player's own action, the boxes stay hidden until the server should have confirmed it.
+// Milliseconds for which the boxes for choosing an action stay hidden after the player has acted. By then, the server
+// should have confirmed the action.
 constexpr int64_t choicePauseMs = 2000;
 
 constexpr uint8_t greyedOut = 100;
@@ -193,7 +195,7 @@ void PokerHUDLayer::showTurnButtons(const View& now) {
     };
     writePrice(callButton, toCall);
     writePrice(allInButton, now.own->balance);
-    // While the raise panel is open, it controls the raise and confirm buttons.
+    // While the raise panel is open, it controls the raise and confirm buttons, so don't change them here.
     if (sliderPanel && sliderPanel->visible())
         return;
     const bool othersCanPay = getMaxAmountWithOthers() > now.state->currentBet;
@@ -228,7 +230,8 @@ void PokerHUDLayer::showForwardBoxes(const View& now) {
 
 void PokerHUDLayer::click(engine::Widget* sender, engine::ETouchPhase phase) {
     const View now = look();
-    // If the server can't be reached, the action would look done while the player's time runs out.
+    // Ignore taps while the server can't be reached. Otherwise the action would look done while the player's time runs
+    // out.
     if (phase != engine::ETouchPhase::ENDED || !now.own || !gameManager->canSend())
         return;
     const auto buttons = getBetButtons();

@@ -37,8 +37,8 @@ constexpr ReadySize readySizes[] = {
 };
 constexpr size_t allIn = std::size(readySizes);
 
-// The first size of a kind is fixed. The second is about a third of the way up the slider, or fixed if that would
-// hardly be more than the first.
+// How the two sizes of a kind are chosen. The first has a fixed multiplier. The second is about a third of the way up
+// the slider, or has a fixed multiplier too if that would hardly be more than the first.
 struct Kind {
     EBase base;
     size_t first;
@@ -151,7 +151,7 @@ void PokerHUDLayer::sliderEvent(engine::Widget*, int event) {
 void PokerHUDLayer::setCurrentRaiseSliderAmountPercent(int percent) {
     if (raiseSlider)
         raiseSlider->setPercent(percent);
-    // At the ends, use the exact amounts, since single precision would be too coarse.
+    // At the ends of the slider, use the exact amounts, since the computation below would round large ones.
     if (percent <= 0 || percent >= 100)
         return setCurrentRaiseSliderAmount(percent <= 0 ? sliderMinAmount : sliderMaxAmount);
     const float share = static_cast<float>(percent) / 100;
@@ -190,7 +190,8 @@ void PokerHUDLayer::refreshSideAmountLabels() {
     write("max_label", sliderMaxAmount);
 }
 
-// The slider is drawn upright, and the panel's other parts are placed along it.
+// Returns the height of the slider, along which the panel's other parts are placed. That's its width in the scene file,
+// since the slider is rotated.
 float PokerHUDLayer::getSliderLength() const {
     return raiseSlider ? raiseSlider->size().width * raiseSlider->scaleX() : 0;
 }
@@ -219,7 +220,7 @@ void PokerHUDLayer::refreshDerivedRaiseMenu() {
     if (!now.isOwnTurn() || now.own->balance < 1 || now.state->phase != PokerPhase::betting)
         return;
 
-    // Choose the kind of the preset sizes.
+    // Decide whether the preset sizes are multiples of the blind, the bet or the pot.
     const int64_t pot = getPot(*now.state);
     const int64_t bet = now.state->currentBet;
     std::optional<EBase> base;
@@ -251,7 +252,7 @@ void PokerHUDLayer::refreshDerivedRaiseMenu() {
             continue;
         const int64_t unit = getBase(*now.state, kind.base);
         raiseMultipliers[kind.first] = kind.firstMultiplier;
-        // Round half of an odd pot up.
+        // Add one chip, so that half of an odd pot is rounded up.
         const double extra = kind.base == EBase::POT ? 1 : 0;
         offer(kind.first, static_cast<double>(unit) * kind.firstMultiplier + extra);
         if (range > 0) {

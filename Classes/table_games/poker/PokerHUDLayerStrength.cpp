@@ -22,13 +22,14 @@ namespace {
 
 using StatusText = VADHandClass::StatusText;
 
-// Relative to the middle of the screen.
+// The meter's position, relative to the middle of the screen.
 constexpr engine::Vec2 meterPlace{200, 75};
 constexpr float appearDelay = 2;
 constexpr float appearSeconds = 1;
 constexpr float moveSeconds = 2;
 
-// In percent.
+// Both in percent. The meter ignores changes up to `leastChange`. If it appears for a hand above `strongHand`, it sends
+// onHandStrengthRefreshed.
 constexpr float leastChange = 1;
 constexpr float strongHand = 75;
 

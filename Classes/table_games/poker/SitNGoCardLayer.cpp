@@ -40,7 +40,8 @@ void SitNGoCardLayer::updateMoneyInPreferences() {
 }
 
 void SitNGoCardLayer::checkAndAddFutureEventForIncompleteSitngoGameInbetweenGame() {
-    // The table continues behind the result. Players who have their final place may leave without losing the streak.
+    // The player already has their final place, but the table continues behind the popup with the result. They may
+    // leave without losing the streak.
     if (gameManager && gameManager->ledger().isOver())
         return;
     if (const StatePtr state = currentState(); state && state->phase == PokerPhase::betweenHands)

@@ -2,8 +2,8 @@
 
 #include "Classes/table_games/poker/PokerCardLayer.h"
 
-// The table of a tournament. Also shows what the player paid into the prize pool, and records unfinished games of a
-// streak.
+// The table of a Sit-and-Go tournament. Also shows what the player paid into the prize pool. In events with streaks, it
+// records that the player has begun a game, since leaving the game ends their streak.
 class SitNGoCardLayer : public PokerCardLayer {
 public:
     static engine::RefPtr<SitNGoCardLayer> create() { return engine::makeAndInit<SitNGoCardLayer>(); }

@@ -13,7 +13,7 @@ namespace {
 
 // The seats as the player sees them, clockwise from their own.
 struct Seat {
-    // A fraction of the screen.
+    // The seat's position, as fractions of the screen.
     engine::Vec2 place;
     // Offset from the seat to the bet, in widths of the player's picture.
     engine::Vec2 bet;
@@ -23,7 +23,7 @@ constexpr Seat seats[] = {
     {{0.8f, 0.73f}, {-0.6f, -1.15f}}, {{0.86f, 0.33f}, {-1.45f, 0.75f}},
 };
 
-// Returns null for a seat that Teen Patti tables don't have.
+// Returns the seat at this position, or null if Teen Patti tables don't have it.
 const Seat* seatAt(int index) {
     return index >= 0 && index < static_cast<int>(std::size(seats)) ? &seats[index] : nullptr;
 }
@@ -32,7 +32,7 @@ constexpr float pictureWidth = 133;
 constexpr float ownPictureScale = 0.75f;
 constexpr float pictureScale = 0.6f;
 constexpr float strangePictureScale = 0.5f;
-// Distance between the labels of one hand.
+// Distance between the bet labels of one player.
 constexpr float betLabelStep = 50;
 
 constexpr float ownCardScale = 0.7f;
@@ -44,7 +44,7 @@ constexpr engine::Color jokerTint{125, 255, 125, 255};
 
 // Seconds between two dealt cards.
 constexpr float dealPause = 0.07f;
-// The timer's ring closes a little before the server's timeout.
+// Milliseconds by which the ring of the turn timer closes before the server's timeout.
 constexpr int64_t turnReserveMs = 1000;
 constexpr float turnVibration = 0.1f;
 
@@ -146,7 +146,7 @@ void TeenPattiCardLayer::checkAndStartTimer(ProfilePicSprite* seat, const HandPt
         seat->stopTimer();
     }
 
-    // The cards of these two players are being compared.
+    // During a side show, the cards of these two players are compared. Both get a spinner.
     if (state->phase == TeenPattiPhase::sideShowAccepted &&
         (hand->id == state->turnHandId || hand->id == state->sideShowHandId))
         seat->showSpinnerAnimation();

@@ -10,6 +10,7 @@ public:
     static engine::RefPtr<TeenPattiCardLayer> create() { return engine::makeAndInit<TeenPattiCardLayer>(); }
 
     // Positions
+
     engine::Vec2 getpositionForTableIndex(int seats, int relativeSeat) override;
     engine::Vec2 getPositionForBetLabel(const ManagerPtr& manager, const StatePtr& state, const HandPtr& hand,
                                         int index) override;
@@ -30,6 +31,7 @@ public:
     ProfilePicSprite* updateProfilePicAndUserName(const HandPtr& hand) override;
 
     // Feedback on what changed between the last two states (TeenPattiCardLayerFeedback.cpp)
+
     void playSoundsBasedOnPreviousGameState() override;
     void showGameStateRelatedToastMessages() override;
     void showWinnerAnimations() override;
@@ -42,7 +44,7 @@ private:
     TeenPattiStatePtr getState() const;
     // Returns null if the current state is the first one.
     TeenPattiStatePtr getEarlierState() const;
-    // Every bet goes into the pot immediately.
+    // Returns 0, since every bet goes into the pot immediately.
     int64_t getBetOnTable(const VADHandClass&) const override { return 0; }
     void payIntoPot(const HandPtr& hand, int64_t amount);
     void collectBoot(const TeenPattiGameState& before);

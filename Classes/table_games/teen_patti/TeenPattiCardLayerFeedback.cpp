@@ -47,8 +47,8 @@ void callOut(const std::string& text, EToastStyle style = EToastStyle::WHITE_RIB
     BaseSceneManager::getInst()->showToastMessage(text, toastSeconds, 0, style);
 }
 
-// Returns the bet that a player has paid since the earlier state, or 0 if they didn't pay for one of these actions.
-// They must be at the table in both states.
+// Returns the bet that a player has paid since the earlier state for one of these actions, or 0 if they haven't. They
+// must be at the table in both states.
 template <size_t Size>
 int64_t getNewBet(const VADGameStateClass& state, const VADGameStateClass& before, int64_t handId,
                   const ActionType (&actions)[Size]) {
@@ -79,7 +79,8 @@ void TeenPattiCardLayer::playSoundsBasedOnPreviousGameState() {
     if (state->phase == TeenPattiPhase::bootCollected)
         collectBoot(*before);
 
-    // Players normally pay at the end of their turn. Those who ask for a show or a side show pay while they keep it.
+    // Players normally pay at the end of their turn. Those who ask for a show or a side show pay immediately and keep
+    // the turn.
     if (turnPassed) {
         if (const int64_t bet = getNewBet(*state, *before, before->turnHandId, paidTurns); bet > 0)
             payIntoPot(state->getHandById(before->turnHandId), bet);
@@ -121,7 +122,7 @@ void TeenPattiCardLayer::showGameStateRelatedToastMessages() {
 void TeenPattiCardLayer::tellSideShow(const TeenPattiGameState& state, const TeenPattiGameState& before) {
     const auto comesFrom = [&](int32_t phase) { return before.phase == phase && state.phase != phase; };
     const bool isNew = state.phase != before.phase;
-    // The player who is asked sees the question instead.
+    // Announce the request to everybody except the player who is asked. They see a popup instead.
     if (isNew && state.phase == TeenPattiPhase::sideShowAsked && state.sideShowHandId != getOwnHandId()) {
         const std::string asker = Utils::truncateStringToMaxLength(
             gameManager->getClientList()->getNameForClientId(state.turnHandId), longestName, true);
@@ -140,7 +141,7 @@ void TeenPattiCardLayer::tellSideShow(const TeenPattiGameState& state, const Tee
 void TeenPattiCardLayer::nameSideShowWinner(const TeenPattiGameState& state, const TeenPattiGameState& before) {
     const HandPtr asking = state.getHandById(before.turnHandId);
     const HandPtr asked = state.getHandById(before.sideShowHandId);
-    // If the cards are equal, both players stay in the round.
+    // If both are still in the round, their cards were equal, and nobody has won.
     if (!asking || !asked || asking->hasFolded() == asked->hasFolded())
         return;
     const int64_t winner = (asking->hasFolded() ? asked : asking)->id;
@@ -186,7 +187,7 @@ void TeenPattiCardLayer::showWinnerAnimations() {
     show4xBlindActivatedAnimation();
     const TeenPattiStatePtr state = getState();
     const TeenPattiStatePtr before = getEarlierState();
-    // The server repeats a result whenever a player joins or leaves.
+    // Show a result only once. The server repeats it whenever a player joins or leaves.
     if (!state || state->phase != TeenPattiPhase::result || (before && before->phase == TeenPattiPhase::result))
         return;
     auto results = state->scoreHands;

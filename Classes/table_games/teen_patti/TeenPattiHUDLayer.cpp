@@ -25,7 +25,7 @@ constexpr int hudZ = 2;
 
 constexpr int chatCount = 4;
 constexpr int chatY = 30;
-// Two columns, since another player sits above them.
+// The chat buttons are in two columns, since another player sits above them.
 constexpr int chatColumns = 2;
 // The like button is below the player's cards.
 constexpr float likeScale = 0.82f;
@@ -143,7 +143,7 @@ bool TeenPattiHUDLayer::Table::isOwnTurn() const {
            own->getBetState(0) == ActionType::NONE;
 }
 
-// Checks the phase too: the dealer holds the turn while the boot is collected, before anybody has to act.
+// Returns false while the boot (the ante) is collected. The dealer holds the turn then, but nobody has to act.
 bool TeenPattiHUDLayer::isOwnTurn() const {
     const Table now = lookAtTable();
     return now.state && now.isOwnTurn();
@@ -163,7 +163,7 @@ void TeenPattiHUDLayer::update(float dt) {
     const StatePtr before = gameManager ? gameManager->previousGameState : nullptr;
     if (!now.state || !before)
         return;
-    // Players who are still in the round stay at the table when they close the shop.
+    // Players who still have a hand stay at the table when they close the shop. The others return to the lobby.
     returnToLobbyOnPurchaseClose = !now.own;
     if (hasNewGameState) {
         if (before->turnHandId != now.state->turnHandId)
@@ -234,8 +234,8 @@ void TeenPattiHUDLayer::showBlindButtons(const Table& now) {
 }
 
 void TeenPattiHUDLayer::showPrice(engine::Button* button, const char* caption, int64_t amount, bool canDouble) {
-    // Players may choose to double while blind, and then see their cards. Double the new price may be too much for
-    // them.
+    // A player may choose to double before they have seen their cards. Once they look at them, they have to pay more,
+    // and doubling that may be too much for them.
     isDoubleSelected = isDoubleSelected && canDouble;
     setUsable(plusButton, canDouble && !isDoubleSelected);
     setUsable(minusButton, isDoubleSelected);
@@ -247,7 +247,8 @@ void TeenPattiHUDLayer::showPrice(engine::Button* button, const char* caption, i
 
 void TeenPattiHUDLayer::click(engine::Widget* sender, engine::ETouchPhase phase) {
     const Table now = lookAtTable();
-    // If the server can't be reached, the action would look done while the player's time runs out.
+    // Ignore taps while the server can't be reached. Otherwise the action would look done while the player's time runs
+    // out.
     if (phase != engine::ETouchPhase::ENDED || !now.state || !now.own || !gameManager->canSend())
         return;
     const int64_t stake = now.state->currentBet;
@@ -281,7 +282,8 @@ void TeenPattiHUDLayer::sendBet(const Table& now, int64_t amount, ActionType act
     if (action != ActionType::SEE)
         now.own->betAmounts.front() = amount;
     SignalManager::onGameStateUpdate(now.state, gameManager->previousGameState, now.own->id, false);
-    // The signal above lets quests count the look at the cards. Since that isn't a bet, restore the last one.
+    // Looking at the cards was stored like a bet, so that the signal above lets quests count it. Since it isn't a bet,
+    // restore the last one.
     if (action == ActionType::SEE) {
         now.own->betStates.front() = lastBet;
         now.own->cardsSeen = true;
@@ -312,7 +314,7 @@ void TeenPattiHUDLayer::setupGameLikeButton() {
     if (!now.state || !hasJustEntered(TeenPattiPhase::result) ||
         BaseSceneManager::getInst()->getCurrentConnectionMode() == EConnectionMode::OFFLINE)
         return;
-    // Use the results, since the highest score doesn't win in every variation.
+    // Find the winners by what they were paid, since the highest score doesn't win in every variation.
     auto winners = now.state->scoreHands;
     std::erase_if(winners, [](const HandPtr& result) { return result->balance <= 0; });
     offerLikes(winners);

@@ -9,8 +9,8 @@ namespace zvui {
 class GenericTwoButtonPopupV2;
 }
 
-// The controls of a Teen Patti player and what they need to know: look at the cards, pay, pack, ask for a side show and
-// answer one, call the show; the special rules of the table, and how to get new chips.
+// The controls of a Teen Patti player and what they need to know: look at the cards, pay, pack (fold), ask for a side
+// show and answer one, and call the show; also the special rules of the table, and how to get new chips.
 class TeenPattiHUDLayer : public GameHUDLayer {
 public:
     using ActionType = VadBetActionClass::ActionType;
@@ -22,7 +22,8 @@ public:
     void click(engine::Widget* sender, engine::ETouchPhase phase) override;
     void initSignalConnections() override;
     bool isOwnTurn() const override;
-    // If the player has lost their chips, brings all that they have left to the table, or offers new ones for sale.
+    // If the player has lost their chips at the table, brings all their other chips there. If they have none, offers
+    // some for sale.
     void checkAndShowBuyIn() override;
     void setupGameLikeButton() override;
     // Puts phrases on the chat buttons that match how the round ended for the player.
@@ -40,7 +41,7 @@ private:
         std::shared_ptr<TeenPattiHand> own;
 
         bool isOwnTurn() const;
-        // Returns what a player who has seen their cards pays in a turn.
+        // Returns the chaal: what a player who has seen their cards pays in a turn.
         int64_t chaal() const;
     };
     Table lookAtTable() const;
@@ -55,6 +56,7 @@ private:
     void sendBet(const Table& now, int64_t amount, ActionType action);
 
     // Popups and chips (TeenPattiHUDLayerPopups.cpp)
+
     void checkAndShowSideShowPopup();
     void sideShowPopupCallback(engine::Widget* button);
     void checkAndShowLowMoneyWarning();
@@ -77,18 +79,19 @@ private:
     engine::Button* chipBuyButton = nullptr;
     engine::Node* lowMoneySign = nullptr;
 
-    // If set, the next blind or chaal pays double. Reset at the end of the turn.
+    // If set, the player's next bet (blind or chaal) is doubled. Reset at the end of the turn.
     bool isDoubleSelected = false;
-    // What has already been shown or offered at this table.
+    // These are true once something has been shown or offered at this table.
     bool isLowMoneyArrowAdded = false;
     bool isVariationInfoShown = false;
     bool isLowMoneyPopupShown = false;
     bool areChipsOffered = false;
     bool hasGivenUp = false;
 
-    // Open until the room has an answer.
+    // Asks whether the player accepts a side show. Open until the room has an answer.
     engine::RefPtr<zvui::GenericTwoButtonPopupV2> sideShowQuestion;
-    // The player's record from the server when the question was asked. A reconnect replaces it.
+    // The player's record from the server at the time of the question. After a reconnect the server sends a new one,
+    // and the question is repeated.
     std::shared_ptr<ClientInfo> recordAtQuestion;
     engine::RefPtr<zvui::GenericTwoButtonPopupV2> lowMoneyPopup;
 

@@ -29,7 +29,8 @@ namespace {
 
 constexpr int leftButton = 1;
 constexpr uint8_t dimmer = 220;
-// Players look at their cards before they answer, so the question is above the cards and hardly dims them.
+// The popup with the question is above the player's cards and hardly dims them, since players look at their cards
+// before they answer.
 constexpr uint8_t questionDimmer = 90;
 constexpr float questionY = 392;
 constexpr size_t longestName = 15;
@@ -69,7 +70,8 @@ void TeenPattiHUDLayer::checkAndShowSideShowPopup() {
     const Table now = lookAtTable();
     const bool isAsked =
         now.own && now.state->phase == TeenPattiPhase::sideShowAsked && now.state->sideShowHandId == now.own->id;
-    // If the player doesn't answer in time, the room answers for them. The next question is a new one.
+    // The question has been answered: by the player, or by the room if they took too long. The next question gets a new
+    // popup.
     if (!isAsked) {
         closeAndForget(sideShowQuestion);
         return;
@@ -118,7 +120,7 @@ void TeenPattiHUDLayer::checkAndShowLowMoneyWarning() {
     chipBuyButton->setVisible(isLow);
     if (now.isOwnTurn())
         closeAndForget(lowMoneyPopup);
-    // Only players who have packed have time to read.
+    // Wait until the player has packed (folded), since they have no time to read before.
     if (isLow && now.own->hasFolded() && !isAnyPopupOpen() && !std::exchange(isLowMoneyPopupShown, true))
         showLowMoneyPopup();
     if (isLow && !std::exchange(isLowMoneyArrowAdded, true))
@@ -214,10 +216,10 @@ void TeenPattiHUDLayer::onChipBuyClick() {
 void TeenPattiHUDLayer::buyChipsInBetween(int64_t chosen) {
     const Table now = lookAtTable();
     const int64_t amount = std::min(chosen, getChipsOutside());
-    // The player may have lost the rest meanwhile, so the room may be waiting for a new buy-in.
+    // While choosing the amount, the player may have lost their last chips. Then the room waits for a buy-in.
     if (!now.own && buyIn(std::max(amount, getLeastBuyIn())))
         return tellNextRound();
-    // Players who are still in the round get the chips immediately.
+    // Players who are still in the round get the chips immediately. Tell the others to wait for the next one.
     if (amount > 0 && gameManager->sendBuyInMessage(amount) && (!now.own || now.own->hasFolded()))
         tellNextRound();
 }

@@ -12,9 +12,9 @@ namespace {
 
 constexpr engine::Size panelSize{450, 190};
 constexpr uint8_t panelOpacity = 110;
-// Fraction of the panel's width.
+// Greatest width of the text, as a fraction of the panel's width.
 constexpr float widestText = 0.9f;
-// The fraction of its button that a title may fill.
+// Greatest size of a title, as a fraction of its button's size.
 constexpr engine::Size widestTitle{0.88f, 0.62f};
 
 std::string font() {

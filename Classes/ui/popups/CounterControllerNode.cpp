@@ -94,7 +94,7 @@ void CounterControllerNode::show(int64_t number) {
     written = prefix + written + suffix;
     if (text) {
         text->setString(written);
-        // Shrink a number that has outgrown its place.
+        // Shrink the text if the number has become too long for its place.
         ZvUI::scaleToFitUITextUsingComExtension(text, false);
     } else if (bitmapText)
         bitmapText->setString(written);

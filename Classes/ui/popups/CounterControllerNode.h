@@ -7,10 +7,12 @@ class BitmapText;
 class Text;
 } // namespace engine
 
-// Counts from one number to another in its parent, which must be a text. The end callback runs last, once per count.
+// Counts from one number to another in its parent, which must be a text. The end callback is called once at the end of
+// each count.
 class CounterControllerNode : public engine::Node {
 public:
-    // 1,234,567; 1.2M from six digits on; 1.2B from ten digits on; 1234567.
+    // COMMAS shows 1,234,567 and PLAIN 1234567. The others abbreviate numbers, such as 1.2M: SHORT_ABOVE_5 from six
+    // digits on, SHORT_ABOVE_9 from ten digits on.
     enum class EFormatType : int32_t { COMMAS = 0, SHORT_ABOVE_5 = 1, SHORT_ABOVE_9 = 2, PLAIN = 3 };
     using EndFn = std::function<void(CounterControllerNode*)>;
 

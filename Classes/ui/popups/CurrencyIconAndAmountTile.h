@@ -7,7 +7,7 @@ class Text;
 }
 enum class ECurrency : int32_t;
 
-// A tile with a currency's icon and an amount. It is made from an image of a scene file, which stays where it is.
+// A tile with a currency's icon and an amount. It's created from an image in a scene file, which isn't changed.
 class CurrencyIconAndAmountTile : public ScenesetTile {
 public:
     static engine::RefPtr<CurrencyIconAndAmountTile> create(engine::ImageView* templateImage, ECurrency currency,

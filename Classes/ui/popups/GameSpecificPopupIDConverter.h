@@ -5,7 +5,7 @@
 // Knows the names of the game's own popups. Install it at launch with getInstance()->initialize().
 class GameSpecificPopupIDConverter : public PopupIDConverter {
 public:
-    // Returns the installed converter, or one that isn't installed yet.
+    // Returns the installed converter. If there is none, returns one that initialize() can install.
     static PopupIDConverter* getInstance();
     void initialize();
 

@@ -47,7 +47,7 @@ bool GenericRewardPopupWithTiles::init(EPopupType popupType, const std::string& 
     alignment = tileAlignment;
     if (!SlideInPopup::init())
         return false;
-    // The button is the only way out.
+    // Don't close the popup when the player taps next to it. They have to use the button.
     closeOnBackgroundTouch = false;
     closeOnBack = false;
     return true;
@@ -85,7 +85,7 @@ void GenericRewardPopupWithTiles::refreshTiles() {
     ZvUI::translateAndFit(this);
 }
 
-// Returns null for a prize that has no tile here. It is granted anyway.
+// Creates the tile for a prize. Returns null if there is none for this kind of prize, which is granted anyway.
 engine::RefPtr<engine::Node> GenericRewardPopupWithTiles::createTile(const GenericPrize& prize) const {
     std::string path;
     if (prize.type == GenericPrize::EType::CURRENCY) {

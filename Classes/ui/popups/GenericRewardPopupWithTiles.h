@@ -15,8 +15,8 @@ public:
     enum class ETileAlignment : int32_t { ALIGN_HORIZONTAL = 0, ALIGN_VERTICAL = 1 };
     using Prizes = std::vector<std::shared_ptr<GenericPrize>>;
 
-    // The maps contain the tiles' scene files, by currency and by the collectable's text id.
-    // "collectable_tile_csb_path" is the key for all other collectables.
+    // The maps contain the scene files of the tiles: by currency, and by the collectable's text id. The key
+    // "collectable_tile_csb_path" is for all other collectables.
     static engine::RefPtr<GenericRewardPopupWithTiles> show(EPopupType type, const std::string& csbPath,
                                                             const std::map<int, std::string>& currencyTiles,
                                                             const std::map<std::string, std::string>& collectableTiles,

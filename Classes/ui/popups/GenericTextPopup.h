@@ -13,7 +13,7 @@ public:
                                                  std::function<void()> onOk);
 
     virtual bool initWithText(const std::string& text, const std::string& title);
-    // If this is set, it is called instead of the function without arguments.
+    // Called when the player taps OK. If it's set, the callback of setOkCallbackFunc() isn't called.
     virtual void setOkCallback(std::function<void(GenericTextPopup*)> callback) { okCallback = std::move(callback); }
     template <typename T, typename M>
     void setOkCallback(T* target, M member) {

@@ -27,7 +27,7 @@ constexpr const char* barFont = "csd_resources/fonts/Arimo-Bold.ttf";
 // Texts longer than this, in bytes, are written smaller on a bar.
 constexpr size_t longText = 30;
 
-// Dark, since the strip's text is light.
+// Colour of the strip at the upper edge. It's dark, since its text is light.
 constexpr engine::Color stripColor{16, 10, 34, 255};
 
 // The width of a card on a toast before scaling, its scale, and how far the cards overlap.
@@ -37,7 +37,7 @@ constexpr float cardOverlap = 10;
 constexpr float cardInset = 23;
 constexpr uint8_t cardOpacity = 200;
 
-// The number by which the activity indicator knows purchases.
+// The data type that stands for purchases in the activity indicator.
 constexpr int32_t purchaseDataType = 11;
 constexpr float purchaseTimeout = 15;
 
@@ -55,7 +55,7 @@ engine::RefPtr<engine::ImageView> createBar(const char* image, const engine::Rec
     return bar;
 }
 
-// Shrinks the text if it is too wide. Font sizes depend on the screen's pixels, but its size in units doesn't.
+// Shrinks the text if it's too wide for the screen, which depends on the device.
 void fitToScreen(ZvLabelWithBackground* toast, size_t cards) {
     constexpr float widest = 0.96f;
     const engine::Size screen = AppConfig::Ins().screenSize;
@@ -133,8 +133,7 @@ void tellAboutPurchasedChips(ECurrency currency, int64_t before, int64_t after, 
         format, {Utils::int64ToShortStringIfRoundedOff(gain, 5, AppConfig::Ins().numericSystem)}));
 }
 
-// Called on any thread. The scene may change before the main thread gets to it, so the toast is added to the layer that
-// exists then.
+// Thread-safe. The scene may change before the main thread runs the task, so the task looks up the current toast layer.
 void showTextFromSignal(const std::string& text) {
     engine::onMainThread([text] {
         const BaseSceneManager* manager = BaseSceneManager::getInst();

@@ -15,8 +15,8 @@ class ToastLayer : public ZvLayer {
 public:
     static engine::RefPtr<ToastLayer> create() { return engine::makeAndInit<ToastLayer>(); }
 
-    // Returns the toast, or null for a style that draws nothing. A new toast replaces the last one of its style, unless
-    // that one is standalone.
+    // Shows a toast and returns it, or null for a style that draws nothing. A new toast replaces the last one of its
+    // style, unless that one is standalone.
     engine::Node* showToastMessage(const std::string& text, float duration, float delay, EToastStyle style,
                                    bool standalone, const std::vector<uint16_t>& cardIds, engine::Vec2 position,
                                    EToastAnimType animType);
@@ -25,7 +25,7 @@ public:
     engine::Node* showToastMessage(const std::string& text, float duration, float delay, EToastStyle style,
                                    bool standalone, const std::vector<uint16_t>& cardIds);
     void addCardsToToast(ZvLabelWithBackground* toast, const std::vector<uint16_t>& cardIds);
-    // Shows a label only for XP.
+    // Shows a label for gained XP. Does nothing for other currencies.
     void showCurrencyGain(ECurrency currency, int64_t amount, ECurrencySource source);
 
     bool init() override;

@@ -6,7 +6,7 @@
 
 namespace dep_collectables {
 
-// An entry of the first-generation catalogue.
+// An entry in the catalogue of first-generation collectables. CollectableV2 is the second generation.
 struct Collectable : CollectableDetails {
     std::string collectableId;
     // The name of an ECollectableType.
@@ -18,7 +18,7 @@ struct Collectable : CollectableDetails {
                                                const std::string& costCurrencyId, int64_t costAmount,
                                                const std::string& rewardCurrencyId, int64_t rewardAmount,
                                                int64_t storeListPriority);
-    // Returns null without an id. Throws if the value isn't an object.
+    // Returns null if the id is missing. Throws if the value isn't an object.
     static std::shared_ptr<Collectable> createFromJsonObject(const rapidjson::Value& json);
 };
 

@@ -6,7 +6,7 @@
 
 namespace dep_collectables {
 
-// Links two first-generation collectables. A link is identified by its pair of keys.
+// Links the first-generation collectables with the ids keyA and keyB. There is at most one link for each such pair.
 struct CollectableLink {
     std::string keyA;
     std::string keyB;

@@ -22,7 +22,7 @@ enum class ECollectable : int32_t {
     PROFILE_BORDER_STORE_4 = 11,
 };
 
-// Returns "UNKNOWN" for any other number.
+// Returns "UNKNOWN" for a number that isn't in the enum.
 std::string ECollectable_toString(ECollectable collectable);
 // Returns the collectable with exactly this name, otherwise UNKNOWN.
 ECollectable ECollectable_fromString(const std::string& text);

@@ -18,7 +18,7 @@ enum class ECollectableType : int32_t {
     CHAADAR_RING = 7,
 };
 
-// Returns "UNKNOWN" for any other number.
+// Returns "UNKNOWN" for a number that isn't in the enum.
 std::string ECollectableType_toString(ECollectableType type);
 // Returns the type with exactly this name, otherwise UNKNOWN.
 ECollectableType ECollectableType_fromString(const std::string& text);

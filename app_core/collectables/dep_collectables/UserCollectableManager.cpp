@@ -17,7 +17,8 @@ namespace {
 constexpr int64_t catalogueRefreshMs = 12 * 60 * 60 * 1000;
 constexpr int64_t ownedRefreshMs = 5 * 60 * 1000;
 
-// The note of a mark contains how many the player has, and the number of the source.
+// Reads the note that is stored for a collectable until the server has accepted it: how many the player has, and the
+// number of the ECurrencySource.
 std::pair<int64_t, ECurrencySource> readNote(const std::string& note) {
     const std::vector<std::string> parts = Utils::split(note, ',');
     if (parts.size() != 2)

@@ -30,14 +30,14 @@ public:
     RestAPIDataState getCollectableDataState() const;
     void invalidateAllCollectables();
     std::shared_ptr<Collectables> getCollectables() const;
-    // ALL returns only entries whose type is ALL, not every entry.
+    // The type ALL doesn't match every entry, only those whose own type is ALL.
     Collectables getCollectablesOfType(ECollectableType type) const;
     std::shared_ptr<Collectable> getCollectableById(const std::string& id) const;
     void addOrUpdateCollectableInVector(const std::shared_ptr<Collectable>& collectable);
     void addOrUpdateCollectableLink(const std::shared_ptr<CollectableLink>& link);
 
-    // What players own. Each response from the server replaces the list, then marked changes are applied to it. Null if
-    // nothing is known.
+    // The collectables that players own. Each response from the server replaces the player's list. Changes that the
+    // server hasn't accepted yet are then applied to it again. The list is null if nothing is known.
     void refreshUserCollectablesIfNeeded(int64_t userId);
     void fetchUserCollectables(int64_t userId);
     void OnUserCollectablesFromServer(const rapidjson::Document& document, bool success, int64_t userId);
@@ -46,16 +46,17 @@ public:
     UserCollectables getUserCollectablesOfType(int64_t userId, ECollectableType type) const;
     std::shared_ptr<UserCollectable> getUserCollectableById(int64_t userId, const std::string& collectableId) const;
 
-    // These return a copy. To store a changed state, call updateDSForUserCollectbles.
+    // These return a copy of the state that tracks when the player's collectables were fetched.
+    // makeDSForUserCollectables() resets it first. To store a changed copy, call updateDSForUserCollectbles().
     RestAPIDataState makeDSForUserCollectables(int64_t userId);
     RestAPIDataState getDSForUserCollectables(int64_t userId);
-    // Doesn't store a new state if the player has none.
+    // The same, but if there is no state for the player yet, returns a default one without storing it.
     RestAPIDataState getUserCollectableDataState(int64_t userId) const;
     void updateDSForUserCollectbles(int64_t userId, const RestAPIDataState& state);
     void invalidateUserCollectables(int64_t userId);
 
-    // These change only the data on the device. If the player already has the collectable, they add one, whatever the
-    // record's count.
+    // These change only the data on the device. If the player already has the collectable, they get one more, and the
+    // count in the given record is ignored.
     void addUserCollectable(int64_t userId, ECollectable collectable);
     void addUserCollectable(int64_t userId, const std::string& collectableId);
     void addUserCollectable(int64_t userId, const std::shared_ptr<UserCollectable>& record);

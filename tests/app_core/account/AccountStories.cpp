@@ -46,7 +46,7 @@ TEST_F(AccountStories, OnlyTheOwnAccountIsRestoredOnANewDevice) {
     ASSERT_TRUE(trophy);
     EXPECT_EQ(trophy->count, 3);
 
-    // A player doesn't get the account of somebody else.
+    // Somebody else signs in. They must not get the account of the first player.
     login.id = "fb8";
     SignalManager::onFacebookLogin();
     restore.restoreUserFromServer(old, old);

@@ -120,7 +120,7 @@ TEST_F(OtherPlayers, RestoreFetchesTheProfilesOfConnectedAccounts) {
     EXPECT_TRUE(announced.back().didErrorOccur());
     EXPECT_EQ(restore.connectedAccounts->connectedAccountIdList, (std::vector<int64_t>{50, 40}));
 
-    // Every response with status 200 counts as a restore.
+    // Every response with status 200 counts as a successful restore, even an empty one.
     answer("restoreUsersDataToNewDevice", "");
     restore.restoreUserFromServer(42, 7);
     settle();

@@ -65,7 +65,7 @@ TEST_F(Identity, AnInvalidNameIsReplacedWithAGuestName) {
     }
 }
 
-// Other players see the name of the social account.
+// The name comes from the player's social account, and other players see it.
 TEST_F(Identity, RemovesOnlyForbiddenCharactersFromNames) {
     const std::pair<std::string, std::string> cases[] = {
         {"Kevin O'Brien", "Kevin OBrien"},

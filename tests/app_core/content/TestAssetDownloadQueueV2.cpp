@@ -56,7 +56,7 @@ TEST_F(PackageQueue, StartsTasksByPriorityAndSkipsIncompleteOnes) {
     EXPECT_TRUE(queue.isDownloading("b", true));
     EXPECT_FALSE(queue.isDownloading("b", false));
 
-    // A listener may add another task and start it.
+    // A listener may add another task and start it while it's being notified of a result.
     const ScopedConnection offering = SignalManager::onAssetDownloadQueueV2DownloadResult.connect(
         [this](int, int, const std::string&, int64_t tag, const std::string&) {
             if (tag != 100)
@@ -148,7 +148,8 @@ TEST_F(PackageQueue, ForgetsPackagesNotRequestedForAWeek) {
     }
     engine::testing::moveClocks(7 * day - 1);
     queue.clearVersionHistoryFromPreferences();
-    // The history survives a restart. A damaged file counts as empty. Changes are saved in the next frame.
+    // The queue saves its history of downloads in the next frame, and reads it at the next start. A damaged file counts
+    // as empty.
     const std::string file = "asset_download_history/asset_download_history.json";
     EXPECT_NE(engine::files::readText(file).find("old"), std::string::npos);
     engine::testing::step();

@@ -15,7 +15,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// In the order in which the game fetches them.
+// The types of configuration files, in the order in which the game fetches them.
 constexpr const char* allTypes[] = {
     "meta_game_system_config", "sitngo_event_config", "shop_item_config",
     "collectablev2_config",    "piggy_bank_config",   "quest_config",
@@ -56,7 +56,8 @@ protected:
         return server;
     }
 
-    // Returns what the manager announces until all downloads have ended.
+    // Waits until all downloads have ended. Returns what the manager has announced since the last call, such as
+    // "fetched quest_config".
     std::vector<std::string> newsUntilQuiet() {
         const auto isQuiet = [this] {
             for (const std::string type : allTypes) {
@@ -105,7 +106,7 @@ protected:
         }
     }
 
-    // Returns whether the device has the central package of that day.
+    // Returns whether the device has that day's package of the central configuration.
     static bool hasVersionOfDay(int64_t day) {
         const std::string address = manager().getZipURLFromDayIndex(day);
         const std::string folder = manager().getLocalPathDirectory(ECDNConfigType::CENTRAL_CONFIG);
@@ -147,7 +148,7 @@ TEST_F(Content, IsDownloadedAndKeptUpToDate) {
         engine::http().stop();
     });
 
-    // The next start requests only the versions.
+    // At its next start, the app asks only for the versions of the packages, and downloads none.
     engine::dropStore();
     const auto server = startApp(Utils::stringToInt(engine::files::readText(portFile)));
     EXPECT_EQ(newsUntilQuiet(), expectedNews());
@@ -168,7 +169,8 @@ TEST_F(Content, IsDownloadedAndKeptUpToDate) {
     EXPECT_FALSE(hasVersionOfDay(19675));
     EXPECT_TRUE(hasVersionOfDay(19676));
 
-    // If a package is broken, the old file is kept. The type is tried again as soon as another one arrives.
+    // If a package is broken, the old file is kept. The game requests the package again as soon as that of another type
+    // has arrived.
     write("quest_config", R"({"quests":[1]})");
     server->answerNext("/content/cdn_configs/quest_config/quest_config.zip", 200, "broken");
     std::string textAfterFailure;
@@ -196,7 +198,8 @@ TEST_F(Content, IsDownloadedAndKeptUpToDate) {
     engine::http().stop();
 }
 
-// Otherwise a player whose game can't reach the server at midnight would have no quests for half an hour.
+// If the game can't reach the server at midnight, it must not wait for the next regular check. The player would have no
+// quests for half an hour.
 TEST_F(Content, FailedPackagesAreFetchedOnceTheServerIsBack) {
     const auto server = startApp(0);
     EXPECT_EQ(newsUntilQuiet(), expectedNews());
@@ -209,7 +212,7 @@ TEST_F(Content, FailedPackagesAreFetchedOnceTheServerIsBack) {
         manager().checkAndDownloadCentralConfig();
         EXPECT_EQ(newsUntilQuiet(), std::vector<std::string>{"failed central_config"});
 
-        // The last package fails, too.
+        // When the server is back, another package fails.
         server->answerNext("/content/cdn_configs/cross_promo_config/cross_promo_config.version", 503);
         serverReturns();
         EXPECT_EQ(std::ranges::count(newsUntilQuiet(), "failed cross_promo_config"), 1);

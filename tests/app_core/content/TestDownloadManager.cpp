@@ -35,7 +35,7 @@ protected:
         return root;
     }
 
-    // Returns the addresses requested for the path, without those of the backend.
+    // Downloads the file at this path. Returns the requested addresses, without the backend's own address in front.
     std::vector<std::string> fetch(const std::string& path) {
         asked.clear();
         downloads.downloadFileTakeURLFromPath(path);
@@ -131,7 +131,8 @@ TEST_F(SingleFiles, DownloadedFoldersAreDeletedAfterSomeDays) {
     AppConfig::Ins().setValueForKey("server_unix_timestamp", Utils::int64ToString(Utils::getTimeInMillis()));
     EXPECT_FALSE(isThereAfter(1, "cdn"));
     EXPECT_TRUE(isThereAfter(1, "cdn"));
-    // But not before the configured time. Otherwise the cleanup would be repeated again and again.
+    // The configured time is in the future again, so nothing is deleted yet. Otherwise the cleanup would be repeated
+    // again and again.
     AppConfig::Ins().asset_cleanup_force_time = Utils::getTimeInSecs() + 10;
     EXPECT_TRUE(isThereAfter(1, "cdn"));
 }
@@ -151,7 +152,8 @@ TEST_F(SingleFiles, AtMostTwoQueuedFilesAreDownloadedAtOnce) {
     };
     EXPECT_EQ(waitingAfter(1), 1U);
     isFast = false;
-    // Only the state of the network at the first check counts, and two downloads at once are the limit.
+    // The speed of the connection is checked only once, so the next file is downloaded although the connection is slow
+    // now. A third one must wait.
     EXPECT_EQ(waitingAfter(2), 2U);
     EXPECT_TRUE(engine::testing::stepUntil([this] { return downloads.numberUnderProcessing() == 0; }));
     EXPECT_EQ(waitingAfter(1), 1U);

@@ -55,7 +55,8 @@ TEST_F(FeatureAssets, PicksOnlyDownloadedTableBackgrounds) {
         makeFile(tables.getLocalStoraFilePath(EGameId::POKER, number));
     EXPECT_EQ(pick(0), "cdn_table_bgs/table_bg_POKER_1/table_bg_POKER_1.jpg");
     EXPECT_EQ(pick(4), tables.getLocalStoraFilePath(EGameId::POKER, 3));
-    // 2^64 - 1 is divisible by 3.
+    // The seed chooses one of the three pictures by its remainder. As an unsigned number, -1 is 2^64 - 1, which is
+    // divisible by 3.
     EXPECT_EQ(pick(-1), tables.getLocalStoraFilePath(EGameId::POKER, 1));
 
     config.app_id = 9;
@@ -135,7 +136,7 @@ TEST_F(FeatureAssets, AFeatureIsReadyOnceItsPackageIsComplete) {
     EXPECT_FALSE(helper.isBasePackageAssetDownloaded(SITNGO_EVENT_CONFIG));
     makeFile("cdn_others/event/whole.txt");
     EXPECT_TRUE(helper.isBasePackageAssetDownloaded(SITNGO_EVENT_CONFIG));
-    // The path must be relative and within the writable directory.
+    // An absolute path is refused, even if it's within the writable directory.
     feature->strConfigMap["assetsLocalStoragePath"] = files::writablePath() + "cdn_others/event";
     EXPECT_FALSE(helper.isBasePackageAssetDownloaded(SITNGO_EVENT_CONFIG));
     feature->strConfigMap["assetsLocalStoragePath"] = "cdn_others/event";

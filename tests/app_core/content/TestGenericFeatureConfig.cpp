@@ -74,7 +74,7 @@ TEST_F(FeatureConfig, AppliesOnlyIfAllConditionsAreMet) {
     EXPECT_EQ(config->getVersionURL(), "");
     EXPECT_EQ(config->mapOfInt64Vectors.at("v"), std::vector<int64_t>{5'000'000'000});
 
-    // Times and versions exclude their bounds, balances include them.
+    // A time or version that equals its limit doesn't meet the condition, but a balance does.
     struct Case {
         const char* name;
         const char* value;

@@ -19,7 +19,7 @@ TEST(UserEligibility, ChecksEachMinimumAndMaximum) {
     wallet.setUserBalance(ECurrency::COIN, 5000, ECurrencySource::INIT_USER_BALANCE);
     const int version = Utils::appVersionToInt(engine::appVersion());
     const std::tuple<const char*, int64_t, int64_t> cases[] = {
-        // The bound, the last value that is accepted, and the first that isn't.
+        // The name of a limit, the last value with which the player meets it, and the first with which they don't.
         {"minXP", 100, 101},
         {"maxXP", 100, 99},
         {"minCoins", 5000, 5001},

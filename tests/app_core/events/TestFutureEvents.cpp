@@ -65,7 +65,7 @@ TEST_F(FutureEvents, SurviveARestart) {
     EXPECT_EQ(store().createFutureEvent(230)->futureEventID, 4);
 }
 
-// Two events with the same id would be removed together.
+// A new event must not get the id of an existing one, since both would be removed together.
 TEST_F(FutureEvents, GetUnusedIdsIfTheLastIdIsLost) {
     inEarlierRun([] {
         store().generateNewFutureEventID();

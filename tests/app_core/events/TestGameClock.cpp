@@ -49,15 +49,15 @@ TEST(GameClock, UsesTheServersTimeIfItIsKnown) {
 
 TEST(GameClock, CorrectsATimeStoredWithAWrongClock) {
     engine::testing::startTest();
-    // The moment is stored while the device's date is a month ahead. Until the server's time is known, this can't be
-    // detected.
+    // The game stores the current time while the device's date is a month ahead. It can't detect this until it knows
+    // the server's time.
     set({"", now + 30 * day, -1});
     GameClock::setMomentToNow("gift");
     set({"", now, -1});
     EXPECT_EQ(GameClock::getMoment("gift"), now + 30 * day);
     EXPECT_EQ(GameClock::secondsSince("gift"), 0);
 
-    // The time starts to count as soon as the server's time is known.
+    // As soon as the server's time is known, the wrong time is replaced by the current one.
     set({"", now, now});
     EXPECT_EQ(GameClock::secondsSince("gift"), 0);
     engine::testing::moveClocks(60);

@@ -94,7 +94,7 @@ TEST_F(HttpQueue, SendsFewerCallsWhileTheServerReturnsErrors) {
     const std::string path = "/appconfig/getall";
     const std::string other = "/appconfig/getplayagesignalpolicy";
     int errors = 0;
-    // Returns how many of the calls reached the server.
+    // Makes calls, one every ten seconds. Returns how many of them reached the server.
     const auto ask = [&](int times, const std::string& address) {
         const size_t before = backend.calls().size();
         for (int i = 0; i < times; ++i) {
@@ -130,7 +130,8 @@ TEST_F(HttpQueue, SendsFewerCallsWhileTheServerReturnsErrors) {
     GameHttpHelper::inst().endPauses();
     EXPECT_EQ(ask(1, path), 1U);
 
-    // If only one address is refused, it stays paused. After an outage, all are asked again as soon as one responds.
+    // If the server refuses only one address, calls to that address stay paused. If it has refused all, the first
+    // success ends all pauses.
     refuse(6, other);
     EXPECT_EQ(ask(10, other), 6U);
     EXPECT_EQ(ask(1, path), 1U);

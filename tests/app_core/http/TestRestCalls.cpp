@@ -112,7 +112,7 @@ TEST_P(RestCalls, GetExactlyOneCallback) {
             submit(path);
         EXPECT_EQ(outcomes.size(), before);
         settle();
-        // Calls that were given up end one frame later.
+        // If the app has given up a call, it reports the failure one frame later.
         engine::testing::step();
     }
     std::vector<std::string> seen;

@@ -11,7 +11,8 @@
 
 namespace {
 
-// Reports of a simulated feature. The test answers them itself.
+// Tests how changes are reported to the server, with a simulated feature. The test decides whether each report
+// succeeds.
 class Reports : public AccountTest {
 protected:
     Reports() { UserDetailManager::initSharedInstance(nullptr); }
@@ -86,7 +87,8 @@ TEST_F(Reports, AreSentOnlyForTheirAccount) {
     EXPECT_EQ(unheard(), "red");
 }
 
-// The server needn't respond with JSON, since nobody reads it. A public Wi-Fi responds with its login page.
+// The app doesn't read the response to a report, so it needn't be JSON. But if it's the login page of a public Wi-Fi,
+// the report hasn't reached the server.
 TEST_F(Reports, AreHeardUnlessALoginPageComesBack) {
     register_(42);
     reports().start();

@@ -220,9 +220,10 @@ TEST_F(Endpoints, RegistrationRestoresBalancesFromTheServer) {
     }
 }
 
-// The lobby then offers to restore the old account.
+// If the server knows the device but the app has lost its data, the lobby offers to restore the old account.
 TEST_F(Endpoints, DetectAKnownDeviceThatLostItsData) {
-    // If the response has no coin balance, an earlier registration succeeded, but its response was lost.
+    // If the response has no coin balance, the device has lost nothing: an earlier registration succeeded, but its
+    // response never arrived.
     const struct {
         int64_t localId;
         const char* answer;

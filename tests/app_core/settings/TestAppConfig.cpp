@@ -16,7 +16,7 @@ using engine::testing::logged;
 
 namespace {
 
-// The package contains the files that the test writes.
+// The app treats the files that a test writes like packaged ones.
 class Config : public testing::Test {
 protected:
     Config() {
@@ -161,7 +161,7 @@ TEST_F(Config, CountryDecidesIfTheUserAgreementIsShown) {
         EXPECT_EQ(config.isUserAgreementAcceptanceRequired(), c.isAsked) << c.locales << " " << c.country;
     }
 
-    // The saved preference takes precedence over the device's answer.
+    // The country in the saved preferences takes precedence over the device's answer.
     EXPECT_EQ(AppConfig::getUserBillingLocale(), "UNKNOWN");
     answerAs("getBillingCountryLocale", "in");
     EXPECT_EQ(AppConfig::getUserBillingLocale(), "in");

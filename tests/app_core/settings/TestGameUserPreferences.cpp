@@ -176,7 +176,7 @@ TEST_F(SecuredPreferences, DetectAnEditedBalance) {
     // The game continues with the edited balance.
     EXPECT_EQ(GameUserPreferences::getInstance().getInt64ForKey(coins, -1), 99'000'000);
 
-    // Encrypted copies from another device are invalid here.
+    // An encrypted copy is valid only on the device that has written it.
     const std::string shadow = engine::store().getString(std::string("CPRD_PRFX_") + KEY_USER_NAME);
     EXPECT_EQ(GameUserPreferences::getInstance().getSecurityManager().getDecipheredValue(shadow), "Asha");
     useDevice("device 2");
@@ -188,9 +188,9 @@ TEST_F(SecuredPreferences, DetectAnEditedBalance) {
 TEST_F(SecuredPreferences, MissingCopiesAreIgnoredAfterAnUpdate) {
     play();
     EXPECT_EQ(verify(), (Errors{CIPHER_VALUE_NOT_PRESENT, CIPHER_VALUE_NOT_PRESENT, CIPHER_VALUE_NOT_PRESENT}));
-    // Missing copies aren't reported, since an earlier version may not have written any.
+    // Missing encrypted copies aren't reported, since an earlier version of the app may not have written any.
     EXPECT_EQ(reports(0).size(), 0);
-    // An unchanged balance gets its copy with the next write.
+    // The next write of a balance also writes its copy, even if the balance is the same.
     GameUserPreferences::getInstance().setInt64ForKey(coins, 30000);
     startAgain();
     EXPECT_EQ(verify(), (Errors{NONE, CIPHER_VALUE_NOT_PRESENT, CIPHER_VALUE_NOT_PRESENT}));

@@ -69,7 +69,8 @@ TEST(PlatformUtilities, RequestsCallTheirJavaMethods) {
         request();
         EXPECT_EQ(engine::testing::javaCalls().back().method, method);
     }
-    // Even if Java doesn't have the method, the store is read again.
+    // Java deletes the saved values. Even if that method is missing, the app discards its copy and reads the store
+    // again.
     engine::store().setInt("forgotten", 1);
     Platform::clearAllUserPreferences();
     EXPECT_EQ(engine::store().getInt("forgotten", 0), 0);

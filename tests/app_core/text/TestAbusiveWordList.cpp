@@ -72,7 +72,7 @@ TEST_F(AbusiveWords, AreFoundWhileTheListIsReloaded) {
     EXPECT_EQ(missed, 0);
 }
 
-// Words are also found within others, so a careless entry would block harmless messages.
+// The game also finds a listed word within a longer one, so a careless entry would block harmless messages.
 TEST(PackagedAbusiveWords, DoNotBlockHarmlessMessages) {
     engine::testing::startTest();
     const auto list = AbusiveWordList::getInstance();

@@ -129,7 +129,7 @@ TEST_F(Localization, IgnoresTranslationsThatAreNotText) {
     manager().setCurrentLanguageAndLoadData(ELanguage::FRENCH);
     for (const auto& [key, text] : {std::pair("a", "a"), std::pair("", ""), std::pair("b", "b"), std::pair("c", "C")})
         EXPECT_EQ(manager().getTranslationFor(key), text);
-    // Translations from blocks are added, but don't replace existing ones.
+    // A file with "+" in its name adds translations to the file without it, but doesn't replace existing ones.
     engine::files::writeText("translations/french+block.json", R"({"c": "later", "d": "D"})");
     manager().setCurrentLanguageAndLoadData(ELanguage::FRENCH);
     EXPECT_EQ(manager().getTranslationFor("c"), "C");

@@ -109,7 +109,7 @@ TEST(UtilsData, ConvertsUserIdsToCodesAndBack) {
         EXPECT_EQ(Utils::decodeHashedUserID(Utils::toLowerCase(code)), userId);
         EXPECT_EQ(Utils::decodeHashedUserID(Utils::replaceSubstring(code, "O", "0")), userId);
     }
-    // A code of two numbers, a typing error, a non-ASCII letter, zeros, and an empty text.
+    // Invalid codes: one that contains two numbers, a typing error, a non-ASCII letter, zeros, and an empty text.
     for (const char* text : {"B3V2CV38", "XMKWBKZ5", "XMKWBKÄ4", "0000", ""})
         EXPECT_EQ(Utils::decodeHashedUserID(text), -1) << text;
 

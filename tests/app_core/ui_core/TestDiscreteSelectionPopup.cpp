@@ -52,7 +52,7 @@ TEST(DiscreteSelectionPopup, SnapsToTheNearestAmount) {
         popup->letGo(c.released);
         EXPECT_EQ(popup->getSelectedAmount(), c.amount);
         EXPECT_EQ(popup->percent(), c.percent);
-        // A marker and a text for each amount, in addition to the four nodes of the scene file.
+        // The scene file has four nodes. The popup adds a marker and a text for each amount.
         EXPECT_EQ(popup->children().back()->child("bg")->children().size(), 4 + 2 * c.amounts.size());
     }
 }

@@ -70,7 +70,7 @@ TEST(CollectablePicture, WritesATitleInThePlayersLanguage) {
     auto* image = rig.add(engine::ImageView::create(fallback));
     CollectablePicture::show(image, 4003, fallback);
     EXPECT_EQ(rig.text("title_words"), "Nachteule");
-    // Without a translation, the collectable's own picture is shown, which contains the words.
+    // If the title has no translation, the collectable's own picture is shown, which contains the English words.
     CollectablePicture::show(image, 4999, fallback);
     EXPECT_FALSE(image->child("title_words"));
 }

@@ -3,7 +3,8 @@
 
 namespace {
 
-// In whatever order they are requested at the end of a hand, they are shown in the same order and one at a time.
+// The upper edge of the screen has room for one message. At the end of a hand, several are requested in any order, but
+// always shown in the same one.
 TEST(UpperEdge, ShowsOneMessageAtATime) {
     ScreenRig rig;
     engine::Node* asking = nullptr;
@@ -43,7 +44,7 @@ TEST(UpperEdge, ShowsOneMessageAtATime) {
     EXPECT_EQ(shown.size(), 3U) << "waiting messages must be dropped when the scene changes";
 }
 
-// Above a popup, players see how much time is left for their turn.
+// While a popup is open, the time left for the player's turn is shown above it, where a quest banner would cover it.
 TEST(UpperEdge, QuestBannersWaitUntilPopupsAreClosed) {
     ScreenRig rig;
     std::vector<std::string> shown;

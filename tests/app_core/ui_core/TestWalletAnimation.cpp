@@ -16,7 +16,8 @@ using EType = GenericPrize::EType;
 
 class WalletAnimationTest : public testing::Test {
 protected:
-    // Starts the animation and returns the three labels of each flight that is visible shortly afterwards.
+    // Lets the prizes fly to the wallet. For each one that is visible shortly afterwards, returns the balance before,
+    // the balance after and the difference, as its labels show them.
     std::vector<std::string> fly(const std::vector<std::pair<EType, int>>& prizes, size_t delays) {
         const auto parent = engine::Node::create();
         rig.add(parent)->setPosition(0, 0);

@@ -312,7 +312,7 @@ TEST_F(MoneyStories, TrophiesWonBeforeTheListIsLoadedAreAdded) {
     };
     inEarlierRun([&] {
         launch();
-        // The list can't be loaded, and then the app is killed.
+        // The player wins trophies, but the list of those at the backend can't be loaded. Then the app is killed.
         for (const int32_t trophy : {4002, 4003, 4003}) {
             backend->breakNext(listOf());
             collectables.addMyUserCollectable(trophy, true, false);

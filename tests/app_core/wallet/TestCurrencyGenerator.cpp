@@ -30,7 +30,7 @@ TEST_F(GemGenerator, CreditsFullIntervalsUpToTheCap) {
         int64_t newStart;
         int64_t timeLeft;
     };
-    // In seconds of the server's clock.
+    // Gems are credited every 7200 seconds. All times are in seconds of the server's clock.
     const Case cases[] = {
         {1, 10000, 24399, 1, 24399, 7200}, // One gem for the first interval. The rest of the time is dropped.
         {1, 10000, 17199, 0, 10000, 1},    // The interval isn't over yet.

@@ -21,7 +21,7 @@ int levelOf(ECurrency currency, int64_t amount) {
 
 TEST(DbCurrencyLevel, FindsTheLevelOfEachAmount) {
     engine::testing::startTest();
-    // An old copy in the writable directory must not be used.
+    // If the writable directory contains an old copy of the database, it must not be used.
     files::addSearchPath(files::writablePath(), true);
     files::writeText("STATIC.db", "old");
 

@@ -52,7 +52,7 @@ TEST_F(Wallet, GivesNewPlayersTheirFirstBalances) {
     for (const auto& [currency, balance] : balances)
         EXPECT_EQ(wallet.getUserBalance(currency), balance) << ECurrency_toString(currency);
 
-    // Without a network the player gets something to play with, but only once.
+    // Without a network, a new player gets three gems, but only once.
     wallet.initUserBalanceForFirstTimeIfNeeded_ForNoInternet();
     EXPECT_EQ(wallet.getUserBalance(GEMS), 3);
 

@@ -169,7 +169,7 @@ TEST(BlackJackCardLayer, ShowsEachResultOnce) {
         const char* title;
         int32_t phase;
         std::vector<Set> sets;
-        // The green labels, one for each set whose chips are moving.
+        // The amounts on the green labels, one for each set whose chips are moving.
         Lines gains;
         Lines tags;
     } cases[] = {
@@ -230,7 +230,7 @@ TEST(BlackJackCardLayer, TheRingRunsOnWhenAnotherPlayerLeaves) {
         EXPECT_NEAR(secondsLeft(), 5, 0.3) << phase;
     }
 
-    // After a lost connection, it can be the next round.
+    // The connection is lost for so long that it can be the next round, so the ring starts again.
     std::unique_lock closed(rig.server.door);
     rig.server.breakOff();
     ASSERT_TRUE(rig.waitFor([&] { return !rig.table()->canSend(); }));

@@ -10,7 +10,7 @@ using Lines = std::vector<std::string>;
 constexpr int64_t me = PokerRig::me;
 constexpr int64_t ann = PokerRig::ann;
 
-// It's the player's turn, and they have one opponent.
+// Returns a moment in which it's the player's turn, with one opponent.
 PokerMoment turn(int64_t chips, int64_t bet, int64_t currentBet, int64_t opponent = 10'000) {
     return {.players = {{.id = me, .chips = chips, .bet = bet, .cards = "As Kd"},
                         {.id = ann, .chips = opponent, .bet = currentBet, .cards = "2s 3d"}},
@@ -93,7 +93,8 @@ TEST(BettingMenu, OffersActionsToChooseInAdvance) {
         EXPECT_EQ(rig.menu(), one.menu) << one.title;
     }
 
-    // Ticking a box sends the action and the bet and board that the player saw. Unticking it takes that back.
+    // Ticking a box chooses an action in advance. It sends the action, and the bet and board that the player saw.
+    // Unticking the box cancels the choice.
     PokerMoment moment = wait(turn(5'000, 0, 100));
     moment.board = "2h 3h 4h";
     rig.show(moment);
@@ -149,7 +150,7 @@ TEST(BettingMenu, StaysOpenWithoutAConnection) {
     EXPECT_EQ(rig.sent(), Lines{"bet 3 60"});
 }
 
-// With these limits, a float would be too inaccurate.
+// The table's limits are so high that a float can't hold every amount exactly.
 TEST(BettingMenu, TheSliderGoesFromTheSmallestRaiseToAllIn) {
     PokerRig rig;
     const PokerMoment moment = turn(100'000'001, 0, 33'333'283, 100'000'001);

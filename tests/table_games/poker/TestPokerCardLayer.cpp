@@ -194,7 +194,7 @@ TEST(PokerCardLayer, ShuffleIsHeardOnceBetweenTwoHands) {
     }
 }
 
-// The badge stays at the dealer's seat, even if the player loses their own seat and the table turns.
+// The dealer's badge stays at their seat, even if the player loses their own seat and the table turns.
 TEST(PokerCardLayer, TheBadgeStaysAtTheDealersSeat) {
     PokerRig rig;
     const auto badgeIsAt = [&rig](int64_t dealer) {

@@ -40,7 +40,7 @@ protected:
         wallet().setUserBalance(ECurrency::COIN, atTable + outside, ECurrencySource::UNKOWN);
         wallet().initializeInGameCurrency(ECurrency::COIN, atTable);
     }
-    // Sent through the server, so that the notice and the states arrive in order.
+    // Sends the notice through the server, so that it arrives in order with the states.
     void tellBankrupt() { rig.server.send(MsgType::vadBankruptcyNotice); }
     static PokerMoment table(bool withMe, int64_t smallBlind = 50) {
         PokerMoment moment{.players = {{.id = ann}}, .smallBlind = smallBlind};
@@ -145,7 +145,7 @@ TEST_F(BuyInTest, EachBankruptcyLeadsToOneBuyIn) {
     EXPECT_EQ(rig.popups(), 0) << "the popup must close when the player's turn begins";
 }
 
-// While there is no connection, no chips are taken to the table, and the question opens again.
+// While there is no connection, no chips are taken to the table. The automatic buy-in follows once it is back.
 TEST_F(BuyInTest, WaitsForTheConnection) {
     AppSettings::getInstance().setIsAutoBuyInOn(true);
     PokerRig::scenes().setBuyInAmount(10'000);
@@ -165,8 +165,8 @@ TEST_F(BuyInTest, WaitsForTheConnection) {
     EXPECT_EQ(chipsOutside(), 40'000);
 }
 
-// The connection may break before the buy-in has reached the server. Without another one, the player would wait for a
-// seat forever.
+// The connection may break before the buy-in has reached the server. If it weren't sent again, the player would wait
+// for a seat forever.
 TEST_F(BuyInTest, RepeatsABuyInThatTheServerNeverReceived) {
     AppSettings::getInstance().setIsAutoBuyInOn(true);
     PokerRig::scenes().setBuyInAmount(10'000);
@@ -315,7 +315,7 @@ TEST(PokerHUDLayer, InfoPopupsCloseForThePlayersTurn) {
     EXPECT_EQ(rig.popups(), 1);
     PopupManager::getInstance()->removePopup(rig.topPopup());
 
-    // The player opens such a popup during their turn, which takes 15 seconds.
+    // The player opens a popup with information during their turn, which takes 15 seconds.
     AppSpecificSignalManager::onHUDHandRankingClick();
     rig.show(moment);
     rig.advance(5);

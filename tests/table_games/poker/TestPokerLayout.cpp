@@ -128,7 +128,8 @@ TEST(PokerLayout, WinningsDoNotCoverTheWinningCards) {
     }
 }
 
-// Neither a result with all possible texts nor the key that fills up with the pot may cover a name.
+// After a hand, neither the results, with all possible texts, nor the key that fills up with the player's new points
+// may cover a name.
 TEST(PokerLayout, ResultsDoNotCoverThePlayersNames) {
     for (const engine::Size screen : {engine::Size{1040, 608}, engine::Size{1280, 720}, engine::Size{2400, 1080}}) {
         SCOPED_TRACE(screen.width);

@@ -119,7 +119,7 @@ private:
 
     TableRig rig;
     UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
-    // The chips gained at the table. Others come from new levels, for instance.
+    // The chips gained at the table, without those from other sources, such as new levels.
     int64_t earned = 0;
     ScopedConnection earning = SignalManager::currencyBalanceChangedSignal.connect(
         [this](ECurrency currency, int64_t before, int64_t now, int, int, ECurrencySource source, int64_t) {

@@ -150,8 +150,8 @@ TEST(TeenPattiMenu, EachButtonSendsItsAction) {
     }
 }
 
-// A player who doubles a blind bet and then looks at their cards may have too few chips for the higher price. The room
-// would refuse the bet, and let them pack later.
+// A player who doubles a blind bet and then looks at their cards may have too few chips for the higher price. If the
+// menu still offered the doubled bet, the room would refuse it, and the player would pack when their time is up.
 TEST(TeenPattiMenu, SeeingCardsCancelsADoubleThatCostsTooMuch) {
     TeenPattiRig rig;
     TeenPattiMoment moment{.players = {{.id = me, .chips = 300, .cards = "As Ks 9d"},

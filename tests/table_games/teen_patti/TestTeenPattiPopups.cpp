@@ -248,7 +248,8 @@ TEST_F(TeenPattiChips, ClosingTheShopKeepsThePlayerAtTheTable) {
     }
 }
 
-// States that the room sent before it received the new chips must not change anything.
+// The player buys chips during a round. States that the room sent before it received them must not take them away
+// again.
 TEST_F(TeenPattiChips, BoughtDuringARoundAreKept) {
     setChips(2'000, 50'000);
     rig.show(table(true, 2'000));

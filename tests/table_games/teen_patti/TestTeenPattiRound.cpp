@@ -228,8 +228,8 @@ TEST(TeenPattiRound, OnlyItsTwoPlayersSeeASideShow) {
     }
 }
 
-// The phrases depend on how the round ended. The likes go to the winners according to the room, since in some
-// variations the lowest hand wins.
+// After a round, the player can tap phrases, which depend on how the round ended, and like the winners. The room
+// decides who they are, since in some variations the lowest hand wins.
 TEST(TeenPattiRound, OffersPhrasesAndLikesAtTheEnd) {
     const struct {
         const char* title;
