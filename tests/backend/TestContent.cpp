@@ -58,7 +58,7 @@ TEST_F(ContentTest, ReplacesPlaceholdersAndFiltersEditions) {
     }
 }
 
-TEST_F(ContentTest, MergesTheFilesOfBlocks) {
+TEST_F(ContentTest, AddsBlockFilesToTheMainFile) {
     write("list+one.json", R"(["one"])");
     EXPECT_FALSE(content.json("list.json"));
     write("list.json", R"(["own"])");

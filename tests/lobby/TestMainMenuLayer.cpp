@@ -161,7 +161,7 @@ TEST(MainMenuLayer, AnnouncesNewGemsOnceNoPopupIsOpen) {
     EXPECT_EQ(game.text("reward_amount"), "3,000 CHIPS");
 }
 
-TEST(MainMenuLayer, TellsOnceWhatExpiredQuestsHavePaid) {
+TEST(MainMenuLayer, ShowsTheRewardsOfExpiredQuestsOnce) {
     LobbyRig game;
     game.setServerTime(today);
     game.enter();

@@ -283,7 +283,7 @@ TEST_F(UserQuests, AreSavedOnceTheFileCanBeWritten) {
     EXPECT_EQ(player().getNumberOfQuestsPlayedForType(DAILY), 0);
 }
 
-TEST_F(UserQuests, StartByExperienceAfterTheDataWasCleared) {
+TEST_F(UserQuests, EstimateTheirPositionFromXPIfDataWasCleared) {
     GameUserPreferences::Inst().checkAndSetClearDataFlag(true);
     launch(1050);
     EXPECT_EQ(player().getNumberOfQuestsPlayedForType(DAILY), 40 + 3);

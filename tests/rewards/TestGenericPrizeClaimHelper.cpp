@@ -83,7 +83,7 @@ TEST_F(PrizeClaims, EachPrizeIsPaidOnce) {
     EXPECT_EQ(trophy->count, 1) << "the player must get one, whatever the amount";
 }
 
-TEST(PrizesOfAKilledApp, ArePaidOnceTogetherWithTheirFlag) {
+TEST(PrizesOfAKilledApp, ArePaidExactlyOnce) {
     engine::testing::startTest();
     const auto claim = [] {
         return GenericPrizeClaimHelper::claimOnce(

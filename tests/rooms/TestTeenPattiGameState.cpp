@@ -95,7 +95,7 @@ TEST(TeenPattiGameState, ShowsPlayersTheirCardsAfterFourBlindBets) {
     EXPECT_FALSE(table.hand(1).cardsSeen);
 }
 
-TEST(TeenPattiGameState, IsReadAsItWasSentDuringARound) {
+TEST(TeenPattiGameState, IsUnchangedAfterSendingAndReading) {
     TeenPattiTable table({10'000, 20'000, 30'000, 40'000, 50'000}, EGameVariation::TPT_JOKER);
     table.rig.runTo(*table.room, TeenPattiPhase::betting);
     ASSERT_TRUE(table.play("see chaal see sideshow"));

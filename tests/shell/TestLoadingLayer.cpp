@@ -58,7 +58,7 @@ class LoadingTime : public Loading, public testing::WithParamInterface<Start> {}
 
 } // namespace
 
-TEST_P(LoadingTime, DependsOnMissingData) {
+TEST_P(LoadingTime, IsLongerIfDataIsMissing) {
     launch(GetParam());
     EXPECT_NEAR(secondsOfLoading(), GetParam().seconds, 0.3);
     EXPECT_EQ(GameRig::scene(), GetParam().nextScene);

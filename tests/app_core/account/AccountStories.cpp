@@ -19,7 +19,7 @@ protected:
     SocialLogin login;
 };
 
-TEST_F(AccountStories, OnlyTheOwnAccountIsRestoredOnANewDevice) {
+TEST_F(AccountStories, OnlyThePlayersAccountIsRestoredOnANewDevice) {
     login.id = "fb7";
     inEarlierRun([this] {
         launch();

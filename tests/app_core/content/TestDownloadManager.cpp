@@ -54,7 +54,7 @@ protected:
 
 } // namespace
 
-TEST_F(SingleFiles, FirstFolderDecidesTheDownloadAddress) {
+TEST_F(SingleFiles, TopFolderSelectsTheDownloadAddress) {
     elsewhere = R"({"data":{"url":"https://pictures.invalid/1"}})";
     const std::pair<std::string, std::vector<std::string>> cases[] = {
         {"cdn_others/collectablev2/a b?.png",

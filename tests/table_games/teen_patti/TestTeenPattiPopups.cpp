@@ -193,7 +193,7 @@ protected:
     TeenPattiRig rig;
 };
 
-TEST_F(TeenPattiChips, AreTakenToTheTableOncePerBankruptcy) {
+TEST_F(TeenPattiChips, BuyInIsSentOncePerBankruptcy) {
     goBroke(50, 30'000);
     EXPECT_EQ(rig.sent(), Lines{"buy-in 30000"});
     rig.server.send(MsgType::vadBankruptcyNotice);
