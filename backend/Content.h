@@ -16,11 +16,13 @@ namespace backend {
 // JSON texts are published by the rules of backend/content/README.md.
 class Content {
 public:
-    // ownAddress returns the backend's address. It's called on any thread.
+    // ownAddress returns the backend's address, which replaces "{backend}" in the published texts. It's called on any
+    // thread.
     Content(const std::string& directory, std::function<std::string()> ownAddress);
 
-    // Call both before the backend starts. The edition must be that of the app. Events and offers take turns by date.
-    // setTurn() makes all of them use one fixed turn instead, counted from 1, and 0 follows the date.
+    // Call both before the backend starts. The edition must be that of the app. Normally, the date decides which event
+    // and offers are running. setTurn(2) always selects the second entry of each "turns" list in the content instead,
+    // and setTurn(0) follows the date again.
     void setEdition(int32_t number) { edition = number; }
     void setTurn(int32_t number) { turn = number; }
     int32_t runningEdition() const { return edition; }

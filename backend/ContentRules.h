@@ -12,8 +12,8 @@ struct ContentRules {
     // The current time, in seconds since 1970.
     int64_t now = 0;
     int32_t edition = 0;
-    // Events and offers take turns by date. This selects a fixed turn for all of them, counted from 1. 0 follows the
-    // date.
+    // Selects the entry of each "turns" list that is published, counted from 1. If 0, the date selects it, so that
+    // events and offers change regularly.
     int32_t turn = 0;
     // The backend's address, such as "http://127.0.0.1:18080".
     std::string backend;

@@ -54,9 +54,9 @@ struct Call {
 
 enum class EWho : int32_t {
     ANYONE,
-    // Any player with a login token.
+    // Only players who are logged in, that is, with a valid login token.
     TOKEN,
-    // Only the player whose id is {player} in the path.
+    // Only the logged-in player whose own id is in the path, in the place of {player}.
     PLAYER,
 };
 

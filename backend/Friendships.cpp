@@ -23,7 +23,7 @@ constexpr const char* social = "social";
 constexpr const char* registered = "registered";
 constexpr const char* nextRequest = "nextRequest";
 
-// All in seconds.
+// In seconds. A simulated player accepts a friend request after a time between the first two.
 constexpr int64_t shortestThought = 10;
 constexpr int64_t longestThought = 60;
 constexpr int64_t firstRequestAfter = 60;

@@ -31,8 +31,9 @@ public:
     // For example "http://127.0.0.1:18080".
     std::string address() const;
 
-    // Call these two before start(). The edition must be that of the app. Events and offers take turns by date.
-    // setTurn() makes all of them use one fixed turn instead, counted from 1, and 0 follows the date.
+    // Call these two before start(). The edition must be that of the app. Normally, the date decides which event and
+    // offers are running. setTurn(2) always selects the second entry of each "turns" list in the content instead, and
+    // setTurn(0) follows the date again.
     void setEdition(int32_t edition) { content.setEdition(edition); }
     void setTurn(int32_t turn) { content.setTurn(turn); }
     Clock& clock() { return content.clock(); }
@@ -54,7 +55,7 @@ public:
     void hold(const std::string& path);
     void letGo(const std::string& path);
 
-    // SIGN_IN_PAGE simulates a public Wi-Fi that responds with its login page.
+    // Network problems that a test can simulate. SIGN_IN_PAGE is a public Wi-Fi that responds with its login page.
     enum class EMishap { NONE, NEVER_ARRIVES, ANSWER_IS_LOST, REFUSED, SIGN_IN_PAGE, FIVE_SECONDS_LATE };
     // Sets the function that chooses a mishap for each call. Call this before start(). The function runs on the
     // backend's threads.

@@ -20,7 +20,8 @@ constexpr const char* kind = "tournament";
 constexpr int64_t pointsOfPlaces[] = {10, 6, 4, 3, 2, 1};
 constexpr int32_t tableSize = std::size(pointsOfPlaces);
 
-// A ranking can be limited to one buy-in. One in this many tournaments of a simulated player counts for it.
+// The results of simulated players are random. If a ranking counts only tournaments with a certain buy-in, one in this
+// many of their tournaments has that buy-in.
 constexpr uint64_t entries = 16;
 // If this is above 1, simulated players win more often than the others at their table.
 constexpr double skill = 1.6;

@@ -14,7 +14,7 @@ namespace desktop {
 
 namespace {
 
-// In seconds.
+// In seconds: the time until the friend comes, and the pause before a failed visit is tried again.
 constexpr int64_t travelTime = 30;
 constexpr int64_t nextTry = 10;
 constexpr int64_t day = 24 * 60 * 60;

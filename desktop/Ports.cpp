@@ -16,7 +16,8 @@ namespace desktop {
 namespace {
 
 constexpr int step = 20;
-// If the ports were moved further, they would be among those that the system assigns automatically.
+// The largest distance by which the ports are moved. Beyond it, they could be ports that the system assigns to other
+// programs automatically.
 constexpr int lastDistance = 14'000;
 
 // A packaged setting that contains a port: the port of a server, or the address of the backend.

@@ -7,7 +7,8 @@ namespace desktop {
 
 namespace {
 
-// Cleared at the start of each run, so that no run inherits the changes of another.
+// Returns the folder for the changed copies of settings files. The first call empties it, so that no run inherits the
+// changes of another.
 const std::string& changedFolder() {
     static std::string folder;
     const std::string wanted = engine::files::writablePath() + "settings/";

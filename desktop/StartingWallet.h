@@ -8,7 +8,8 @@
 
 namespace desktop {
 
-// Gives the player these balances once loading has ended. This doesn't open level-up popups.
+// Sets the player's balances to those given on the command line, once the game has loaded. This doesn't open level-up
+// popups.
 class StartingWallet {
 public:
     using Balances = std::vector<std::pair<ECurrency, int64_t>>;

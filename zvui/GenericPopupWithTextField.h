@@ -27,7 +27,7 @@ public:
     void onValidStringEntered(const std::string&) override {}
     virtual int getMaxLengthOfTextField() { return maxLength; }
     virtual std::string getPlaceholderValueOfTextField() { return "Place Holder String"; }
-    // The event is a TextField::EEvent.
+    // Called for each event of the text field. `event` is a TextField::EEvent.
     virtual void onTextFieldEvent(engine::Widget* sender, int event);
 
     void click(engine::Widget* sender, engine::ETouchPhase phase) override;
@@ -45,7 +45,8 @@ protected:
     int maxLength = 15;
     engine::Text* valueLabel = nullptr;
     engine::Button* editButton = nullptr;
-    // The button that Enter presses. Null if the player must tap it on purpose.
+    // The button that the Enter key presses. If it's null, Enter presses no button, so that the player can't confirm by
+    // accident.
     engine::Button* okButton = nullptr;
 };
 

@@ -42,7 +42,8 @@ public:
     static engine::RefPtr<GenericTwoButtonPopupV2> show(const std::string& csbPath, const std::string& text,
                                                         const std::string& title, const std::string& left,
                                                         const std::string& right, PopupID popupId);
-    // With five texts, the first is the path of the scene file.
+    // Opens a popup with its own scene file. Unlike the function with four texts, this one takes the text before the
+    // title.
     static engine::RefPtr<GenericTwoButtonPopupV2> show(const std::string& csbPath, const std::string& text,
                                                         const std::string& title, const std::string& left,
                                                         const std::string& right);
@@ -65,7 +66,7 @@ public:
     // Sets the text of the node "text<number>". For popups that only show texts.
     void setText(const std::string& text, int number);
     void setButtonZoomScale(float zoom);
-    // Closes the popup this long after its initialisation.
+    // Closes the popup automatically this many seconds after its initialisation.
     void enableAutoClose(float seconds);
     void setCloseOnButtonClick(bool closes) { closeOnButtonClick = closes; }
     void hideCloseButton();

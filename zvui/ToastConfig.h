@@ -22,7 +22,7 @@ struct _toastConfig {
     engine::Color shadowColor = engine::Color::black;
     engine::Size shadowOffset;
     int32_t shadowBlurRadius = 0;
-    // Seconds between the fades, in which the toast moves and scales.
+    // Seconds between the fade-in and the fade-out. In this time, the toast moves by `moveBy` and scales to `endScale`.
     float showDuration = 2;
     float delay = 0;
     bool removeWhenDone = true;
@@ -31,7 +31,7 @@ struct _toastConfig {
     float startScale = 1;
     float endScale = 1;
     engine::Vec2 anchorPoint{0.5f, 0.5f};
-    // (0, 0) means the middle of the layer.
+    // The position on the layer. With the default of (0, 0), the toast is in the middle.
     engine::Vec2 position;
     engine::Vec2 moveBy;
     // The toast's maximum size. The text shrinks to fit.

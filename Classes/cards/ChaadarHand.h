@@ -25,7 +25,7 @@ public:
     std::shared_ptr<VadCardClass> addCardAtPosition(int cardId, int set, int8_t position);
     // Returns null if there is no card at this position.
     std::shared_ptr<VadCardClass> getCardAtPosition(int8_t position) const;
-    // Returns 0 for a card without a position.
+    // Returns 0 for a card without a position. That's also a valid position: the first cell of the board.
     int8_t getPositionForCard(int cardId) const;
 
     // Positions by card id.

@@ -34,10 +34,10 @@ constexpr ScoreText scoreTexts[] = {
     {StatusText::CHAADAR_Combo, "Combo"},
 };
 
-// Sum of the ranks from ten to ace.
+// Sum of the ranks from ten to ace. A straight flush with this sum is a royal flush.
 constexpr int royalSum = 60;
 
-// Scoring phrases for getTextForID(). The first one has the id 1.
+// Phrases for getTextForID(). The first one has the id 1.
 constexpr std::string_view phrases[] = {
     "%d for 15",
     "%d for 31",

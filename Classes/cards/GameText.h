@@ -15,6 +15,7 @@ public:
     static std::string getTextForResult(const VADHandClass& result);
     // Returns the hand's name in files and configurations, such as "StraightFlush".
     static std::string getNameForResult(const VADHandClass& result);
-    // Returns the scoring phrase with this id. It contains "%d" for the points.
+    // Returns a phrase that announces points, such as "%d for Pair", or the end of a game. Ids start at 1. Currently
+    // there is no game that uses these phrases.
     static std::string getTextForID(int id);
 };

@@ -18,8 +18,8 @@ constexpr int64_t threeBase = 0x1000000;
 constexpr int64_t twoPairBase = 0x110000;
 constexpr int64_t pairBase = 0x100000;
 
-// A category of poker hands, with its lowest score. rankShifts locates the ranks in the score that the hand has two,
-// three or four times: each entry is the bit position of such a rank.
+// A category of poker hands, with its lowest score. The score contains the ranks of pairs, threes and fours, and
+// rankShifts has their bit positions. In a full house, for example, the three's rank starts at bit 4, the pair's at 0.
 struct Band {
     int64_t base;
     StatusText status;

@@ -26,7 +26,7 @@ public:
     std::shared_ptr<VADHandClass> addHand(int64_t id, bool isBot) override;
     std::shared_ptr<VADHandClass> addScoreHand(int64_t id) override;
     // Passes the turn to the next hand that is still in the round. If that player has no blind bets left, shows them
-    // their cards.
+    // their cards. The argument is ignored.
     void rotateTurn(bool unused) override;
     // Takes all cards back, shuffles them, and removes a few ranks for the next round.
     void collectAllToDeckAndFlush() override;

@@ -65,7 +65,8 @@ public:
     // Shows everybody the first card set of each player who hasn't folded.
     void showAllNonFoldedCards();
     void clearScoreHands() { removeAllScoreHands(); }
-    // Adds to a client's deck all cards that no hand has. A client doesn't know their order.
+    // Adds to a client's deck all cards that no hand has. This is necessary because the server doesn't send the deck's
+    // cards. Their order differs from the server's.
     void addRemainingCardsToDeck();
 
     // Returns the seat of the hand, or a random free one if it has none. Returns -1 if there is no such hand, or if

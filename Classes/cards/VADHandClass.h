@@ -57,7 +57,7 @@ public:
         CHAADAR_PureSequence = 102,
         CHAADAR_Sequence = 103,
         CHAADAR_Color = 104,
-        // Also used for a line without a pair, which earns nothing.
+        // Also used for three cards on the Chaadar board that earn nothing, although they contain no pair.
         CHAADAR_Pair = 105,
         CHAADAR_Combo = 106,
     };

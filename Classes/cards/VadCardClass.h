@@ -20,8 +20,8 @@ public:
     bool getFaceUpOwner() const { return faceUpOwner; }
 
     // Returns the id that is sent instead of the card's own id if the receiver may not see the card. It depends only on
-    // where the card lies. Each hidden card needs a different id, because a table shows one picture for each id. Jokers
-    // have higher ids than all stand-ins.
+    // where the card lies, so it reveals nothing about the card. Each hidden card needs a different id, because a table
+    // shows one picture for each id. Jokers have higher ids than all stand-ins.
     static constexpr int getStandIn(int seat, int place) { return firstStandIn + standInsPerSeat * seat + place; }
     static constexpr bool isStandIn(int cardId) { return cardId >= firstStandIn && cardId < endOfStandIns; }
 

@@ -7,8 +7,8 @@ namespace engine {
 class ImageView;
 } // namespace engine
 
-// The tile of a Teen Patti variation. A tap on it opens the buy-in popup. Check the player's balance before opening the
-// list of tiles.
+// The tile of a Teen Patti variation. A tap on it opens the buy-in popup, even if the player has too few chips for any
+// table. Therefore check their balance before you show the tile.
 class GameVariationTile : public engine::Widget {
 public:
     static engine::RefPtr<GameVariationTile> create(const engine::RefPtr<engine::ImageView>& look,

@@ -40,7 +40,8 @@ public:
     void onPopupOpen(Popup*) override { ++popupsOpened; }
     void onPopupClose(Popup* popup) override;
 
-    // Refreshes everything that may have changed.
+    // Updates the gems, the player's name and picture, the buttons and their notification icons. Call it when any of
+    // them may have changed, for example after a login.
     void updateUIElements();
 
     // Popups that other screens can open here (MainMenuLayerOffers.cpp)
@@ -73,7 +74,8 @@ private:
 
         // Counts down by `seconds`. Returns true when the time is up, and starts the next period.
         bool passed(float seconds);
-        // Does the same, but checks whether the time is up before it counts down.
+        // Does the same, but first checks whether the time is up, and then counts down. So it returns true one call
+        // later than passed().
         bool passedAtStart(float seconds);
     };
 
@@ -181,7 +183,7 @@ private:
     void showQuitPopup();
     void quitButtonCallback(engine::Widget* button);
     void updateInboxCount();
-    // Animates chips that fly from a button to the player's balance.
+    // Animates chips that fly from a button to the player's balance. They are added to the node `on`.
     void flyChipsFrom(const engine::Button* button, engine::Node* on);
 
     // Regular checks (MainMenuLayerChecks.cpp)
@@ -260,7 +262,7 @@ private:
 
     // Number of fingers that are on the buttons. A tap counts only when the last finger is lifted.
     int touchCounter = 0;
-    // The icons' current animations.
+    // Names of the animations that the two icons are playing. An animation that is already playing isn't restarted.
     std::string dailyBonusAnimName;
     std::string secretGiftAnimName;
     bool channelIconShown = false;

@@ -281,7 +281,7 @@ void MainMenuLayer::onEntryBonusV2PopupClick(engine::Widget* button) {
         !GenericPrizeClaimHelper::claimOnce(takeDay, {GenericPrize::of(ECurrency::COIN, amount)},
                                             ECurrencySource::ENTRY_BONUS_V2))
         return;
-    // Start the timer for the rating popup, while the player is happy.
+    // Ask for a rating soon, while the player is happy about the bonus. The timer runs if it's positive.
     ratePromptTimer = 0.01F;
     GameSoundManager::getInstance().playEffect(bonusSound);
 }

@@ -14,7 +14,8 @@ namespace MiniGamePopups {
 
 using PopupPtr = engine::RefPtr<zvui::GenericTwoButtonPopupV2>;
 
-// Shows a popup with one button in the middle. Returns null if the scene file is missing.
+// Shows a popup with one button in the middle. `button` is its text, and `onButton` is called when the player taps it.
+// Returns null if the scene file is missing.
 PopupPtr show(const std::string& sceneFile, const std::string& button, const std::function<void()>& onButton);
 // Asks whether to leave the game.
 PopupPtr askToQuit(const std::string& sceneFile, const std::function<void()>& onKeepPlaying,

@@ -8,7 +8,7 @@ public:
     void closeOnBackButton() override {}
 
 protected:
-    // Returns false if the scene file is missing.
+    // Shows the scene file, and scrolls the text in the node `scrollView` once. Returns false if the file is missing.
     bool build(const std::string& sceneFile, const std::string& scrollView);
     // Opens the policy for a button whose name starts with "button_readmore_". Returns false for any other button.
     static bool openPolicy(const engine::Widget* sender);

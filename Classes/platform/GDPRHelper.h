@@ -28,6 +28,7 @@ public:
     // Returns the player's answer about personalised advertisements: 1 if accepted, 0 if refused, or -1 if never asked.
     int getAdConsentStatus() const;
     // Returns the player's answer about other uses of their data: 0 if accepted, or -1 if refused or never asked.
+    // These numbers are stored on devices, so they can't be changed to those of getAdConsentStatus().
     int getGeneralConsentStatus() const;
     void onPersonalizedAdsResponse(bool accepted);
     void onGeneralConsentResponse(bool accepted);

@@ -7,7 +7,7 @@ class ScenePopup : public Popup {
 protected:
     // Shows the "bg" node of the scene file in the middle of the screen, translated. Returns false if it's missing.
     bool build(const std::string& sceneFile);
-    // Returns null if the button is missing.
+    // Passes taps on the button with this name to click(). Returns null if the scene file doesn't have it.
     engine::Button* attach(const std::string& button);
 
     template <typename T>

@@ -41,8 +41,8 @@ bool BattlePassConfig::populateFromJson(const rapidjson::Value& json,
     using Json = ZvJsonUtils;
     bool isUsable = false;
     try {
-        // Read the common part first, since it resets all members. A season can do without it if it has tiers or
-        // levels.
+        // Read the common fields first, since this resets all members. If they are invalid, the season can still be
+        // used, as long as it has tiers or levels.
         isUsable = GenericFeatureConfig::populateFromJson(json);
         isUsable = readList(json, "battlePassMileStones", validator, battlePassMileStones) || isUsable;
         isUsable = readList(json, "battlePassLevels", validator, battlePassLevels) || isUsable;

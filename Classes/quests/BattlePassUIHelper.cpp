@@ -48,7 +48,8 @@ constexpr float pointerScale = 1.5f;
 // Vertical margin of the tiles, and distance before the first one.
 constexpr float verticalMargin = 130;
 constexpr float startPadding = 5;
-// Extra width after the last tile, in tiles. On a narrow screen the end of the strip is outside of the screen.
+// Empty space after the last tile, as a multiple of a tile's width. On narrow screens, the end of the strip is outside
+// of the screen. Without this space, players couldn't scroll the last tile into view.
 constexpr float tilesBehindTheLast = 0.75f;
 constexpr float barSeconds = 1;
 constexpr float leastPercent = 5;

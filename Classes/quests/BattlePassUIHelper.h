@@ -21,11 +21,13 @@ class BattlePassUIHelper {
 public:
     static BattlePassUIHelper& getInstance();
 
-    // The panel. extractElements...() connects its buttons, and populate...() fills it. If `rebuild` is true, all tiles
-    // are created again. Otherwise they are updated, and the bar continues from its old value.
+    // The panel. extractElements...() connects its buttons, and populate...() fills it. `tab` is the panel's tab in the
+    // quest popup, and `tabs` controls all tabs there. If `rebuild` is true, all tiles are created again. Otherwise
+    // they are updated, and the bar continues from its old value.
     void extractElementsOfCSBForBattlePassPanel(engine::Node* panel);
     void populateBattlePassPanel(engine::Node* panel, engine::Node* tab, bool rebuild, ZvTabsControllerNode* tabs);
-    // Does nothing if the panel is connected already.
+    // Makes the panel update itself when the season or the player's level or collectables change. Does nothing if that
+    // was set up before.
     void initializeSignals(engine::Node* panel, engine::Node* tab, ZvTabsControllerNode* tabs);
     void updateTimer(engine::Text* text, int64_t seconds);
     void updateUserTierProgress(engine::Node* block);

@@ -4,10 +4,10 @@
 
 // Checks whether two cards are a certain kind of starting hand. Each kind has a code, and a hand can match several:
 //
-//   1            both cards jack or higher
-//   2 to 14      a pair, from aces down to twos
-//   100 to 112   the lower card, from ace down to two
-//   0            no starting hand: fewer or more than two cards
+//   1            both cards are jacks or higher
+//   2 to 14      a pair: 2 for aces, 3 for kings, down to 14 for twos
+//   100 to 112   any two cards, by the lower one: 100 for an ace, 101 for a king, down to 112 for a two
+//   0            no starting hand, since there are fewer or more than two cards
 class CardCombinationMatchingHelper {
 public:
     static CardCombinationMatchingHelper& getInstance();

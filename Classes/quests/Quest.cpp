@@ -5,7 +5,7 @@
 
 namespace {
 
-// 350 days. Replaces the value from the file.
+// Seconds for which a quest is valid: 350 days. Used instead of the duration in the file.
 constexpr int64_t validitySeconds = 30240000;
 
 template <typename Map>

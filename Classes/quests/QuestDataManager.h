@@ -55,8 +55,8 @@ public:
     // Returns whether the day or week ends so soon that the player shouldn't buy more of its quests.
     bool isEdgeCasePurchase(EQuestDurationType duration) const;
 
-    // Returns the next quests for a player at this position of the sequence. The linear quests come first, once each.
-    // Then the others repeat forever.
+    // Returns up to `count` quests that follow this position of the sequence. The first quests of the configuration are
+    // called linear, and each is offered only once. After them, the other quests repeat forever.
     Batch getNextBatchOfQuests(EQuestDurationType duration, int64_t position, int32_t count) const;
     Batch getNextBatchOfQuestsFromLinearQuests(EQuestDurationType duration, int64_t position, int32_t count) const;
     Batch getNextBatchOfQuestsFromLoopableQuests(EQuestDurationType duration, int64_t position, int32_t count) const;

@@ -12,7 +12,7 @@ constexpr EQuestType questTypes[] = {
     ROUND,          ROUND_2,       ROUND_3,      PLACE,         FRIEND_REQUEST, LEVEL_UP,      BET_ACTION,
     BALANCE_CHANGE, CHAADAR_LINES, CHAADAR_TURN, CHAADAR_SCORE, COLLECTABLE,    GIFT,          CHAT,
     EMOJI,          SIGN_IN,       REACH_LEVEL,  REACH_BALANCE, GAIN,           TRAVEL_POINTS, SPENDING};
-// Quests of these types are offered too, but no event advances them.
+// Types that aren't in EQuestType. Players can get quests of these types, but no event advances them.
 constexpr int32_t typesWithoutEvent[] = {5, 7, 9, 10, 102, 103, 104, 105};
 
 } // namespace

@@ -336,8 +336,8 @@ void QuestMainPopup::showRewardCollectAnimation(const GenericPrize::Prizes& priz
                                                 const std::vector<engine::Vec2>& startPoints) {
     if (prizes.empty() || startPoints.empty())
         return;
-    // Each reward flies to its own place at the top of the screen. XP doesn't fly, so the next reward gets its place.
-    // Otherwise the last reward's wallet would cover the tabs.
+    // Each reward flies to its own place at the top of the screen. Don't reserve a place for XP, which doesn't fly.
+    // With one more place, the last wallet would cover the tabs.
     std::vector<engine::Vec2> endPoints;
     size_t place = 0;
     for (const auto& prize : prizes) {

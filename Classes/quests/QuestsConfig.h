@@ -17,7 +17,8 @@ public:
     bool populateFromJson(const rapidjson::Value& json, const std::shared_ptr<GenericPrizeValidator>& validator);
     void setDefaultValues();
     void sortQuestsAccordingToPriority();
-    // Call it after changing `quests`. If two quests have the same id, getQuestByID() returns the later one.
+    // Rebuilds the index that getQuestByID() uses. Call this after changing `quests`. If two quests have the same id,
+    // getQuestByID() returns the later one.
     void updateDerivedMap();
     // Returns null if the id is unknown.
     std::shared_ptr<Quest> getQuestByID(int32_t questId) const;

@@ -31,7 +31,7 @@ public:
     // Return null if the id is unknown.
     std::shared_ptr<TreasureBoxInfo> getTreasureBoxInfo(int boxId) const;
     std::shared_ptr<PotentialTreasureBoxRewards> getPotentialReward(int id) const;
-    // Returns an empty list if the box is unknown.
+    // Draws one of the box's sets of prizes at random. Returns an empty list if the box is unknown.
     GenericPrize::Prizes getRandomRewardVecOfATreasureBox(int boxId) const;
     // Returns the maximum first, then the minimum.
     std::pair<int64_t, int64_t> getMaxAndMinAmountUserCanWinInTreasureBox(int boxId, ECurrency currency) const;

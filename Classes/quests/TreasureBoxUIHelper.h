@@ -18,8 +18,8 @@ class TreasureBoxUIHelper {
 public:
     static TreasureBoxUIHelper& getInstance();
 
-    // Pays the box's prizes immediately, even if no popup can open. `analytics` is passed on to
-    // SignalManager::onTreasureBoxOpen.
+    // Opens a treasure box: draws its prizes, pays them and shows them in a popup. They are paid even if the popup
+    // can't open. `analytics` is passed on to SignalManager::onTreasureBoxOpen.
     void showTreasureBoxPopup(int boxId, ECurrencySource source, const std::map<std::string, std::string>& analytics);
     void showTreasureBoxInfoPopup(int boxId);
 

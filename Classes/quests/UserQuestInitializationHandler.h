@@ -6,7 +6,8 @@ class UserQuestInitializationHandler {
 public:
     static UserQuestInitializationHandler& getInstance();
 
-    // Does nothing once it has succeeded.
+    // Stores the estimated numbers of quests. Does nothing if the player hasn't cleared the app's data, if the server's
+    // time is unknown, or if the estimate was already stored.
     void initializeNumberOfQuestsPlayed();
 
 private:

@@ -45,7 +45,8 @@ public:
     // The player's position in the duration's sequence of quests, which determines the next batch.
     int64_t getNumberOfQuestsPlayedForType(EQuestDurationType duration) const;
     void incrementNumQuestsPlayed(EQuestDurationType duration, int64_t delta);
-    // Returns the number of the latest batch, from 0 on, or -1 if the player has no quests or has bought some.
+    // Returns which batch of this day or week the player has, starting with 0. Returns -1 if they have no quests, or
+    // more than the free ones.
     int32_t getCurrentBatchNumber(EQuestDurationType duration) const;
 
     void addUserQuest(int32_t questId, EUserQuestStatus status, int64_t expiryTime);

@@ -90,7 +90,8 @@ bool UserQuestsDataManager::claim(int32_t questId, const GenericPrize::Prizes& r
     const auto userQuest = getUserQuest(questId);
     if (!userQuest || userQuest->status != CLAIMABLE)
         return false;
-    // Save the quest as completed first, since finishInterruptedClaims() compares the note below with the file.
+    // Save the quest as completed before its reward is noted as paid. After a crash, finishInterruptedClaims() looks
+    // for noted quests that the file still has as completed.
     checkAndSaveDataToFile();
     // Set the status before paying, which can advance other quests. Their listeners may call this function again.
     setUserQuestStatus(questId, CLAIMED);

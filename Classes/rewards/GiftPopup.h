@@ -7,7 +7,7 @@
 // Shows chips that come out of a box. Doesn't pay them: that is up to the claim callback.
 class GiftPopup : public StorePopup {
 public:
-    // `title` and `text` aren't shown.
+    // `title` and `text` have no effect: the popup always shows the same sentence with the number of chips.
     static engine::RefPtr<GiftPopup> show(const std::string& title, const std::string& text, int64_t chips);
     static engine::RefPtr<GiftPopup> create(const std::string& title, const std::string& text, int64_t chips);
 

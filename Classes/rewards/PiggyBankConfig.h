@@ -21,9 +21,10 @@ public:
 
     // The number of chips that fit into the bank.
     std::vector<int64_t> storageLimits;
-    // The fraction of an event's chips that is saved. Nothing is saved if the event's source is missing.
+    // The fraction of the chips that goes into the bank when the player wins, loses or pays a buy-in. The key says
+    // which of these happened, and in which game. If a key is missing, nothing is saved for it.
     std::map<ECurrencySource, std::vector<float>> contributionFactors;
-    // The maximum that a single event adds.
+    // The most chips that a single win, loss or buy-in adds.
     std::vector<int64_t> deltaUpperLimits;
     // The chips that are in the bank when a level begins.
     std::vector<int64_t> oneTimeAdditions;

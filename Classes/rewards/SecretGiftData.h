@@ -13,7 +13,7 @@ public:
     static int getRefillTime(int lastGiftIndex);
     static bool isSecretGiftReadyToClaim();
     static bool isServerError();
-    // Returns the chips that a reminder promises.
+    // Returns an amount for advertising the next gift. The player may get more or less, depending on the card.
     static int64_t getNextGift();
     // Returns the chips under the four cards, in random order.
     static std::vector<int64_t> getTileAmounts();

@@ -13,7 +13,7 @@ namespace SpinWheelParts {
 
 SlideInPopup::AnimationCSBSpecs animations(const std::string& sceneFile);
 std::string spinFor(int64_t gems);
-// Returns "100X", for example.
+// Returns the text for a multiplier, such as "100X" for 100.
 std::string times(int64_t factor);
 // Writes the values, multiplied by `factor`, to the texts "text_0_0" to "text_9_0".
 void writeSlices(engine::Node* panel, const std::vector<int64_t>& values, int64_t factor);

@@ -23,7 +23,7 @@ namespace {
 
 // Larger numbers don't fit next to a trophy.
 constexpr int64_t mostTrophiesShown = 99;
-// A bar is never quite empty.
+// The progress bar is filled to at least this percentage, even if the player has no crowns.
 constexpr int64_t leastPercent = 5;
 constexpr const char* trophyWhileDownloading = "cdn_others/collectablev2/collectable_dark_img.png";
 constexpr const char* nameWhileDownloading = "cdn_others/collectablev2/coll_img_txt_1001.png";
@@ -112,8 +112,9 @@ void SitNGoAndChaadarUIHelper::updateEventTimer(engine::Text* label, int64_t sec
                                [label, wasOn = seconds > 0](ZvTimerControllerNode*) {
                                    label->setVisible(true);
                                    label->setString("00:00");
-                                   // A listener may remove this text or start another countdown. So emit the signal
-                                   // later, and not if the time was up from the start.
+                                   // Emit the signal later, since a listener may remove this text. Don't emit it if the
+                                   // time was up from the start: a listener may call this function again, which would
+                                   // never end.
                                    if (wasOn)
                                        engine::onMainThread([] {
                                            SignalManager::onTimeOverSignal(0);

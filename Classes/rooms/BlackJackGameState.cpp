@@ -51,7 +51,7 @@ bool BlackJackGameState::rotateTurnIfCurrentPlayerHasBlackjack() {
     const int64_t first = turnHandId;
     do {
         rotateTurn(false);
-        // Only unsplit hands can have a blackjack, so it's enough to compare the hand.
+        // The turn has come back to the first hand, so all hands have a blackjack and nobody has to act.
         if (turnHandId == first) {
             phase = BlackJackPhase::dealerPlays;
             break;

@@ -42,7 +42,7 @@ constexpr double whenEverybodyIsOut = 2000;
 constexpr int64_t buyInLimits[] = {1'000, 10'000'000'000, 10'000'000'000'000, 100'000'000'000'000'000};
 constexpr int64_t minimumBet = 100;
 
-// A bot brings the first amount, and up to nine times the second.
+// A bot brings leastBotChips, plus moreBotChips multiplied by a random number from 0 to 9.
 constexpr int64_t leastBotChips = 50'000;
 constexpr int64_t moreBotChips = 495'000;
 

@@ -23,7 +23,9 @@ public:
     void doCleanUpAndRemoveHand(int64_t participantId) override;
     bool isInStateSuitableForUserSwitching() override { return false; }
 
-    // Applies an action at once, or a moment later if it belongs to the player's turn. Returns false if it was refused.
+    // Applies an action at once, or a moment later if it belongs to the player's turn. Set `fromServer` if the room
+    // acts for a player whose time has run out, so that the turn counts as missed. Returns false if the action was
+    // refused.
     bool onBetActionFromClient(int64_t handId, int32_t cardSetIndex, int64_t amount, ActionType action,
                                bool fromServer);
 

@@ -132,8 +132,8 @@ CertainShare::PokerShare CertainShare::inPoker(const PokerGameState& state, int6
         if (other != own)
             reach = std::max(reach, addChips(other->totalBet, other->balance));
     }
-    // None of the others can win the part of a bet above `reach`, so the player is certain to get it. This includes the
-    // bets of players who have folded since.
+    // `reach` is the most that any other player can bet in this hand. They can't win the part of a bet above it, so the
+    // player is certain to get that part. This includes the bets of players who have folded since.
     for (const HandPtr& hand : state.getPlayerHandList()) {
         const int64_t above = std::max<int64_t>(std::min(hand->totalBet, own->totalBet) - reach, 0);
         const int64_t inFront = std::min(above, hand->getBetAmount(0));

@@ -19,8 +19,8 @@ struct PokerShare {
     int64_t fromPot = 0;
     // The player's part of the bets that aren't in the pot yet, by the id of the hand that made the bet.
     std::map<int64_t, int64_t> fromBets;
-    // If all cards are open: what the others can win after this player has left. They get as much as if the player had
-    // stayed.
+    // The claims of the other players after this one has left with their chips. With these, the others get as much as
+    // if the player had stayed. Empty unless all cards are open.
     std::vector<PotClaim> claimsOfOthers;
 
     // True if it's certain who gets what, because all cards are open or nobody else is in the hand.

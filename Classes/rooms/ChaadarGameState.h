@@ -30,8 +30,8 @@ public:
     void distribute4Each();
     // Gives the first turn to a random player. Chaadar has no bets.
     void placeInitialBetsAndSetTurn();
-    // Places the cards and deals new ones to the player, as long as there are any. The caller must check that the move
-    // is allowed.
+    // Places the cards and deals new ones to the player, as long as there are any. If `score` is true, also stores the
+    // lines that the move completes in scoreHands. The caller must check that the move is allowed.
     void processCardMoveAction(const CardMoveAction& move, bool score);
     // Adds the points of the last move to the total of the player who made it.
     void addPreviousScoreToPlayerHand();

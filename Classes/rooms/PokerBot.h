@@ -56,7 +56,8 @@ public:
     static void adjustProbabilityForTableFlush(const CardSet& holeCards, int64_t score, int64_t boardScore,
                                                float& probability, bool hasTwoPair, const CardGroups& boardSuits,
                                                const CardGroups& allSuits);
-    // Returns the highest rank among the cards that have the first group's suit, or -1.
+    // Returns the highest rank that `cards` has in one suit, or -1 if it has none. The suit is that of the first group
+    // in `groups`, which are cards grouped by suit.
     static int32_t highestRankOfColorBatch(const CardGroups& groups, const CardSet& cards);
     static int getNumberOfCardsAboveRank(const CardSet& cards, int rank);
 

@@ -17,8 +17,8 @@ bool chance(int percent) {
 }
 
 // How often the bot pays, in percent, if its chance of winning is above `probability`. In a list of these, the first
-// matching row counts. Most thresholds are compared in double precision, but those written in single precision must
-// stay so.
+// matching row counts. Some thresholds are written as float, such as 0.8f. Keep the suffix: 0.8f and 0.8 differ
+// slightly, so a chance of exactly 0.8f would get another row.
 struct Odds {
     double probability;
     int percent;

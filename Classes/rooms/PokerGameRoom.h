@@ -34,8 +34,10 @@ public:
     // Applies the action of the player whose turn it is. `amount` is what they put in now. Returns false if it was
     // refused.
     bool onBetActionFromClient(int64_t handId, int32_t cardSetIndex, int64_t amount, ActionType action);
-    // Chooses an action ahead of the player's turn, or cancels the choice. `boardCards` is the number of board cards
-    // and `currentBet` the bet that the player saw when they chose. Returns true if everybody must get the state.
+    // Stores the action that a player chooses ahead of their turn, or cancels it if `set` is false. `code` is the
+    // action's number, see ForwardBet in PokerGameRoom.cpp. `boardCards` is the number of board cards and `currentBet`
+    // the bet that the player saw when they chose. If the table has changed since then, the choice is ignored. Returns
+    // true if everybody must get the state.
     bool onForwardBetActionFromClient(int64_t handId, int32_t code, int32_t boardCards, int64_t currentBet, bool set);
     void clearForwardBettings();
     void clearForwardBettingsOnRaise();

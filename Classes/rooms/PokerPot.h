@@ -26,9 +26,9 @@ std::optional<PotClaim> getPotClaim(const PokerHand& hand, const VADHandClass& b
 struct PotPayment {
     enum class EKind {
         CONTESTED,
-        // Nobody else has a claim left.
+        // No other player could win these chips.
         UNCONTESTED,
-        // The rest of the pot, which no claim covers.
+        // Chips that are left in the pot after all claims were paid.
         REST,
     };
     int64_t handId;
@@ -38,9 +38,11 @@ struct PotPayment {
     int64_t score;
 };
 
-// Pays the claims, the best hand first. Afterwards `claims` is in this order, and each maxWinAmount is what's left of
-// it. Without claims, the pot is kept for the next hand.
+// Divides the pot, the best hand first, and returns the payments. Sorts `claims` in the same order, and reduces each
+// maxWinAmount by the chips that were paid. If there are no claims, returns no payments, and the pot is kept for the
+// next hand.
 std::vector<PotPayment> sharePot(std::vector<PotClaim>& claims, int64_t pot);
 
-// Returns claims that give the others the same payments if this player leaves and takes theirs along.
+// For a player who leaves before the pot is paid, and gets their payment immediately. Returns new claims for the other
+// players. With these, sharePot() later pays them the same amounts as if the player had stayed.
 std::vector<PotClaim> getClaimsWithout(int64_t leaverId, const std::vector<PotPayment>& payments);

@@ -25,11 +25,12 @@ public:
     int64_t startingChips = 0;
     // The event to which the tournament belongs, or 0 for the permanent ones.
     int32_t eventType = 0;
-    // The event in which players lose their crowns if they finish a tournament in third place or worse.
+    // The eventType of streak events. In these, players lose their crowns if they finish a tournament in third place or
+    // worse.
     static constexpr int32_t streakEvent = 5;
     EGameId gameId = EGameId::SITNGO;
     int64_t winsRequiredForFirstTrophy = 10;
-    // The rounds from which the small blinds apply, ascending.
+    // From round roundIndexes[i] on, the small blind is smallBlinds[i]. The rounds are ascending.
     std::vector<int32_t> roundIndexes;
     std::vector<int64_t> smallBlinds;
     // By finishing place, the winner's first.

@@ -29,8 +29,8 @@ public:
     // Ends the betting if the pot is full, a show was called or only one player is left. Returns true if it did.
     virtual bool checkAndMakeBettingRoundComplete();
 
-    // Applies an action. The cost depends only on the table's state, so `amount` is ignored. Returns false if it was
-    // refused.
+    // Applies an action. The cost depends only on the table's state, so `amount` is ignored. If `fromServer` is false,
+    // the player's count of missed turns is reset. Returns false if the action was refused.
     bool onBetActionFromClient(int64_t handId, int32_t cardSetIndex, int64_t amount, ActionType action,
                                bool fromServer);
     // Chooses at random how strictly the bots play in the next round. The choice depends on the stakes.

@@ -63,8 +63,9 @@ protected:
     void rest();
     void wakeLoop();
 
-    // GameThreads identifies the owner of a thread by an address. Threads that belong to these two groups may continue
-    // after the server was stopped. All others belong to the server object itself, and end whenever it's stopped.
+    // Owners of threads for GameThreads, which identifies an owner by its address. Threads of these two groups may
+    // continue after the server was stopped. All others belong to the server object itself, and end whenever it's
+    // stopped.
     struct ThreadGroup {};
     ThreadGroup clientThreads;
     ThreadGroup monitorThreads;

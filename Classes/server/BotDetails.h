@@ -18,10 +18,13 @@ public:
     static BotDetails& getIns();
 
     void readBotDetailsFromFile(const std::string& path, const ServerConfig& config);
-    // Adds the bots of a JSON document. Returns their number and the next free bot id.
+    // Adds the bots of a JSON document. If `cdnPictures` is true, they get downloadable pictures, numbered from
+    // firstCdnPicture on. Returns the number of bots and the next free bot id.
     std::pair<int64_t, int64_t> readBotDetailsFromData(const std::string& json, bool cdnPictures,
                                                        int64_t firstCdnPicture);
-    // Adds bots whose names are the prefix and a number. Their ids start with firstBotId.
+    // Adds bots with names such as "Guest2731": the prefix and a number. The number is random if randomNumberNames is
+    // true, otherwise it's the bot id plus 1. If fixedPicture is true, all bots get the same picture, otherwise random
+    // ones. The ids start with firstBotId.
     void addGuestBots(int64_t firstBotId, int64_t count, bool randomNumberNames, bool fixedPicture,
                       const std::string& namePrefix);
 

@@ -7,7 +7,7 @@
 
 struct FBSHandshakeMsg;
 
-// Sent by both sides to agree on a key.
+// A message of the handshake, in which the client and the server agree on an encryption key.
 class HandShakeMsg {
 public:
     // A body of this length or more is refused.

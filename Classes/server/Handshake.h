@@ -20,7 +20,8 @@ std::string versionLine(int major, int minor);
 std::string readText(EncryptedSocket& socket, size_t length);
 // Returns null if the message has another type, is too long or is invalid.
 std::shared_ptr<HandShakeMsg> readMessage(EncryptedSocket& socket, const FlatBufferMessageValidator& validator);
-// If sending fails, logs headerFailed if not even the header was sent, otherwise bodyFailed.
+// Returns false if sending fails. It then logs one of the two texts: `headerFailed` if the header wasn't sent
+// completely, otherwise `bodyFailed`. An empty text isn't logged.
 bool sendMessage(EncryptedSocket& socket, const HandShakeMsg& message, const char* headerFailed = "",
                  const char* bodyFailed = "");
 

@@ -59,7 +59,7 @@ void KafkaLogger::initLogger(EKafkaLogType type) {
             logger =
                 spdlog::create_async_nb<spdlog::sinks::rotating_file_sink_mt>(path, path, maxFileSize, rotatedFiles);
         } catch (const spdlog::spdlog_ex&) {
-            // Ignore the error, since games don't depend on statistics. The next line tries again.
+            // Ignore the error, since games don't depend on statistics. The next call tries again to open the file.
             return;
         }
         logger->flush_on(spdlog::level::err);

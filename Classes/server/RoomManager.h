@@ -17,9 +17,9 @@ public:
     void removeEmptyRooms() override;
     virtual void checkAndSwitchUsers(GameServer& server);
 
-    // Adds the client to a room: the preferred one, the friend's, another suitable one or a new one. friendClient may
-    // be null. Returns null if a new room is needed but can't be created, for example because the client has too many
-    // chips.
+    // Adds the client to a room: the preferred one, the friend's, another suitable one or a new one. If
+    // `joinExistingRoom` is false, it's always a new one. `friendClient` may be null. Returns null if a new room is
+    // needed but can't be created, for example because the client has too many chips.
     std::shared_ptr<GameRoom> findFreeRoomAndAddPlayer(int64_t preferredRoomId, bool joinExistingRoom,
                                                        const std::shared_ptr<ClientInfo>& client,
                                                        std::shared_ptr<ClientInfo> friendClient, GameServer& server,

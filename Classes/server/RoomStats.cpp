@@ -15,7 +15,7 @@
 
 namespace {
 
-// The values that the poker room gives to bots of each level.
+// The poker room gives these values to the bots of each level. Used to find out a bot's level.
 struct BotLevel {
     int32_t aggression;
     int32_t iq;

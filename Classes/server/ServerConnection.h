@@ -51,8 +51,8 @@ public:
     void unregisterAllOnServerResponse();
 
     // Returns once the connection is made, so that state() is CONNECTED, or has failed. If `reconnecting` is true, it
-    // retries the last address until getReConnectTimeout() seconds after the loss. Only a message from the server makes
-    // that time start again, not a connection that breaks before one arrives.
+    // retries the last address until getReConnectTimeout() seconds after the loss. A new connection alone doesn't
+    // extend that time. It only starts again after the server has sent a message.
     void connectAndShakeHands(bool reconnecting);
     // Sends a message, which consists of its header and its body. If that fails, it returns false and ends the
     // connection.
@@ -111,7 +111,8 @@ private:
     void readMsgLoop_client();
     void readMessages(EncryptedSocket& connected);
     bool isValidFromServer(MsgType type, Bytes body) const;
-    // Returns false for the server inside the app, also if it replaces an online one that couldn't be reached.
+    // Returns whether the server is outside this app. If no online server can be reached, the app may use its own
+    // server instead. This then returns false.
     bool isOnline() const;
     void sendPingLoop();
     bool sendPing(EncryptedSocket& connected);
@@ -121,7 +122,8 @@ private:
     void closeSocket();
     void triggerCallbacksForServerResponse(MsgType type, Bytes body);
     std::shared_ptr<EncryptedSocket> currentSocket() const;
-    // Returns early if the player leaves or, with `whileConnected`, if the connection ends.
+    // Waits for this time. If `whileConnected` is true, returns early if the connection ends. Otherwise returns early
+    // if the player leaves.
     void pause(double seconds, bool whileConnected);
 
     Settings settings;

@@ -13,7 +13,8 @@ public:
                      const FlatBufferMessageValidator& messageValidator)
         : socket(std::move(clientSocket)), enableEncryption(encryptionWanted), validator(messageValidator) {}
 
-    // Returns whether the handshake succeeded. Blocks, but each read waits for readSeconds at most.
+    // Returns whether the handshake succeeded. Blocks until then. The handshake fails if a single read takes longer
+    // than readSeconds.
     bool shakeHands();
 
     double readSeconds = 15;

@@ -23,7 +23,8 @@ bool hasStandIn(const VADHandClass& hand) {
 HandPtr closeCards(const VADGameStateClass& state, const VADHandClass& hand, int64_t sid) {
     HandPtr closed = hand.clone();
     auto* laidOut = dynamic_cast<ChaadarHand*>(closed.get());
-    // Stand-in ids depend on the seat. The dealer has no seat, so they get the number after the last one.
+    // A hidden card gets a stand-in id, which is computed from the seat and the card's place. The dealer has no seat,
+    // so use the number after the last one.
     const int seat = hand.id == VADHandClass::dealerId ? state.numberOfSeats : static_cast<int>(hand.tableIndex);
     for (const auto& set : closed->cardSets) {
         for (size_t i = 0; i < set.size(); ++i) {

@@ -10,8 +10,8 @@
 class ClientInfo;
 struct FBSClientList;
 
-// The participants of one room, as the server sends them to its clients. Copies share the records. Not thread-safe: if
-// several threads use a list, its owner must guard it.
+// The participants of one room, as the server sends them to its clients. Copies are shallow: changing a participant's
+// ClientInfo changes it in all copies. Not thread-safe: if several threads use a list, its owner must guard it.
 class VADClientListClass {
 public:
     void addClient(std::shared_ptr<ClientInfo> client) { clients.push_back(std::move(client)); }

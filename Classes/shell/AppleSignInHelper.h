@@ -2,7 +2,8 @@
 
 #include <string>
 
-// The sign-in of another platform. Does nothing here.
+// Placeholder for a sign-in that only exists on another platform. Its functions do nothing, so that the sign-in screen
+// can call them on every platform.
 class AppleSignInHelper {
 public:
     static AppleSignInHelper& getInstance() {

@@ -1,6 +1,5 @@
 #pragma once
 
-// Connects features across folders. Code can't include folders above its own, so it calls functions that are set here:
-// those that open each destination, and those for the leaderboards, the free gifts and the bonuses for a purchase. Call
-// it once, at launch.
+// Lets features use code from folders that they can't include. They call it through function pointers, which this
+// function sets. For example, a button can open a popup of another feature. Call it once, at launch.
 void linkFeatures();

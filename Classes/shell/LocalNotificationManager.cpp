@@ -34,8 +34,8 @@ constexpr auto everyOtherDay = [] {
 constexpr int laterToday = 8 * hour;
 constexpr int64_t firstDays = int64_t{3} * day;
 
-// In a player's first days, the secret gift's reminder comes after giftAfterBonus if the entry bonus's reminder comes
-// in less than bonusIsSoon. Otherwise it comes after laterToday.
+// Used in a player's first days. The reminder of the secret gift normally comes after laterToday. If the reminder of
+// the entry bonus comes in less than bonusIsSoon, the gift's comes after giftAfterBonus instead.
 constexpr int giftAfterBonus = 20 * hour;
 constexpr int bonusIsSoon = 16 * hour;
 

@@ -9,7 +9,7 @@
 class HostedServer;
 
 // The game servers inside the app, which run the offline tables. They are created once and run until the process ends.
-// They know the player's balances.
+// updateBalances() passes them the player's current XP and chips.
 class LocalServerManager {
 public:
     static LocalServerManager& getInstance();

@@ -20,8 +20,8 @@ public:
     void update(float dt) override;
     void click(engine::Widget* sender, engine::ETouchPhase phase) override;
 
-    // Takes the player's chips from a list of balances. Ignores anything other than a list. Throws if the list is
-    // malformed.
+    // Called with the balances that the server has sent. Updates the player's chips on this device and opens the lobby.
+    // Ignores anything other than a list. Throws if the list is malformed.
     void onUserDataHttpResponse(const rapidjson::Document& document);
 
 private:

@@ -1,5 +1,5 @@
 #pragma once
 
-// Passes the backend's responses to the store, the rankings and the rewards, which app_core can't include. Call it
-// once, at launch.
+// Connects the backend's responses to the features that use them: the store, the rankings and the rewards. The code
+// that receives the responses can't include these features. Call it once, at launch.
 void connectServerAnswers();

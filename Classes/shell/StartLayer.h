@@ -17,7 +17,7 @@ protected:
 
     // Null if the file has none.
     engine::Node* chipsNode = nullptr;
-    // In the middle of the screen.
+    // Parent of the elements in the middle of the screen, such as the progress bar or the sign-in buttons.
     engine::Node* centerNode = nullptr;
 
 private:

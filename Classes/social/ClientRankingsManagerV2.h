@@ -38,11 +38,11 @@ public:
     // Call it when the player takes part in a tournament. They then wait for the result of the current period in each
     // leaderboard that rewards it.
     void awaitResult(EGameId game, int64_t buyIn) const;
-    // Returns how many periods ago the oldest period was whose result the player is still waiting for, or 0 if they
-    // aren't waiting for any finished period.
+    // Finds the oldest finished period with a result that the player is still waiting for. Returns 1 for the last
+    // period, 2 for the one before, and so on, or 0 if there is none.
     static int32_t getAwaitedIndex(const LeaderboardKey& board);
-    // Returns `board` with the period whose result is to be shown next: the one from getAwaitedIndex(), or the last
-    // finished one if that returns 0. The period in `board` is ignored.
+    // Returns the key for the result to show next. It's the same leaderboard, but for the period from
+    // getAwaitedIndex(). If that returns 0, it's the last finished period.
     static LeaderboardKey toBeTold(const LeaderboardKey& board);
     static bool isAwaited(const LeaderboardKey& board, int64_t periodStart);
     // Marks the result as seen and fetches the next one. Returns false if the player wasn't waiting for it.

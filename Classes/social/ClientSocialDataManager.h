@@ -105,7 +105,7 @@ private:
     std::map<int64_t, std::shared_ptr<UserSocialStats>> socialStats;
     // Times of the requests (Clock::awakeMicros()) by user id.
     std::map<int64_t, int64_t> sentRequests;
-    // Limits the rate of searches. Each one moves this time (Clock::awakeMicros()) ahead by ten seconds, and must wait
-    // if that leads into the future.
+    // Limits the rate of searches. Each search adds ten seconds to this time (Clock::awakeMicros()). A search is
+    // refused if the sum would be in the future.
     std::atomic<int64_t> searchMark{-10'000'000'000};
 };

@@ -9,7 +9,7 @@
 // Identifier of a leaderboard: a game, buy-in and kind of score, for one period.
 struct LeaderboardKey {
     EGameId gameId = EGameId::INVALID;
-    // -1 for any.
+    // Buy-in of the tournaments that count, or -1 if all count.
     int64_t buyInAmount = -1;
     EScoreType scoreType = EScoreType::POINTS;
     EScoreDurationType durationType = EScoreDurationType::DAILY;

@@ -6,8 +6,8 @@
 #include "engine/actions/Actions.h"
 #include "engine/nodes/Node.h"
 
-// Keeps a list up to date while `list` is visible. After an error, it waits for the state's refresh interval before the
-// next attempt.
+// Calls `refresh` every second while `list` is visible, so that it shows current data. `state` is the state of that
+// data. After a failed request, pauses for the state's refresh interval.
 inline void keepUpToDate(engine::Node* list, const RestAPIDataState& state,
                          void (ClientSocialDataManager::*refresh)()) {
     constexpr float secondsBetweenLooks = 1;

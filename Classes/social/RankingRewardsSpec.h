@@ -18,7 +18,7 @@ struct RankingRewardsSpec {
     int64_t getNumOfTopUsersWhoWillGetReward() const { return std::ssize(rewards); }
 
     EGameId gameId = EGameId::INVALID;
-    // -1 for any.
+    // Buy-in of the tournaments that count, or -1 if all count.
     int64_t buyInAmount = -1;
     EScoreType scoreType = EScoreType::POINTS;
     EScoreDurationType durationType = EScoreDurationType::DAILY;

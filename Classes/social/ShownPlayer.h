@@ -13,7 +13,7 @@ class User;
 class UserFullProfileInfoResponse;
 
 // The player whose profile is shown, and all that is known about them: from this device, from the table, from a list,
-// and later from the server. Each getter has its own order of sources.
+// and later from the server. If several sources know a value, each getter decides which one to use.
 struct ShownPlayer {
     // Returns whether the server knows the player. At an offline table it only knows the local one.
     static bool needToShowSocialStats(int64_t userId, EUserProfilePopupType type);

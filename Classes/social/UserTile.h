@@ -32,7 +32,7 @@ protected:
     ~UserTile() override;
 
     using engine::Widget::init;
-    // Adopts a widget from the scene file, and takes its place.
+    // Adds a widget from the scene file to this tile. The tile gets its size and position.
     bool init(const engine::RefPtr<engine::Widget>& content);
     void addPicture(float scale, engine::Vec2 position);
     // Adds the picture where the tiles in the lists of friends and requests have it.

@@ -21,7 +21,7 @@ public:
     // Called after the server's list has changed the item.
     virtual void checkAndInitializeTimings() {}
 
-    // The id in the phone's store.
+    // The item's id in this app. The phone's store has its own id for it (see ZvPurchaseProduct).
     std::string getProductId() const { return productId; }
     void setProductId(const std::string& value) { productId = value; }
     EInAppType getType() const { return type; }
@@ -45,8 +45,7 @@ public:
     bool getIsActive() const { return isActive; }
     void setIsActive(bool value) { isActive = value; }
 
-    // Whether the pack may also be offered to players who lack slightly less than it brings. See
-    // AdaptivePurchasePopupHelper.
+    // Whether AdaptivePurchasePopupHelper may offer this pack to players who lack chips or gems.
     bool getDoSupportAdaptivePurchase() const { return doSupportAdaptivePurchase; }
     void setDoSupportAdaptivePurchase(bool value) { doSupportAdaptivePurchase = value; }
     bool getShouldShowInPacks() const { return shouldShowInPacks; }

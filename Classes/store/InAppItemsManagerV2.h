@@ -16,7 +16,7 @@ public:
     void addInAppItem(std::unique_ptr<InAppItemV2> item) { items.push_back(std::move(item)); }
     // Returns null for an unknown id.
     InAppItemV2* getItemWithId(const std::string& productId) const;
-    // In the order in which they were added. Items are never removed, so pointers to them stay valid.
+    // Returns the items in the order in which they were added. Items are never removed, so pointers to them stay valid.
     const Items& getAllItems() const { return items; }
     std::vector<InAppItemV2*> getAllItems(EInAppType type) const;
     // Returns the items whose only currency is this one. For VIP memberships, the currency is ignored.

@@ -6,6 +6,7 @@
 // Tells players that they have too few chips to join, and leads to the shop, which closes once they have bought some.
 class InsufficientFundToJoinPopup : public StorePopup {
 public:
+    // `minimumChips` is what the table requires. `secondAmount` has no effect.
     static engine::RefPtr<InsufficientFundToJoinPopup> show(int64_t minimumChips, int64_t secondAmount);
     static engine::RefPtr<InsufficientFundToJoinPopup> create(int64_t minimumChips, int64_t secondAmount);
     // These show the text as it is, without a translation.

@@ -17,7 +17,7 @@ public:
     // since an earlier order may still be delivered. If there were none, the new notes stay, since stores sometimes
     // report an error and deliver anyway. After a cancellation, however, the next offer replaces them for good.
     void undo(const std::string& productId, bool isCancelled);
-    // Called when an order is delivered.
+    // Called when an order is delivered. The product's replaced notes aren't needed any more, so it deletes them.
     void settle(const std::string& productId) { replaced.erase(productId); }
 
 private:

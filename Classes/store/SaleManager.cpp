@@ -11,7 +11,7 @@
 namespace {
 
 constexpr int64_t hour = 3600;
-// Players with no more coins than this count as bankrupt, and with no more gems than that as out of gems.
+// Players with this many coins or fewer count as bankrupt. Players with `fewGems` gems or fewer count as out of gems.
 constexpr int64_t bankruptcyThreshold = 20000;
 constexpr int64_t fewGems = 1;
 // How many seconds after the first launch a sale can start: the starter pack, the pack for players who have never paid,

@@ -4,7 +4,7 @@
 
 // A product as the phone's store knows it. In a result, also what the store says about the purchase.
 struct ZvPurchaseProduct {
-    // The catalogue finds the product by its name. Results refer to it by its id.
+    // `name` is the product's id in this app (see InAppItemV2::getProductId), and `id` is its id in the phone's store.
     std::string name;
     std::string id;
     std::string title;

@@ -5,12 +5,13 @@
 // Signals between the HUDs of a table and its settings popup. Main thread only.
 class AppSpecificSignalManager {
 public:
-    // Buttons of the settings popup.
+    // Emitted when the player taps the button with this name in the settings popup.
     static Signal<void()> onHUDInfoClick;
     static Signal<void()> onHUDHandRankingClick;
     static Signal<void()> onHUDFriendsButtonClick;
 
-    // The common HUD's history button, and requests to show or hide it.
+    // The first signal is emitted when the player taps the history button of CommonHUDLayer. The other two show or hide
+    // that button and the arrow that points at it.
     static Signal<void()> onHUDHistoryButtonClick;
     static Signal<void(bool visible)> setHistoryButtonVisible;
     static Signal<void(bool visible)> setHistoryPointerVisible;

@@ -55,7 +55,8 @@ constexpr float minorBadgeScale = 0.8f;
 // Minimum length of an id from the social network. Players with a shorter one have no picture there.
 constexpr size_t shortestSocialId = 4;
 
-// Phases of all games in which cards are dealt or shuffled, or the pot is hidden or shown.
+// Phases in which this layer deals or shuffles cards, or hides or shows the pot. Each list contains the phases of all
+// games.
 constexpr int32_t dealingPhases[] = {PokerPhase::created,      BlackJackPhase::dealing, BlackJackPhase::dealt,
                                      PokerPhase::betweenHands, PokerPhase::betting,     TeenPattiPhase::dealt};
 constexpr int32_t shufflingPhases[] = {PokerPhase::betweenHands, TeenPattiPhase::betweenRounds};

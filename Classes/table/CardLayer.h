@@ -149,7 +149,8 @@ public:
     // fades at the end. `chips` is updated on the way, so that the amounts on the table stay correct.
     void showMoneyMoveAnimation(int64_t amount, engine::Vec2 from, engine::Vec2 to, float delay, engine::Color color,
                                 float hold, const ChipFlightPtr& chips = nullptr);
-    // Flies one winner's part of the pot to their seat. First all parts line up, then they fly one after the other.
+    // Flies one winner's part of the pot to their seat. Call it for each index in `winners`. First all parts line up,
+    // then they fly one after the other.
     void showMoneyMoveAnimationV2(int64_t amount, const std::vector<HandPtr>& winners, int index,
                                   ProfilePicSprite* winnerSeat, const ChipFlightPtr& chips = nullptr);
     void showGiftMoveAnimation(const std::shared_ptr<InGameGift>& gift, engine::Vec2 from, engine::Vec2 to,
@@ -199,8 +200,8 @@ protected:
     // Shows chips flying between two places, after the game state has moved them. The amount at the destination
     // includes them only once they have landed.
     void moveChips(int64_t amount, ChipPlace from, ChipPlace to, float delay = 0);
-    // Keeps a winner's part of the pot in the displayed pot until it starts to fly. Pass the returned object to the
-    // animation.
+    // Keeps a winner's part of the pot in the displayed pot until it starts to fly. Pass the returned object to
+    // showMoneyMoveAnimationV2().
     ChipFlightPtr keepShareInPot(int64_t amount, int64_t winnerId);
     engine::RefPtr<engine::Node> createPotHolder(int64_t amount, int64_t travelPoints, bool showTravelPoints);
     // Starts the timer ring of a seat, counting from the moment when the device first received the turn. Returns false

@@ -66,12 +66,13 @@ constexpr float allWinners = 9;
 // The next part of the pot starts to fly after this fraction of the time between two winners, a little before its
 // winner is announced.
 constexpr float flightShare = 0.89f;
-// Where chips land in the pot, relative to its centre: on its heap, or to the right of the amount if they come from
-// there.
+// Horizontal distance from the pot's centre to where chips land. Chips from the right land on the right of the amount,
+// all others on the heap at its left.
 constexpr float leftOfPot = -110;
 constexpr float rightOfPot = 125;
-// At the winner's seat, their part of the pot is scaled down to the size of a bet. To the right of a seat, its heap
-// would cover the cards, so it's moved by this fraction of the screen's width.
+// A winner's part of the pot flies to their seat, and shrinks to the size of a bet on the way. If it ends to the right
+// of the seat, it's moved further right by besideCards, a fraction of the screen's width. Otherwise it would cover the
+// cards.
 constexpr float paidScale = 0.7f;
 constexpr float besideCards = 0.045f;
 // The easing keeps the amount readable for most of the fade.

@@ -25,7 +25,7 @@ void ChaadarLedger::onRank(int rank, int64_t prize) {
     if (!isOver())
         return;
 
-    // Add the refilled gems before the prize, which may end the refilling.
+    // Add the refilled gems before the prize. With the prize, the player may have too many gems to get a refill.
     const int64_t now = AppConfig::Ins().getCurrentServerTimeMs();
     CurrencyGenerator& refill = CurrencyGenerator::getInstance(ECurrency::GEMS);
     refill.applyGeneratedAmount(now);

@@ -8,7 +8,7 @@
 // Signals for the moments of a game that have chat suggestions. Main thread only.
 class ChatSuggestionSignalManager {
 public:
-    // How the round ended for the player.
+    // One of these is emitted at the end of a round, depending on how it ended for the player.
     static Signal<void()> onBigPotWonAllFolded;
     static Signal<void()> onBigPotWonNotAllFolded;
     static Signal<void()> onBigPotLost;

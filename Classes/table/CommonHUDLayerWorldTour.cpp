@@ -50,14 +50,15 @@ int64_t countedGain(const SagaMapLocationInfo& location, int64_t pointsBefore, i
 class InfoPopup : public zvui::GenericTwoButtonPopupV2 {
 public:
     bool closesOnOwnTurn() const override { return true; }
-    // When the player closes the popup, it slides out. If it's closed without that, the player's turn has begun.
+    // If the player closes the popup, it slides out first. Otherwise it's closed because their turn has begun, so call
+    // `madeWay`.
     void close(bool playSound) override {
         if (const auto callback = slidingOut ? nullptr : madeWay)
             callback();
         zvui::GenericTwoButtonPopupV2::close(playSound);
     }
 
-    // Called if the player's turn begins before they have closed the popup.
+    // Called if the popup is closed because the player's turn has begun.
     std::function<void()> madeWay;
 
 protected:

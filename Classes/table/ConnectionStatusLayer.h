@@ -63,6 +63,7 @@ private:
 
     bool refreshPending = false;
     bool ownVipCarShown = false;
+    // True once tellOfMissingFriend() has looked for the friend. It does so only once.
     bool friendLookedFor = false;
     // Neither list is ever null.
     ClientListPtr previousClientList;

@@ -81,7 +81,8 @@ public:
     // The player's actions. Nothing is sent until the server has responded, or while the connection is lost.
 
     void SendBetActionToServer(int64_t amount, ActionType action);
-    // Sends what the player chooses or deselects before their turn, with the number of cards that are on the board.
+    // Sends an action that the player chooses for their next turn, or deselects again (`selected` is false). The server
+    // accepts it only while the board still has `boardCardCount` cards.
     void sendForwardBetActionToServer(ActionType action, int64_t amount, int boardCardCount, bool selected);
     // Sends a buy-in, and records the chips in the ledger. Returns false if the message couldn't be sent.
     bool sendBuyInMessage(int64_t amount);
@@ -121,6 +122,7 @@ public:
     Signal<void(ActionType)> onUserActionSent;
     // The player has changed their bet, but the server hasn't received it yet.
     Signal<void()> onLocalBetChanged;
+    // The meter for the strength of the player's poker hand has appeared, and the hand is strong.
     Signal<void()> onHandStrengthRefreshed;
     // The last card of the state has been turned over. From now on, texts may reveal the cards.
     Signal<void()> onCardsLieOpen;
@@ -132,10 +134,10 @@ protected:
 
     // Creates the game's own ledger. Called once, when it's first needed.
     virtual std::unique_ptr<TableLedger> createLedger() const;
-    // Returns the argument for the ledger's constructor.
+    // Describes this table for the ledger: its game, variation, connection mode and buy-in.
     TableVisit describeVisit() const;
 
-    // For automatic players, who have no layers
+    // For simulated players (see Test_GameManager), who have no layers
 
     // Reads from the scene manager and the configuration where to connect.
     void takeConnectionSettings();
@@ -205,7 +207,7 @@ private:
     ScoreBoardLayer* scoreBoardLayer;
     CommonHUDLayer* commonHUDLayer;
     BaseHUDLayer* gameHUDLayer;
-    // Whether to show a popup if the connection is lost. False for automatic players.
+    // Whether to show a popup if the connection is lost. False for simulated players.
     const bool showsConnectionLoss;
 
     // The table that the player wants to join.
@@ -229,8 +231,7 @@ private:
     std::mutex inboxMutex;
     std::deque<Message> inbox;
 
-    // States from the server, oldest first. The first one is the state that the table shows, unless none has been shown
-    // yet or states were skipped after it.
+    // States from the server, oldest first. Usually, the table already shows the first one, and the others are waiting.
     std::deque<StatePtr> gameStateQueue;
     bool hasNewGameState = false;
     int shownStateCount = 0;

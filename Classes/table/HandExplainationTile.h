@@ -15,7 +15,7 @@ public:
     struct Content {
         std::shared_ptr<VADGameStateClass> state;
         std::shared_ptr<VADHandClass> hand;
-        // Null for a player without a result.
+        // The player's result: their best five cards, and the chips that they have won. Null if there is none.
         std::shared_ptr<VADHandClass> scoreHand;
         // True if the player has won because everybody else folded.
         bool othersFolded = false;

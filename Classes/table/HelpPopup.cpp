@@ -13,8 +13,8 @@ constexpr const char* chart = "csd_resources/ui/popup/help_popup_bg.png";
 constexpr const char* titleFont = "csd_resources/fonts/Oswald-Heavy.ttf";
 constexpr float titleSize = 36;
 constexpr engine::Color titleColor{255, 215, 94, 255};
-// Distance of the title from the picture's upper edge. It centres the title on the board that the picture shows above
-// the chart.
+// The popup's picture shows a board above the chart. At this distance from the picture's upper edge, the title is
+// centred on the board.
 constexpr float titleBelowEdge = 42;
 
 } // namespace

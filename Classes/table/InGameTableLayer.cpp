@@ -34,7 +34,7 @@ constexpr std::array<TournamentRoom, 5> tournamentRooms{{
 // The types of tournament events that have a table picture of their own.
 constexpr std::array eventTypesWithRoom{1, 3, 5};
 
-// Number of poker tables that the player has joined since the start of the app.
+// Number of poker tables that the player has joined since the start of the app. It selects the next table's background.
 int pokerTables = 0;
 
 } // namespace

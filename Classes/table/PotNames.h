@@ -18,7 +18,7 @@ public:
     explicit PotNames(const VADGameStateClass& gameState) : state(gameState) {}
 
     EPotName next(const std::shared_ptr<VADHandClass>& result);
-    // Returns which pots each winner has won, by hand id, or nothing if there was no side pot.
+    // Returns which pots each winner has won, by the id of their hand. The map is empty if there was no side pot.
     static std::map<int64_t, EPotName> whereSidePotsWere(const VADGameStateClass& state);
 
 private:

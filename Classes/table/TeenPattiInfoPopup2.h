@@ -6,8 +6,8 @@
 // file.
 class TeenPattiInfoPopup2 : public SlideInPopup {
 public:
-    // If `firstAnimation` is set, the popup plays the animation for players who see the rule for the first time.
-    // `sound` may be empty.
+    // `layout` is the path of the variation's scene file. If `firstAnimation` is set, the popup plays the animation for
+    // players who see the rule for the first time. `sound` is the path of the sound for opening the popup, or empty.
     static engine::RefPtr<TeenPattiInfoPopup2> show(const std::string& layout, bool firstAnimation,
                                                     const std::string& sound);
 
@@ -26,8 +26,7 @@ public:
     void setPotLimit(int64_t amount);
     void setMinBuyIn(int64_t amount);
     void setLocationName(const std::string& name);
-    // Shows or hides the minimum buy-in. Only call this to hide it, since the title "minimum buy-in" is replaced with a
-    // general one in both cases.
+    // Call it with false to hide the minimum buy-in. Don't pass true: the amount would be shown without its title.
     void setMinBuyInVisible(bool visible);
 
 private:

@@ -78,6 +78,7 @@ public:
 
     // Fame badge, on the plate of the bottom label
 
+    // The second parameter has no effect.
     void setFameBadgeVisible(bool visible, bool = false);
     void setFameBadgeImagePath(const std::string& majorPath, const std::string& minorPath);
     void setFameBadgeScale(float scale);

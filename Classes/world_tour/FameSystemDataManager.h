@@ -38,6 +38,7 @@ public:
     bool checkAndInitializeLastSeasonPlayTime();
     bool didLastSeasonEnd() const;
     bool shouldDemoteUsersLeague() const;
+    // Returns the level to which players drop from this one if they missed their checkpoint.
     int getDemoteLevelFromCurrentLevel(int level) const;
     // If the player's season has ended, sets their points to the start of their level, or of a lower level if they
     // missed their checkpoint. Returns true if the level is lower. From then on, the reward for the old level is

@@ -53,11 +53,12 @@ public:
                                bool withPlus);
     // Shows how many chips the player gets for reaching the level, and for still having it at the season's end.
     void updateRewardCurrencyLabels(int level, engine::Node* node);
-    // Makes the node's "benefit_info_button" show the level's benefits.
+    // Makes the node's "benefit_info_button" call showBenefitsPopup().
     void attachAllbenefitInfobutton(engine::Node* node, int level, bool isSelf);
     float getProgressBarPercentageForCurrentLevel() const;
     void updateFameProgressBar(engine::LoadingBar* bar);
-    // Updates the mark of the level's checkpoint. `state` is 1 if the player has passed it.
+    // Updates the mark of the level's checkpoint. `state` is 1 if the player has passed it. `instant` skips the
+    // animation.
     void updateCheckPoint(engine::Node* node, int state, bool instant);
     void setCheckPointVisible(engine::Node* node, const DbCurrencyLevel* level, int64_t amount);
     void updateFameBonusHolder(engine::Node* node, int level, int64_t percent);
@@ -72,6 +73,7 @@ public:
 
     // Shows the reward for a new level. Returns null if the event has no chips to pay.
     PopupPtr showLevelUpPopup(const std::shared_ptr<FutureEvent>& event);
+    // Shows the benefits of the levels. `isSelf` means that `level` is the player's own, which is then highlighted.
     void showBenefitsPopup(int level, bool isSelf);
     void showInfoPopup();
     void showInfoPopupWithTabs();

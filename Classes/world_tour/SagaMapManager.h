@@ -75,6 +75,8 @@ public:
     bool shouldShowEventRelatedInboxTile() const;
 
     // Assets. All locations share the base package, and each location has its own package.
+
+    // With `notWhileQueued`, returns false while a new version of the package is being downloaded.
     bool isBasePackageAssetDownloaded(bool notWhileQueued) const;
     bool isBasePackageAssetDownloading() const;
     bool qualifiesForBasePackageAssetDownload() const;
@@ -136,6 +138,8 @@ private:
     std::string baseFile(const std::string& name) const;
     // Returns the path of a file in the location's package.
     std::string packFile(int64_t locationId, const std::string& name) const;
+    // Returns the path of the scene file that shows a location in this state. `detail` is "LOW" for the marker on the
+    // map, or "HIGH" for the texts above it.
     std::string nodeFile(int64_t locationId, ESagaMapUserLocationState state, const std::string& detail) const;
 
     // When the base package was last checked, in seconds of the device's clock. It's checked only from time to time.

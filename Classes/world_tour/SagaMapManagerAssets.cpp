@@ -24,8 +24,8 @@ constexpr int32_t basePriority = 22;
 constexpr int32_t packPriority = 21;
 constexpr int64_t secondsBetweenBaseChecks = 900;
 
-// The folder of the locations' packages, and the start of their names. A location that is no longer configured can be
-// recognised only by the name.
+// Each location's package has its own folder, such as "cdn_others/sagamapv1/location_12". Packages of locations that
+// are no longer configured are found by this name and deleted.
 constexpr const char* packsFolder = "cdn_others/sagamapv1";
 constexpr std::string_view packPrefix = "location_";
 

@@ -78,6 +78,8 @@ private:
     void onUserSagaMapLocationInfoChanged();
     // Stores that the server doesn't know this record yet, and sends it.
     void send(const UserSagaMapLocationInfo& record, ESagaMapLocationType type);
+    // Sends a record to the server. `note` is the record as text, as ServerReports has stored it. Calls `answer` with
+    // true if the server has received it.
     void tell(ESagaMapLocationType type, const std::string& note, const std::function<void(bool heard)>& answer);
     void takeAnswer(const RecordPtr& record, ESagaMapLocationType type);
 

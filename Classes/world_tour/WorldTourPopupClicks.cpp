@@ -53,7 +53,8 @@ void tell(const SagaMapLocationInfo& location, const char* message) {
     zvui::ToastUtils::addToastToLayer(BaseSceneManager::getInst()->getToastLayer(), toast);
 }
 
-// Returns the state in which the location reacts to taps. Locations on the path are treated like events without an end.
+// Returns the state that decides what happens when the player taps the location. Locations on the path are treated like
+// events without an end.
 EventLocationNodeState stateOf(const WorldTourPopup::LocationPtr& location, ESagaMapUserLocationState progress) {
     if (location->locationType == ESagaMapLocationType::EVENT)
         return SagaMapManager::getInstance().getEventLocationState(location);

@@ -77,13 +77,15 @@ private:
 
     static Claims readNote();
     static void writeNote(const Claims& claims);
-    // Atomically pays the stored claims of these rewards plus `more` chips, and removes the claims.
+    // Atomically pays the stored claims of these rewards and removes them. `more` is the number of chips that the
+    // backend has paid in addition to these claims.
     static void payNoted(const std::set<int64_t>& rewardIds, int64_t more = 0);
     bool isUndecided(int64_t rewardId) const;
 
     Rewards claimedRewards;
     Rewards unclaimedRewards;
-    // True while a stored claim may already have been paid. The next list of rewards shows whether it was.
+    // True from each claim until the next list of rewards. Until then, a stored claim may or may not have been paid, so
+    // the player can't claim its reward again.
     bool doesListDecide = true;
 
     RestAPIDataState referralInfoState{RestAPIDataState::REFERRAL_INFO, 120'000};

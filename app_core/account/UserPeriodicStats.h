@@ -22,7 +22,7 @@ public:
 
     int64_t userId = 0;
     std::string date;
-    // The name of an EScoreDurationType.
+    // The length of the period, as the name of an EScoreDurationType.
     std::string type;
     int64_t numMatches = 0;
     int64_t numWins = 0;

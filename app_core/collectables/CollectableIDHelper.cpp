@@ -19,7 +19,7 @@ constexpr int32_t numChaadarTrophies = 5;
 constexpr int32_t numBattlePassLevels = 2;
 constexpr int32_t numLinearMains = 10;
 constexpr int32_t numChunksInOneMain = 4;
-// Distance between the ids of the first chunks of two consecutive main collectables.
+// The chunks of each main collectable have consecutive ids. Those of the next main collectable start this much higher.
 constexpr int32_t chunkGroupStep = 10;
 
 // The type of collectable for each place on the profile, and how many items of that type every player has.

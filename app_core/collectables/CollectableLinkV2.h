@@ -5,7 +5,8 @@
 
 enum class ECollectableLinkTypeV2 : int32_t {};
 
-// Links the collectables with the ids keyA and keyB. There is at most one link for each such pair.
+// A relation between two collectables, with the ids keyA and keyB. The manager stores at most one link for each pair.
+// No feature uses links yet.
 struct CollectableLinkV2 {
     int32_t keyA = 0;
     int32_t keyB = 0;

@@ -55,7 +55,8 @@ public:
     void fetchUserCollectables(int64_t userId);
     void OnUserCollectablesFromServer(const rapidjson::Document& document, bool success, int64_t userId);
 
-    // Gives the local player one more. If addWhenOwned is false, does nothing if they already have it.
+    // Gives the local player one more. If addWhenOwned is false, does nothing if they already have it. In all these
+    // functions, isThisASyncRetry is only passed on to the server.
     void addMyUserCollectable(int32_t collectableId, bool addWhenOwned, bool isThisASyncRetry);
     // Sets how many the local player has. Pass an int64_t: with an int, the call is ambiguous and doesn't compile.
     void addMyUserCollectable(int32_t collectableId, int64_t count, bool isThisASyncRetry);

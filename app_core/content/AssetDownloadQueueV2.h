@@ -55,7 +55,7 @@ private:
     TaskPtr currentTask;
     std::vector<TaskPtr> taskQueue;
     std::vector<TaskPtr> completedTasks;
-    // Keyed by the package's address.
+    // These limit how often each package can be requested. Keyed by the package's address.
     std::map<std::string, std::shared_ptr<TokenBucket>> rateLimiters;
     ScopedConnection connectivity;
 };

@@ -32,7 +32,8 @@ public:
     // Null if this edition doesn't use the type.
     std::shared_ptr<RestAPIDataState> getDataState(ECDNConfigType type) const;
 
-    // The path of the downloaded file, which is encrypted. Relative to the writable directory.
+    // The path of a downloaded file, which is encrypted. Relative to the writable directory. The suffix selects one of
+    // the files of a package, and is empty if there is only one.
     std::string getLocalPathForJsonEncryptedFile(ECDNConfigType type, const std::string& suffix) const;
     std::string getLocalPathDirectory(ECDNConfigType type) const;
     std::string getZipURLFromDayIndex(int64_t day) const;
@@ -63,7 +64,8 @@ private:
     // In the order in which they are downloaded.
     std::vector<ECDNConfigType> dependentConfigTypes;
     std::map<ECDNConfigType, std::shared_ptr<RestAPIDataState>> dataStates;
-    // The day of the last download, see getDaysSinceEpoch.
+    // The day on which a package was last requested, in days since 1970. On a later day, the central package is
+    // outdated, because there is a new one each day.
     int64_t dayIndex = -1;
     ScopedConnection downloadResults;
     ScopedConnection configUpdates;

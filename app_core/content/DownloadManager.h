@@ -24,7 +24,7 @@ public:
     // Returns immediately. The file will appear at this path in the writable directory.
     void downloadFileTakeURLFromPath(const std::string& path);
     void addDownloadPath(const std::string& path, const std::string& address, EDownloadRequestType type);
-    // The type is ignored.
+    // Returns true if the file is already being downloaded. The type is ignored.
     bool isAlreadyProcessing(const std::string& path, EDownloadRequestType type) const;
     size_t numberUnderProcessing() const { return underProcessing.size(); }
 

@@ -76,7 +76,7 @@ bool GenericFeatureConfig::populateFromJson(const rapidjson::Value& json) {
                           need(Json::extractInt64VectorFromJson, numberConfigList1, "numberConfigList1") &&
                           need(Json::extractInt64VectorFromJson, numberConfigList2, "numberConfigList2");
 
-    // The other members are optional, and are read even if one above is invalid.
+    // The members from here on are optional, so they don't affect the result.
     Json::extractMapOfStringToInt64VectorFromJson(json, mapOfInt64Vectors, "mapOfInt64Vectors");
     Json::extractMapOfStringToInt32VectorFromJson(json, mapOfInt32Vectors, "mapOfInt32Vectors");
     validAppIds.clear();

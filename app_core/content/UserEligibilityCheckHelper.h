@@ -4,8 +4,9 @@
 #include <map>
 #include <string>
 
-// Checks whether something may be offered to the player, by their XP, their coins and the app's version. A limit that
-// isn't in the map doesn't apply. All limits are inclusive except "maxAppVersion". Main thread only.
+// Checks whether something may be offered to the player, by their XP, their coins and the app's version. The limits
+// have the keys "minXP", "maxXP", "minCoins", "maxCoins", "minAppVersion" and "maxAppVersion". A missing one doesn't
+// apply. All are inclusive except "maxAppVersion". Main thread only.
 class UserEligibilityCheckHelper {
 public:
     using Criteria = std::map<std::string, int64_t>;

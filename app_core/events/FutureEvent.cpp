@@ -6,7 +6,7 @@
 
 namespace {
 
-// In seconds.
+// Seconds until a new event expires.
 constexpr int64_t lifetime = 7 * 86400;
 
 // Returns true for what never expires: rewards that the player has earned, and reports to the server.

@@ -28,7 +28,8 @@ public:
     // Adds the fields to all queued requests of this type.
     void updateHeaderInQueuedRequests(const HTTPHeader& header, EHttpRequestType type);
 
-    // Fails a request without sending it. Its error callback runs later, with an empty document.
+    // Fails a request without sending it, for example because the player can't be logged in. Its error callback runs
+    // later, with an empty document and this HTTP status.
     void failLater(const engine::RefPtr<ZvTxHttpRequest>& request, int64_t status);
 
     // Called after an outage, and when the player returns to the app, so that all calls can be sent again.
@@ -44,7 +45,8 @@ public:
     void lazyInitThreadSemphore();
     // Queues a request as it is, without setting its address, headers and callback.
     void addRequestToQueue(const engine::RefPtr<ZvTxHttpRequest>& request);
-    // Sends a request directly, bypassing the queues.
+    // Sends a request directly, bypassing the queues of this class. If `immediate` is true, it also bypasses the queue
+    // of the engine's client.
     void processRequest(const engine::RefPtr<ZvTxHttpRequest>& request, bool immediate);
     static bool shouldProcessImmediate(const ZvTxHttpRequest* request);
     void onHttpRequestCompleted(engine::HttpClient* client, engine::HttpResponse* response);

@@ -17,7 +17,8 @@ enum class EKnown : int32_t {
 // state.
 class RestAPIDataState {
 public:
-    // Tells listeners which data it is. Features choose their own numbers, and a few share one.
+    // The kind of data, so that listeners can ignore the others. A few kinds have the same number, so their listeners
+    // may be notified of the wrong one.
     enum EDATATYPE : int32_t {
         NONE = 0,
         FRIENDS = 1,
@@ -43,7 +44,7 @@ public:
         CONNECTED_ACCOUNTS = 25,
         USER_RESTORE = 26,
         USER_DATA_DELETION = 27,
-        // The sub-type is the ECDNConfigType.
+        // A configuration file from the CDN. The sub-type is its ECDNConfigType.
         CDN_CONFIG = 28,
         SALES = 29,
     };

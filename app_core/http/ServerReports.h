@@ -39,13 +39,14 @@ public:
 
     static ServerReports& getInstance();
 
-    // onStart runs when the app starts, or immediately if it has started already. There a feature applies its marked
-    // changes, and takes over marks that earlier versions stored elsewhere.
+    // onStart runs when the app starts, or immediately if it has started already. Use it to apply marked changes to the
+    // data on the device again, and to convert marks that earlier versions stored elsewhere.
     void setTell(const std::string& kind, Tell tell, std::function<void()> onStart = {});
     // Called when the app starts, before the player is registered.
     void start();
 
-    // Marks a new state. Responses to reports of earlier states are ignored from now on.
+    // Remembers that a change must be reported. The note is any text that the feature needs for the report. Responses
+    // to reports of earlier states are ignored from now on.
     void mark(const std::string& kind, const std::string& name, const std::string& note = "");
     void drop(const std::string& kind, const std::string& name);
     // Returns the note of a mark, or nothing if the current player has no such mark.
@@ -53,7 +54,8 @@ public:
     // Returns the current player's notes by name.
     std::map<std::string, std::string> all(const std::string& kind) const;
 
-    // Sends a marked change after the current write has been saved, unless the same state is already being sent.
+    // Sends a marked change after the current GameUserPreferences::OneWrite has been saved, unless the same state is
+    // already being sent.
     void tell(const std::string& kind, const std::string& name);
     void tellAll();
     // For a feature that sends a report itself. Call this when sending, and the returned function after the response.
@@ -75,11 +77,11 @@ private:
     bool isStarted = false;
     std::map<std::string, Tell> tells;
     std::vector<std::function<void()>> startTasks;
-    // Numbers that count the changes of each mark during this run: the latest state, and the state that is being
-    // reported.
+    // The changes of each mark are numbered during a run. `states` contains the latest number, and `underWay` the one
+    // that is being reported. If they differ, the server's response is outdated.
     std::map<Key, int64_t> states;
     std::map<Key, int64_t> underWay;
-    // The stored text and the marks that were read from it.
+    // A cache for stored(): the text from the preferences, and the marks in it.
     mutable std::string readText;
     mutable Marks readMarks;
     ScopedConnection registrations;

@@ -24,8 +24,9 @@ namespace {
 
 constexpr int64_t configFetchIntervalSecs = 1801;
 
-// A balance that the server may know when a player returns with an empty device. It is adopted if it is above
-// mustExceed and also above the local balance or, with evenIfEqual, equal to it.
+// A balance in the server's response to a registration. It lets players who reinstall the app get their balances back.
+// It replaces the local balance if it is higher, and also higher than mustExceed. If evenIfEqual is set, it may also be
+// equal to the local balance.
 struct ServerBalance {
     const char* member;
     ECurrency currency;

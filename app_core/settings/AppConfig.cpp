@@ -24,7 +24,7 @@ struct VersionRange {
     bool AppConfig::*field;
 };
 
-// A key that GameSpecificAppConfig handles. It is listed here so that it isn't logged as unknown.
+// Marks a key that GameSpecificAppConfig handles. Without an entry in the table, the key would be logged as unknown.
 struct Taken {};
 
 struct Setting {

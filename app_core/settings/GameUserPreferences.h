@@ -103,7 +103,8 @@ public:
     void setFriendSectionNotificationPending(bool pending);
 
     bool didClearData();
-    // Sets the flag if `cleared` is true. Never resets it.
+    // Remembers that the player has played before but reinstalled the app or cleared its data. They then don't get the
+    // gifts for beginners. Passing false changes nothing.
     void checkAndSetClearDataFlag(bool cleared);
 
     int getNumberOfTimesSagamapPopupSeen();

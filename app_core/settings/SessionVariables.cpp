@@ -9,9 +9,9 @@
 
 namespace {
 
-// In seconds.
+// Friend requests are limited within this many seconds.
 constexpr int64_t friendRequestWindow = 1800;
-// In microseconds.
+// Minimum time between two checks of the internet connection, in microseconds. The longer one applies.
 constexpr int64_t timeBetweenTries = 1'000'000;
 constexpr int64_t timeBetweenPolls = 3'000'000;
 

@@ -29,7 +29,7 @@ public:
     // Not case-sensitive.
     bool checkStringContainsAbuse(const std::string& text) const;
 
-    // For soak tests.
+    // For developers: test() searches 100,000 random texts and logs those that contain abusive words.
     static std::string generateRandomString(int count);
     static void test();
 

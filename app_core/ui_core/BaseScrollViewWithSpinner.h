@@ -12,7 +12,8 @@ class Text;
 class BaseScrollViewWithSpinner : public engine::Widget {
 public:
     using engine::Widget::init;
-    // Remove the scroll view from its parent first. Returns false if it has no "sample_tile".
+    // The scroll view becomes a child of this node, so remove it from its parent first. Returns false if it has no
+    // "sample_tile".
     virtual bool init(const engine::RefPtr<engine::ScrollView>& scrollView);
     // Scrolls to the start the first time, and keeps the scroll position after that.
     virtual void repopulateTiles();

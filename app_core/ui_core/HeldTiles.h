@@ -7,7 +7,7 @@ class Node;
 class ScrollView;
 } // namespace engine
 
-// Call this before rebuilding a list, because the tap would be lost if a tile that the player is touching were removed.
-// If a tile is being touched, returns true and calls `rebuild` a moment later, unless `owner` is removed before that.
-// `rebuild` must then call this function again.
+// Call this before rebuilding a list. If it returns true, don't rebuild the list now: the player is touching a tile,
+// and their tap would be lost. `rebuild` is then called a moment later, unless `owner` is removed before that. It must
+// call this function again, because the player may still be touching the tile.
 bool mustWaitForFinger(engine::Node* owner, const engine::ScrollView* list, std::function<void()> rebuild);

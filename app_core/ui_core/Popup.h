@@ -56,7 +56,7 @@ public:
     void addDecorations(float scale, float inset, uint8_t opacity);
     void addChipSpreadAnim();
     using ZvLayer::addPopAnimation;
-    // Style 0 pops up, 1 unfolds upwards and 3 unfolds with a twist.
+    // Opens the node with an animation: 0 makes it pop up, 1 unfolds it upwards, and 3 unfolds it with a twist.
     void addPopAnimation(engine::Node* node, int style);
 
     void onEnter() override;

@@ -6,7 +6,8 @@ namespace engine {
 class ImageView;
 }
 
-// A tile created from its own scene file or from an image in another one. It is as large as its "bg".
+// A tile created from its own scene file or from an image in another one. It is as large as the node "bg" in that file
+// or image.
 class ScenesetTile : public engine::Widget {
 public:
     using engine::Widget::init;

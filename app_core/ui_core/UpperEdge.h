@@ -8,13 +8,13 @@
 
 // Shares the upper edge of the screen, which has room for one message at a time. Messages about the current hand appear
 // immediately. The others wait, in the order of EKind: other events at the table, league notices and quest banners.
-// Quest banners also wait until no popup is open, since above a popup, players see there how much time their turn has
+// Quest banners also wait until no popup is open, because the upper edge then shows how much time the player's turn has
 // left. Waiting messages are dropped when the scene ends.
 class UpperEdge : public engine::Node {
 public:
     enum EKind : uint8_t { TABLE, LEAGUE, QUEST };
 
-    // Reserves the edge for a message that is shown directly and disappears within this many seconds.
+    // Call this when showing a message without whenFree(), so that other messages wait for this many seconds.
     static void take(float seconds);
     // Calls `show` when the edge is free, at the earliest in the next frame. The message stays for the given number of
     // seconds. It is dropped if `asking` leaves the scene first, or if it has to wait longer than newsSeconds.

@@ -25,7 +25,7 @@ class ZvAnimationUtils {
 public:
     // Fades and pulses. A pulse does nothing if the node already runs an action.
 
-    // Removes the node afterwards.
+    // Removes the node afterwards. The flag is ignored.
     static void fadeInAndOut(engine::Node* node, float fadeIn, float fadeOut, bool flag = true);
     static void fadeInAndOutForever(engine::Node* node, float fadeIn, float fadeOut);
     static void cleanupSprite(engine::Node* node);
@@ -45,7 +45,8 @@ public:
     // Shines. The first two functions return the node that contains the effect.
     static engine::Node* addRoundedShineAround(engine::Node* node, float scale);
     static engine::Node* addHeartBeatShineAround(engine::Node* node);
-    // Moves the picture from p1 over p2 and p3 to p4, in an endless loop.
+    // Moves a picture, such as a reflection of light, across the node: from p1 over p2 and p3 to p4, in an endless
+    // loop.
     static void addGlare(engine::Node* node, const std::string& image, float scaleX, float scaleY, float unused,
                          engine::Vec2 p1, engine::Vec2 p2, engine::Vec2 p3, engine::Vec2 p4, float startDelay, float t1,
                          float t2, float t3, float t4);

@@ -20,7 +20,7 @@ public:
     // Sets the initial selection without playing the tap sound.
     void startWith(int32_t number);
     void selectCheckboxWithAssociatedInt(int32_t number);
-    // Takes effect only while the selected number is -1.
+    // Selects the box with this text. A selected number takes precedence, so call startWith(-1) first if there is one.
     void selectCheckboxWithAssociatedString(const std::string& text);
 
     void initUIElements() override;

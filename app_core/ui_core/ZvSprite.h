@@ -6,7 +6,7 @@
 class ZvSprite : public engine::Sprite {
 public:
     // These return null if neither the picture nor the fallback can be loaded. A size of zero means the picture's own
-    // size.
+    // size. The flag is ignored.
     static engine::RefPtr<ZvSprite> create(const std::string& path);
     static engine::RefPtr<ZvSprite> create(const std::string& path, const std::string& fallback, bool flag);
     static engine::RefPtr<ZvSprite> create(const std::string& path, const std::string& fallback, engine::Size size,

@@ -91,7 +91,8 @@ void ZvTimerControllerNode::resumeTimer() {
 void ZvTimerControllerNode::scheduleIfRequired() {
     if (std::exchange(scheduled, true))
         return;
-    // Check in every frame, so that all countdowns change in the same one. Each redrawn frame costs battery.
+    // Check in every frame, so that all countdowns on the screen change in the same frame. If they changed in different
+    // frames, the screen would be redrawn more often, which costs battery.
     every(0, tickTimer, [this](float dt) { UpdateTimer(dt); });
 }
 

@@ -62,14 +62,15 @@ public:
         return wanted;
     }
 
-    // Like find(), but for a node that may be missing: that isn't recorded as a missed look-up.
+    // Like find(), but for a node that some scene files don't have. If it's missing, missedLookups() doesn't list it.
     template <typename T = engine::Node>
     static T* findOptional(engine::Node* node, const std::string& name, bool recursive = true) {
         const auto found = findAllNodesWithName(node, name, recursive);
         return found.empty() ? nullptr : dynamic_cast<T*>(found.front());
     }
 
-    // A look-up that found no node, or one of another type. Players don't notice it, but a test checks the list.
+    // A look-up that found no node, or one of another type. The cause is usually a wrong name in the code. Players may
+    // not notice it, so a test checks missedLookups().
     struct MissedLookup {
         std::string sceneFile;
         std::string name;
@@ -98,9 +99,10 @@ public:
                                                                   bool loop = false, bool removeOnEnd = false,
                                                                   std::function<void()> onEnd = nullptr,
                                                                   float* duration = nullptr);
-    // Plays the animation onceName once, then loopName in a loop. Returns true if onceName was started. onOnceEnd is
-    // called after onceName, onLoopEnd after each cycle of loopName. If `reuse` is set and a timeline already runs on
-    // the node, that one plays them and keeps its event callback.
+    // Plays the animation onceName once, then loopName in a loop. playOnce and playLoop select which of the two are
+    // played. Returns true if onceName was started. onOnceEnd is called after onceName, onLoopEnd after each cycle of
+    // loopName. If `reuse` is set and a timeline already runs on the node, that one plays them and keeps its event
+    // callback.
     static bool runRepeatOrNonRepeatAnim(engine::Node* node, const std::string& path, bool playOnce, bool playLoop,
                                          const std::string& onceName, const std::string& loopName,
                                          std::function<void()> onOnceEnd = nullptr,
@@ -116,12 +118,16 @@ public:
     // "event_callback_node".
     static void setCallbacksForSoundEvents(engine::Timeline* timeline, EventFrameFn onEvent = nullptr);
     static engine::Timeline* getExistingTimelineOnNode(engine::Node* node);
-    // Changes a node to another numbered state and plays the file's animations for it. Requires visualStateEnabled in
-    // the node's ZvComExtensionData.
+    // Changes the look of a node to the state with this number. For a change from 1 to 2, it plays the scene file's
+    // animation "transition_from_1_to_2" or "intro_2" once, then "loop_animation_2" in a loop. With `instant`, it
+    // prefers "instant_to_2" to the first two. Does nothing unless visualStateEnabled is set in the node's
+    // ZvComExtensionData.
     static void changeVisualStateWithAnimation(engine::Node* node, const std::string& path, int newState,
                                                bool instant = false);
     static void createAnimationTimelineInZvComExtension(engine::Node* node, const std::string& path);
-    // Emits particles for the duration of the file's animation "animation_<particle name>".
+    // Emits particles during the frames that the scene file reserves for them, as its animation "animation_<particle
+    // name>". Pass the animation that starts now as referenceAnimation, so that the particles start at the right moment
+    // of it. Without stopAtEnd, this function doesn't stop them.
     static void runParticleNodeFromTimeLine(engine::Node* root, const std::string& path, const std::string& particle,
                                             const std::string& referenceAnimation = "", float framesPerSecond = 60,
                                             bool stopAtEnd = true);
@@ -136,7 +142,8 @@ public:
                                                               const std::string& animation);
     static void runInnerNonLoopActionOnFileNodeChildren(engine::Node* node, const std::string& path,
                                                         const std::string& animation);
-    // These change the keyframes from firstFrame to lastFrame, both included. Call them before the animation plays.
+    // Replace the position or skew in all keyframes from firstFrame to lastFrame, both included. namePrefix limits the
+    // change to nodes whose names start with it. Call these functions before the animation plays.
     static void setPositionInTimeline(engine::Timeline* timeline, int firstFrame, int lastFrame, engine::Vec2 position,
                                       const std::string& namePrefix = "");
     static void setSkewInTimeline(engine::Timeline* timeline, int firstFrame, int lastFrame, float skewX, float skewY);
@@ -161,7 +168,8 @@ public:
     static void setuiImageGrayScaleMode(engine::Node* node, const std::string& name, bool grey,
                                         bool allMatches = false);
     static void setuiImageGrayScaleModeRecursive(engine::Node* node, bool grey);
-    // Replaces a sprite of a scene file with one whose picture may still be downloading.
+    // Replaces a sprite of a scene file with one that can show a downloaded picture. Until `image` has arrived, it
+    // shows the packaged picture `fallback`.
     static ZvSprite* replaceTesselSpriteWithZvSprite(engine::Sprite* sprite, const std::string& image,
                                                      const std::string& fallback);
 

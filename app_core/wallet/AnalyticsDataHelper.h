@@ -8,7 +8,8 @@ enum class EConnectionMode : int32_t;
 enum class EGameId : int32_t;
 enum class EGameVariation : int32_t;
 
-// Additional information that is sent to the server with a change of the player's balance.
+// Creates the additional fields that are sent to the server when the player's balance changes, such as the game that
+// was played or the product that was bought.
 class AnalyticsDataHelper {
 public:
     class CurrencySource {

@@ -9,13 +9,13 @@
 
 enum class ECurrencySource : int32_t;
 
-// Additional information about a reward.
+// Optional information about a reward. It's passed on when the reward is paid.
 struct ClaimDetails {
     using OfBox = std::map<std::string, std::string>;
 
     // The part of the chips that comes from fame level and battle pass bonuses.
     int64_t extraBonus = 0;
-    // Passed to the BoxOpener if a prize is a treasure box.
+    // Where a treasure box comes from, such as the level of the battle pass. Passed to the BoxOpener.
     OfBox ofBox{};
     // Sent to the server with each changed balance.
     std::map<std::string, std::string> forServer{};

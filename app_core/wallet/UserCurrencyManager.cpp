@@ -25,7 +25,7 @@ constexpr int64_t gemsWithoutInternet = 3;
 // Limit for the chips from one secret gift or daily bonus.
 constexpr int64_t maxCoinsOfOneBonus = 1000000;
 
-// Prefixes of preference keys, followed by the currency's name.
+// Preferences that store purchased amounts (see noteBought). The currency's name is appended to each key.
 constexpr const char* boughtBeforeRegistration = "BOUGHT_BEFORE_REGISTRATION_";
 constexpr const char* boughtBeforeRestoration = "BOUGHT_BEFORE_RESTORATION_";
 

@@ -22,11 +22,11 @@ public:
 
     // Returns -1 if the balance was never set.
     int64_t getUserBalance(ECurrency currency) const;
-    // A negative balance is set to 0. extraBonus is the part of an increase that comes from fame level and battle pass
-    // bonuses. Listeners receive it with the change.
+    // Sets the balance, or 0 if `balance` is negative. extraBonus is the part of an increase that comes from fame level
+    // and battle pass bonuses. Listeners receive it with the change.
     void setUserBalance(ECurrency currency, int64_t balance, ECurrencySource source,
                         const ExtraParameters& extraParameters = {}, int64_t extraBonus = 0);
-    // A negative amount is a cost.
+    // Adds `delta` to the balance. If it's negative, the player pays that amount.
     void changeUserBalance(ECurrency currency, int64_t delta, ECurrencySource source,
                            const ExtraParameters& extraParameters = {}, int64_t extraBonus = 0);
     std::string getPrefKeyForCurrencyBalance(ECurrency currency) const;

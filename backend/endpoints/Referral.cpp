@@ -13,12 +13,13 @@ namespace {
 
 using enum EWho;
 
-// Where the records store the code that a player entered (kind and key), and the friends who entered the player's code
-// (kind).
+// Names in the records. The code that a player entered has the kind `referral` and the key `enteredCode`. The friends
+// who entered the player's own code have the kind `guests`.
 constexpr const char* referral = "referral";
 constexpr const char* enteredCode = "enteredCode";
 constexpr const char* guests = "referredUser";
-// Rewards by friend or milestone. The JSON text is sent to the player, with the reward's id added.
+// Kind of the records with a player's rewards: one for each invited friend and for each milestone, such as the fifth
+// friend. The game receives their JSON texts, with the record's id added.
 constexpr const char* rewards = "referralReward";
 
 enum ERewardType : int { SINGLE_INVITE = 0, MILESTONE = 1 };
@@ -101,7 +102,8 @@ Reply listRewards(const Call& call) {
     return {200, jsonArray(found)};
 }
 
-// Pays all open rewards for which fits() returns true. Returns only those, not the ones that were paid earlier.
+// Marks all unclaimed rewards for which fits() returns true as claimed. Returns them as a list of prizes, which the
+// game then pays. Rewards that were claimed earlier aren't in it.
 template <typename Fits>
 Reply claim(const Call& call, Fits&& fits) {
     const std::lock_guard lock(oneAtATime);

@@ -8,8 +8,8 @@
 
 namespace {
 
-// Each benchmark stands for a place where time matters: every frame, every amount on the screen, every chat line on a
-// server.
+// These benchmarks measure small functions that are called very often: in every frame, for every amount on the screen,
+// or for every chat line on a server.
 
 void readBool(benchmark::State& state) {
     GameUserPreferences& preferences = GameUserPreferences::getInstance();

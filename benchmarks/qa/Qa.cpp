@@ -13,7 +13,8 @@ constexpr const char* handEnd = "\r\n\r\n\r\n";
 
 } // namespace
 
-// Repeats the sample file until there are as many usable hands as one run replays.
+// Measures how long it takes to replay recorded hands. The sample file has only a few, so it's repeated until there are
+// as many as one run accepts.
 static void BackTestOfFiveThousandHands(benchmark::State& state) {
     engine::testing::startTest();
     const std::string sample = engine::files::readText(inSource("/tests/qa/samples/hands.txt"));

@@ -32,7 +32,7 @@ void step(GameRoom& room) {
     room.periodicCheck();
 }
 
-// A round ends with the phase that shows its result.
+// Measures complete rounds. Each ends when the room reaches resultPhase, in which the players see the result.
 void playRounds(benchmark::State& state, GameRoom& room, const ServerConfig& config, int32_t resultPhase) {
     fillWithBots(room, config);
     room.startGame();

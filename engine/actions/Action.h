@@ -31,7 +31,8 @@ public:
     virtual void stopped();
     // Called before each drawing, for changes that can't wait for the next step.
     virtual void beforeDrawing() {}
-    // Timelines start inside Node::run and stay on their node after their end.
+    // Returns true for a Timeline, which plays an animation of a scene file. Unlike other actions, it starts inside
+    // Node::run and stays on its node after its end.
     virtual bool isTimeline() const { return false; }
     // Whether the action has ended but stays on its node, as timelines do.
     virtual bool isDone() const { return false; }

@@ -39,7 +39,7 @@ inline constexpr const char* eventForeground = "event_come_to_foreground";
 int onAppEvent(const std::string& name, std::function<void()> fn);
 void removeAppEvent(int id);
 
-// The rect is in pixels; its origin is ignored.
+// Opens the game's window. `rect` contains its size in pixels; the position is ignored.
 bool createView(const std::string& title, const Rect& rect);
 bool hasView();
 // The picture's size in pixels, or 1266 x 585 before createView(). To place nodes, use visibleSize().

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// A clock that advances only when move() is called. Thread-safe.
+// A clock that advances only when move() is called, for tests and for setFastTime(). Thread-safe.
 class SteppedClock : public Clock {
 public:
     int64_t wallMicros() const override { return wall; }

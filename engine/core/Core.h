@@ -25,7 +25,8 @@ void setRandom(RandomSource* replacement);
 
 // Writes a line of any length. Pass text from outside as an argument, never as the format.
 void log(const char* format, ...) __attribute__((format(printf, 1, 2)));
-// Passes every line to the sink too, in order and one at a time. An empty function removes the sink. It must not log.
+// Passes every line to the sink too, in order and one at a time. The sink itself must not log. An empty function
+// removes it.
 void setLogSink(std::function<void(std::string_view)> sink);
 
 bool isMainThread();

@@ -14,7 +14,7 @@ RefPtr<Clipper> Clipper::create(const RefPtr<Node>& stencil) {
 void Clipper::setStencil(const RefPtr<Node>& stencil) {
     if (mask == stencil)
         return;
-    // Notify only a stencil without a parent. Otherwise its parent does it.
+    // Tell the stencils that they leave or enter the running scene. If a stencil has a parent, the parent does this.
     if (mask && !mask->parent() && mask->isRunning())
         mask->onExit();
     mask = stencil;

@@ -19,7 +19,7 @@ public:
     // Centre of the ring, or start of the bar, as a fraction of the sprite's size.
     Vec2 midpoint() const { return middle; }
     void setMidpoint(Vec2 point);
-    // For a bar: 1 for an axis along which it grows, 0 for one along which it is always full.
+    // For a bar: the direction in which it grows. (1, 0) means horizontally and (0, 1) vertically.
     void setGrowth(Vec2 directions);
     // For a ring: whether it closes counter-clockwise.
     void setReversed(bool reversed);

@@ -15,7 +15,7 @@ struct Row {
     const char* path;
     const char* file;
     bool bold;
-    // Whether amounts are drawn in a font of their own, which is easier to read from a distance.
+    // Whether amounts, such as "$1,234", are drawn in amountFile instead, which is easier to read from a distance.
     bool amounts = false;
 };
 constexpr Row table[] = {
@@ -125,8 +125,9 @@ size_t lengthOfAmount(std::string_view text) {
     return length > 0 && rest.size() <= longestUnit && rest.rfind(' ') == 0 ? text.size() : length;
 }
 
-// Returns the amount at the beginning of a text, or the one that is all that follows a caption, as in "Score: 45".
-// Empty if there is none.
+// Returns the part of a text that is an amount, or an empty text. That is the beginning, such as "3" in "3 players
+// left". If the text has a caption, as in "Score: 45", it's the part after the colon, provided that this contains
+// nothing else.
 std::string_view amountIn(std::string_view text) {
     constexpr std::string_view endOfCaption = ": ";
     const size_t caption = text.find(endOfCaption);

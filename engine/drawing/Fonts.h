@@ -51,7 +51,7 @@ private:
     // One for each file. A file is opened only if the files before it lack a letter.
     mutable std::vector<const FontFace*> faces;
     const FontFace* main;
-    // Draws amounts such as "$1,234". Null if this font does so itself.
+    // The font in which amounts such as "$1,234" are drawn instead. Null if they are drawn in this one.
     const Font* amounts = nullptr;
     mutable std::unordered_map<std::string, std::unique_ptr<TextPiece>> pieces;
     mutable std::unordered_map<char32_t, const TextPiece*> letters;

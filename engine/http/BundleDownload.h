@@ -20,7 +20,8 @@ public:
     static constexpr int sameVersion = 2;
     // The name of the file that lists a directory's packages.
     static constexpr const char* contentsFile = ".packages.json";
-    // Codes that onError receives for failures. It also receives sameVersion, which isn't one.
+    // Codes that onError receives for failures. It also receives sameVersion, which means that there was nothing to
+    // download.
     enum EError : int { NO_VERSION = 3, NO_PACKAGE = 4, BAD_PACKAGE = 5, BAD_DIRECTORY = 6, NOT_WRITTEN = 7 };
 
     static RefPtr<BundleDownload> create(const std::string& zipUrl, const std::string& versionUrl,

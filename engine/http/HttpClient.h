@@ -13,8 +13,8 @@ class HttpClient {
 public:
     // Sends the requests one after the other.
     void send(const RefPtr<HttpRequest>& request);
-    // Sends the request immediately, in parallel with all others. For requests that something waits for: cancelled
-    // after 90 s, even if data still arrives.
+    // Sends the request immediately, in parallel with all others. Use it if the game can't continue without the
+    // response. The request is cancelled after 90 s, even if data still arrives.
     void sendNow(const RefPtr<HttpRequest>& request);
 
     // For tests: fn answers requests without a network. It runs on the sender's thread, but onDone is still called in a

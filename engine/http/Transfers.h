@@ -28,7 +28,8 @@ struct Transfer {
     std::string url;
     // Sent only to the server in `url`, not to another one after a redirect.
     std::vector<std::string> headers;
-    // If true, the whole transfer has a time limit, since something waits for the response. Large downloads have none.
+    // If true, the whole transfer must end within the time limit `wholeSeconds` of setTimeouts(). Set it for requests
+    // whose caller waits for the response, but not for large downloads.
     bool hurries = false;
 
     // All callbacks run on the network thread. If onBody returns false, the transfer is cancelled.
@@ -44,7 +45,7 @@ public:
     ~Transfers();
 
     void start(Transfer transfer);
-    // Runs the work on a separate thread, after all earlier work.
+    // Queues a long task, such as unpacking a download. All such tasks run one after the other on a separate thread.
     void process(std::function<void()> work);
 
     // The number of unfinished transfers and tasks of process(). Callbacks of finished ones may still be queued for the

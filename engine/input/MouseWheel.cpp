@@ -17,7 +17,8 @@ constexpr float notchDistance = 120;
 constexpr float notchSeconds = 0.2f;
 constexpr int wheelFinger = 1000;
 
-// Returns whether a touch at this position would end at the node instead of reaching those below, or would scroll it.
+// Returns whether the node keeps the mouse wheel at this position from the nodes below it. A scroll view does so, and
+// so does any node that keeps touches from them, such as a popup's layer.
 bool stopsTouch(Node* node, Vec2 where) {
     if (!Rect{0, 0, node->size().width, node->size().height}.contains(node->toLocal(where)))
         return false;

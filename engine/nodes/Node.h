@@ -17,9 +17,9 @@ class Action;
 class Component;
 class TouchListener;
 
-// Something on the screen, or an invisible group of other nodes. A parent owns its children; plain pointers don't keep
-// a node alive. Main thread only, except that the last reference may be released on any thread: the node is then
-// destroyed on the main thread.
+// Something on the screen, or an invisible group of other nodes. Main thread only. A node lives as long as it has a
+// parent or a RefPtr refers to it. The last RefPtr may be released on any thread. The node is then destroyed on the
+// main thread.
 //
 // Functions that keep a node take a RefPtr, others a plain pointer. Null is always allowed and does nothing.
 class Node : public Ref {
@@ -88,9 +88,9 @@ public:
     // that has a parent already or that contains this one.
     virtual void addChild(const RefPtr<Node>& child);
     virtual void addChild(const RefPtr<Node>& child, int z);
-    // Calls onExit if the node is running, cleans up, removes the node from its parent's list and calls
-    // setParent(nullptr). The clean-up stops the actions, timelines and timers of the node and its descendants. Without
-    // it, they pause and continue once the node is added again. Touch and click callbacks are kept in both cases.
+    // Removes the node from its parent. This calls onExit if the node is running, and then setParent(nullptr). With
+    // `cleanup`, it also stops all actions, timelines and timers of the node and its descendants. Without it, they
+    // pause until the node is added again. Touch and click callbacks are kept in both cases.
     void removeFromParent() { removeFromParentAndCleanup(true); }
     virtual void removeFromParentAndCleanup(bool cleanup);
     virtual void removeChild(Node* child, bool cleanup = true);
@@ -135,8 +135,8 @@ public:
     void cancel(const std::string& key);
     void cancelAll();
 
-    // An action takes its first step when the frame loop next steps all actions; a timeline starts inside this call. An
-    // action can run on only one node at a time.
+    // Starts an action. A timeline starts immediately, any other action when the frame loop next updates all actions.
+    // An action can run on only one node at a time.
     void run(const RefPtr<Action>& action);
     void stop(Action* action);
     void stopByTag(int tag);
@@ -168,8 +168,8 @@ public:
     // Draws the node and its children, once per drawn frame. The base version draws the children in the order of their
     // z, and calls draw() after those with a negative z.
     virtual void visit();
-    // Returns true if a touch at this point of the scene can't reach the node's descendants. For a scroll view, this is
-    // so outside of its own area.
+    // Returns whether touches at this point of the scene can't reach the node's descendants. A scroll view returns true
+    // outside of its own area, since its content is hidden there.
     virtual bool cutsOff(Vec2) const { return false; }
 
     // For make() and derived classes. Nodes are never local variables.

@@ -13,7 +13,7 @@ struct Timer {
     float due = 0;   // seconds until the next call
     float since = 0; // seconds since the last call
     bool once = false;
-    uint32_t joined = 0; // the scheduler's round in which it was started
+    uint32_t joined = 0; // the scheduler's round in which it started; it isn't called in that round
     std::function<void(float)> fn;
 };
 

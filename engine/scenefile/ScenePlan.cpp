@@ -36,7 +36,8 @@ struct Stamp {
     }
 };
 
-// Timeline of one file. Its tracks can refer to the root node by `rootName`, unless a node inside has the same name.
+// Timeline of one scene file. A track for a node called `rootName` changes the file's root, unless a node inside has
+// the same name.
 struct Section {
     SceneValue value;
     std::string rootName;
@@ -202,8 +203,9 @@ File Reading::readFile(const std::string& path) {
     return file;
 }
 
-// Inserts the files that a node and its descendants name as their "scene". If `timelines` isn't null, it receives the
-// timelines of the node's own file. Only the root needs them.
+// A node can embed another scene file by naming it as its "scene". Inserts the content of all such files into the node
+// and its descendants. If `timelines` isn't null, it receives the timelines of the node's own file. Only the root needs
+// them.
 void Reading::embed(SceneValue& node, const std::string& directory, std::vector<Section>* timelines) {
     if (SceneValue* children = const_cast<SceneValue*>(node.find("children"))) {
         if (children->kind != SceneValue::EKind::LIST)

@@ -12,7 +12,8 @@ struct NodePlan {
     bool hasTag = false;
     std::string data;
     std::vector<NodePlan> children;
-    // The node whose shape masks a Clipper. Empty if there is none, and for other types.
+    // Only for the type Clipper, which shows its children only within the shape of another node. Contains that node, or
+    // is empty if there is none.
     std::vector<NodePlan> stencil;
 
     RefPtr<Node> build() const;

@@ -11,8 +11,9 @@ namespace {
 // How deeply values may be nested, so that a damaged file can't overflow the stack. Screens need less than half of it.
 constexpr size_t deepest = 200;
 
-// Creates a SceneValue from what the parser finds. When the parser calls these functions, its stream is at the start of
-// a text or number, but behind any other value.
+// Creates a SceneValue from what the parser finds, and stores the position of each value in the file. The position
+// follows from the parser's stream. During these calls, the stream is at the start of a text or number, but behind any
+// other value.
 class Builder : public rapidjson::BaseReaderHandler<rapidjson::UTF8<>, Builder> {
 public:
     Builder(const SceneText& text, const rapidjson::StringStream& position) : source(text), stream(position) {}

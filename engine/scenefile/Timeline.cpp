@@ -10,7 +10,8 @@ namespace engine {
 namespace {
 
 constexpr float framesPerSecond = 60;
-// In frames. Allows for rounding errors in the sum of frame times.
+// In frames. A frame counts as reached if the time is this close to it, since the sum of frame times has rounding
+// errors.
 constexpr float tolerance = 0.01f;
 
 uint8_t between(uint8_t from, uint8_t to, float share) {

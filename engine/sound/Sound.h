@@ -8,7 +8,8 @@ namespace engine::sound {
 // Decodes the sound on another thread. If it's played before that is done, it starts a moment later.
 void preload(const std::string& path);
 void unload(const std::string& path);
-// Returns a positive id, or 0 if the file is missing. Pitch and pan have no effect.
+// Plays a sound effect. `gain` is its own volume from 0 to 1, by which volume() is multiplied. `pitch` and `pan` are
+// ignored. Returns a positive id for stop(), or 0 if the file is missing.
 int play(const std::string& path, bool loop = false, float pitch = 1, float pan = 0, float gain = 1);
 void stop(int id);
 void stopAll();

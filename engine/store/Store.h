@@ -24,8 +24,9 @@ public:
 
     // Writes the changes since the last flush to disk. Without this call, they are lost if the app is killed.
     void flush();
-    // Delays every flush until the last release(), which writes all changes atomically. For related changes on the main
-    // thread.
+    // Saves related changes atomically, such as a prize and the fact that it was claimed. After hold(), flush() writes
+    // nothing. release() then writes all changes. If hold() was called several times, only the last release() writes.
+    // Main thread only.
     void hold();
     void release();
     // Returns whether the last write failed, most likely because the disk is full. The next flush tries again.

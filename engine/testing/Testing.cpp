@@ -17,7 +17,8 @@ namespace engine::testing {
 namespace {
 
 // The clocks at the start of a test: 2023-11-14, 22:13:20 UTC, on a device that was switched on 60 s ago and slept for
-// half of that. This short uptime reveals code that takes the time 0, which means "never", for a recent moment.
+// half of that. The short uptime reveals a common bug: a stored time of 0 means "never", but looks like a recent
+// moment.
 constexpr int64_t firstWallMicros = 1'700'000'000'000'000;
 constexpr int64_t firstAwakeMicros = Clock::start + 30'000'000;
 constexpr int64_t firstBootMicros = Clock::start + 60'000'000;

@@ -11,8 +11,8 @@ public:
     static RefPtr<ImageView> create(const std::string& image = "");
     bool init() override;
 
-    // Path of the picture. If it's empty or the file is missing, setImage returns false, and the view keeps its
-    // picture, if any, or shows a coloured box in place of a missing one.
+    // Path of the picture. setImage returns false if the path is empty or the file is missing. The view then keeps its
+    // earlier picture. If it has none, it shows a coloured box in place of a missing file.
     const std::string& image() const { return path; }
     bool setImage(const std::string& path);
     Rect slice() const { return middle; }

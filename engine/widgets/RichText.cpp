@@ -50,7 +50,7 @@ struct RichText::Part {
     bool lineEnd = false;
 };
 
-// The words of a line share a baseline.
+// A line of words that share a baseline. It extends `above` and `below` that baseline by these lengths.
 struct RichText::Line {
     size_t first = 0; // index of its first label
     float width = 0;

@@ -41,7 +41,7 @@ public:
     // Returns whether the content is moved by a finger, by its momentum or by scrollTo.
     bool isScrolling() const;
     void stopScrolling();
-    // Sets a function that is called whenever the content has moved, except by a setter.
+    // Sets a function that is called whenever the content has moved. Setters such as setInnerSize don't call it.
     void onScroll(std::function<void(ScrollView*)> fn);
 
     const std::vector<RefPtr<Node>>& children() const override;

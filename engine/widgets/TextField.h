@@ -7,7 +7,8 @@ namespace engine {
 
 class TextField;
 
-// Decides whether the keyboard may open or close. The functions return true to refuse.
+// Decides whether the keyboard may open or close: onKeyboardUp is called before it opens, and onKeyboardDown before it
+// closes. They return true to prevent this.
 class TextFieldDelegate {
 public:
     virtual ~TextFieldDelegate() = default;
@@ -52,7 +53,7 @@ public:
     static TextField* active();
     // Returns whether the device's keyboard covers a part of the screen, so that a field below it has to move up.
     static bool keyboardTakesRoom();
-    // For tests: replaces the device's answer.
+    // For tests: sets what keyboardTakesRoom() returns.
     static void setKeyboardTakesRoom(bool takesRoom);
     void setDelegate(TextFieldDelegate* delegate) { asked = delegate; }
 

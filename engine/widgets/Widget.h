@@ -21,14 +21,15 @@ public:
     static RefPtr<Widget> create();
     bool init() override;
 
-    // Whether the widget reacts to touches. Doesn't change its look.
+    // Whether the widget can be used. If false, it ignores touches, whatever touchEnabled() returns. Its look doesn't
+    // change, see setBright.
     bool enabled() const { return isOn; }
     virtual void setEnabled(bool enabled);
     // Whether the widget looks usable. Doesn't affect touches.
     bool bright() const { return isBright; }
     virtual void setBright(bool bright);
-    // Whether the widget receives touches. Texts, images and plain widgets receive none until onTouch or onClick sets a
-    // callback.
+    // Whether the widget takes part in touches at all. Off for texts, images and plain widgets, until onTouch or
+    // onClick sets a callback.
     bool touchEnabled() const { return hearsTouches; }
     virtual void setTouchEnabled(bool enabled);
     // If true, nodes below this widget, such as a scroll view, receive its touches too.
@@ -45,8 +46,8 @@ public:
     // Whether a finger is pressing the widget.
     bool highlighted() const { return isHeld; }
 
-    // Copies the widget and its descendants, with their names, tags and the classes that scene files use. Callbacks and
-    // the game's components aren't copied.
+    // Returns a copy of the widget and its descendants, with the same names and tags. Each copy has the class that
+    // scene files use for its type. Callbacks and the game's own components aren't copied.
     RefPtr<Widget> clone() const;
     virtual void copyProperties(const Widget& from);
 

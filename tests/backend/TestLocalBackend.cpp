@@ -130,7 +130,8 @@ TEST_F(Backend, SavesPlayersAndLetsOnlyThemChangeTheirData) {
     EXPECT_EQ(ask("POST", "/user/" + id + "/submitPurchaseDetails" + receipt, token)->status(), 200);
     const std::string stranger = login(registerPlayer("two"), "two");
     ask("POST", "/user/" + id + "/userCurrency/GEMS?balance=9", stranger);
-    // Nor do calls to which the test has set a response change anything.
+    // The test can make the server fail on purpose: once with status 500, once without a response. These calls must not
+    // change the balance.
     server->answerNext("/user/" + id + "/userCurrency/GEMS", 500);
     server->breakNext("/user/" + id + "/userCurrency/GEMS");
     for (const int status : {500, -1})

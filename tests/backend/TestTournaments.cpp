@@ -72,7 +72,7 @@ TEST_F(TournamentResults, OfSimulatedPlayersGrowDuringTheDay) {
     const std::vector<int64_t> atTheEnd = points(anyBuyIn, today, sunday + day - 1);
     EXPECT_EQ(atTheEnd, points(anyBuyIn, today, sunday + 3 * day));
 
-    // The prizes are balanced for these scores of the first and the twentieth place.
+    // The size of the prizes was chosen for about these scores of the first and the twentieth place.
     const auto placed = [&](int64_t buyIn, size_t place) {
         std::vector<int64_t> sorted = points(buyIn, today, sunday + day);
         std::ranges::sort(sorted, std::greater());

@@ -134,8 +134,9 @@ const std::vector<Plan>& plans() {
         {{"FileNode_battle_pass/button", "lower_part/collect_button"}},
         {{"secret_gift_node/button", "layer_secretgift_card1/card_button"},
          [](Visit& visit) {
-             // Wait for the first gift, which comes after two minutes. The player must open it before buying the Golden
-             // Pass, which would increase it, since the purchase can be delayed.
+             // Wait for the first gift, which comes after two minutes. The player must open it before they buy the
+             // Golden Pass, which makes gifts larger. Otherwise the gift would depend on how soon the purchase
+             // succeeds.
              for (int waits = 0; waits < 30 && visit.waitFor("secret_gift_node/timer_label", 0.3); ++waits)
                  visit.advance(5);
          }},

@@ -78,8 +78,8 @@ constexpr struct {
 constexpr int handsInARow = 12;
 // The player takes a tenth of their chips to a table.
 constexpr int64_t shareForTable = 10;
-// For quests that need luck, the player returns to the table up to this many times. Every other time they take only few
-// chips (a fraction of 1 / smallShare), for quests in which they have to go all in.
+// For quests that need luck, the player returns to the table up to this many times. Some of these quests need an
+// all-in. So every other time, the player takes only the fraction 1 / smallShare of their chips.
 constexpr int moreTries = 6;
 constexpr int64_t smallShare = 10'000;
 
@@ -358,8 +358,9 @@ private:
         });
     }
 
-    // Checks that countdowns move. In the lobby an hour passes, so that those move, too, that show only hours. In
-    // popups it's less, since too much would end in an hour.
+    // Lets this many seconds pass and checks that all countdowns on the screen have changed. In the lobby, pass more
+    // than an hour, since some countdowns there show only hours. In popups, pass about a minute, since an event could
+    // end within an hour.
     void lookAtCountdowns(const std::string& name, double seconds) {
         static const std::regex hours("[0-9][dh]?:[0-9]{2}");
         static const std::regex minutes("[0-9]{2}m|[0-9]:[0-9]{2}");
@@ -416,7 +417,7 @@ INSTANTIATE_TEST_SUITE_P(Editions, SixtyDays,
 TEST_P(SixtyDays, FindNoFaultOnAnyScreen) {
     Player player(GetParam());
     Account all;
-    // How often each season paid the prizes of the previous one.
+    // How often the player got prizes for the previous league season, by the season in which they were paid.
     std::map<int64_t, int> seasons;
     for (const auto& [day, oclock] : std::span(visits).first(playsAll() ? std::size(visits) : firstVisits)) {
         const std::string name = fmt::format("day {}, {}:00", day, oclock);

@@ -21,8 +21,8 @@ using EMishap = backend::LocalBackend::EMishap;
 constexpr int64_t firstMorning = 1'798'538'400;
 constexpr const char* store = "PurchaseNativeHelperInJava";
 
-// The server's list of sales. Dummy products bring nothing unless the list describes them, other sales bring more than
-// usual, and one pack brings half as much again.
+// The server's list of sales. It alone defines what the "dummy" packs contain. The first two packs contain more than
+// without the list. The last entry adds 50 percent to a pack of the shop.
 constexpr const char* saleList = R"([
     {"productId": "v2_sale_starter_pack", "type": "STARTER_PACK", "currency1Amount": 10000000},
     {"productId": "v2_sale_gem_sale_01", "type": "GEMS_SALE_1", "currency1Amount": 110},
@@ -91,8 +91,8 @@ int reportsToServer(Visit& visit) {
 
 } // namespace
 
-// The app has no user id yet, and neither sales nor configurations, so it doesn't know what most packs, keys and the
-// Golden Pass bring.
+// The app hasn't received its user id, the sales and the configurations yet. So it doesn't know what most packs, keys
+// and the Golden Pass contain, and can deliver them only after the next start.
 TEST(PurchasesBeforeTheFirstAnswer, AreDeliveredOnceAtTheNextStart) {
     Player player;
     player.beforeStart = [](Visit& visit) {

@@ -105,7 +105,7 @@ TEST_F(Timelines, ShowTheirFirstFrameWithoutADelay) {
 TEST_F(Timelines, ReportEachEventOncePerPass) {
     timeline->play("in", true);
     step();
-    step(1); // longer than a pass
+    step(1); // longer than the whole timeline
     step();
     step(4 * frame);
     EXPECT_EQ(heard, "start a b end in! start a ");

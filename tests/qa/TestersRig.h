@@ -17,9 +17,9 @@ struct TestersSettings {
         engine::testing::startTest();
         desktop::changeSetting("protected.ini", "qa_device_ids", "tester");
         desktop::changeSetting("appconfig.base.ini", "qa_interface_enabled", qa ? "true" : "false");
-        // Use own ports, since with the packaged ones the game would find another test's tables. console.open() stores
-        // the port of the online poker server, but GameRig then changes the ports again. So the game can't reach that
-        // server, and uses its usual one.
+        // Use own ports. With the packaged ones, the game would find the tables of another test that runs at the same
+        // time. GameRig changes the ports again, so nothing listens on the port that console.open() stores for online
+        // poker. The game then uses its usual server.
         desktop::takeOwnPorts();
         console.open(code, 8081);
     }

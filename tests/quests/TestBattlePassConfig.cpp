@@ -34,7 +34,7 @@ TEST_F(BattlePassConfigs, AreRejectedIfRequiredFieldsAreMissing) {
     ASSERT_TRUE(season);
     EXPECT_EQ(season->seasonStartTime, TestSeason::firstStart);
     EXPECT_EQ(season->backgroundImagePath, "");
-    // One of the three is enough: the common members, the tiers or the levels.
+    // A configuration is valid if it has at least one of three parts: the common members, the tiers or the levels.
     const std::string noCommon = replaced(whole, "minAppVersion", "else");
     const std::string noTiers = replaced(noCommon, "battlePassMileStones", "else");
     EXPECT_TRUE(read(noCommon));

@@ -212,8 +212,8 @@ TEST(QuestTasks, CountEachActionOnlyOnce) {
         {{FOLD}, {FOLD}, true, 0},
         {{NONE, 100}, {ALLIN, 100}, false, 1},
         {{ALLIN, 100}, {ALLIN, 500}, true, 0},
-        // A tap on "Raise" changes the action immediately, but the bet only with the server's response. Only that
-        // counts.
+        // When the player taps "Raise", the action changes immediately, but the bet changes only when the server
+        // responds. The quest counts the raise only then.
         {{NONE, 100}, {RAISE, 100}, false, 0},
         {{RAISE, 100}, {RAISE, 300}, true, 1},
         {{RAISE, 300}, {RAISE, 300}, true, 0},

@@ -127,7 +127,7 @@ TEST_F(UserQuests, CountCompletedTasks) {
         EXPECT_EQ(player().getPendingProgressDeltaForUserQuest(1), c.pending) << name;
         player().clearFutureEventForUserQuestCompleted(1);
     }
-    // If the progress grows twice, only the last step is still to be shown.
+    // If a quest progresses twice before the first step has been shown, only the second step is shown.
     player().addUserQuest(1, RUNNING, wednesday);
     PlayerAtScreen::setServerTime(wednesday);
     progress(1, 1);

@@ -128,7 +128,7 @@ TEST(EntryBonus, WaitsUntilNoOtherPopupIsOpen) {
         EntryBonusConfigManager::getInstance().addBonusSpec(day);
     EntryBonusManagerV2::getInstance().enabled = true;
     game.enter();
-    // The server's answer arrives late.
+    // The server responds to the player's registration only after ten seconds.
     game.advance(10);
     GameRig::setServerTime(today);
     SignalManager::onUserCreateOnServer(0, 7, false);

@@ -18,7 +18,8 @@
 #include <fstream>
 #include <string>
 
-// Returns the numbers of the script, then random ones from its seed.
+// Random numbers for tests. Returns the numbers in `script` first. After that, the numbers depend only on `start`, so a
+// failed test can be repeated.
 class ScriptedRandom : public engine::RandomSource {
 public:
     explicit ScriptedRandom(uint32_t start) { RandomSource::seed(start); }
@@ -29,7 +30,7 @@ public:
         script.pop_front();
         return next;
     }
-    // Ignored, since the first shuffle would replace the test's seed.
+    // Does nothing. Otherwise the room's first shuffle would replace the seed that the test has chosen.
     void seed(uint32_t) override {}
     uint32_t deviceRandom() override { return static_cast<uint32_t>(random31()); }
 
@@ -46,7 +47,7 @@ public:
           config(ServerConfig::ESource::TEXT, readFile("serverconfig_" + game + "_local.conf") + settings) {
         engine::testing::startTest();
         engine::setRandom(&random);
-        // The test's time runs ahead of the pings, so connections would count as lost.
+        // Simulated time passes faster than pings can arrive. With pings enabled, connections would count as lost.
         AppConfig::Ins().ping_enabled = false;
         ServerLog::setLogLevel(0);
         BotDetails::getIns().addGuestBots(66100, 40, false, false, "Guest");

@@ -44,7 +44,8 @@ public:
 
 protected:
     virtual void prepareStep() {}
-    // check() is called after every change. The stacks have already been compared with the clients' records then.
+    // Checks the rules of the game. Called after every change, once the players' chips at the table have been compared
+    // with their clients' records.
     virtual void check() = 0;
     virtual void clientsAct() = 0;
     // Returns a random number of chips, for a player who joins or buys in.
@@ -69,7 +70,7 @@ protected:
             return nullptr;
         return std::next(room->clients.begin(), draw(static_cast<int>(room->clients.size())))->second;
     }
-    // Every fifth client is unresponsive.
+    // Returns whether the client acts when it's their turn. Every fifth client usually lets the time run out.
     bool isAwake(const ClientInfo& client) const { return client.sid % 5 != 0; }
 
     // Opens the room with one player and these bots.

@@ -65,7 +65,7 @@ public:
         }
     }
 
-    // Returns whether it's the player's turn. They act once for each state.
+    // Acts if it's the player's turn, but only once for each state. Returns whether it's their turn.
     bool takeTurn() {
         std::lock_guard lock(mutex);
         if (!state || !state->getHandById(sid) || !Play::isDue(*state, sid))
@@ -152,8 +152,8 @@ inline MsgType writeBet(flatbuffers::FlatBufferBuilder& builder, VadBetActionCla
     return MsgType::vadBetAction;
 }
 
-// Advances the clock until the condition holds, but not while one of these players must act. Returns false if it never
-// holds.
+// Lets the players take their turns until the condition holds. While nobody must act, advances the clock in steps of
+// `milliseconds`. Returns false if the condition never holds.
 template <typename Player>
 bool playUntil(RoomRig& rig, std::initializer_list<Player*> players, double milliseconds,
                const std::function<bool()>& condition) {

@@ -98,8 +98,8 @@ TEST(BlackJackRoom, RoundsHaveTheRightTurnsAndPayouts) {
     }
 }
 
-// One player leaves after the actions, or in the phase if it isn't 0, and the others play on. Checks who acts in the
-// round.
+// One player leaves, and the others play on. Checks who acts in the round. If `phase` is 0, the player leaves right
+// after the actions, otherwise in that phase.
 TEST(BlackJackRoom, OthersPlayOnIfAPlayerLeaves) {
     struct {
         const char* dealer;
@@ -111,7 +111,7 @@ TEST(BlackJackRoom, OthersPlayOnIfAPlayerLeaves) {
         {"6d 8h", "", 0, 0, "BC"},
         {"6d 8h", "stand", 0, 1, "AC"},
         {"6d 8h", "stand stand", 0, 2, "AB"},
-        // After a split, with the second set still to play.
+        // Player A has split their cards. Somebody leaves before A has played both sets.
         {"6d 8h", "split", 0, 0, "ABC"},
         {"6d 8h", "split hit stand", 0, 0, "AAABC"},
         {"6d 8h", "split", 0, 1, "AAAC"},

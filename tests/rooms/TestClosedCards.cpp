@@ -62,8 +62,8 @@ std::map<char, Record> play(const Seats& seats, const std::string& cards, const 
     return records;
 }
 
-// Plays two deals that differ only in cards that are closed to the readers. They must receive exactly the same messages
-// in both.
+// Plays the same round twice, first with `cards`, then with `others`. They differ only in cards that the readers can't
+// see, so the readers must receive exactly the same messages. `readers` are the players' letters.
 template <typename Table, typename Seats>
 void expectNoHint(const Seats& seats, const std::string& cards, const std::string& others, const std::string& actions,
                   const std::string& readers, int32_t lastPhase = -1) {

@@ -92,9 +92,11 @@ TEST(PokerBot, DecidesByProbabilityAndPotOdds) {
         int32_t aggression;
         int32_t iq;
         EPokerBotStrategy strategy;
-        // Random numbers for the rules that are checked first. With these numbers, none of them applies.
+        // Random numbers for the rules that the bot checks before the tested one. With these numbers, none of them
+        // applies.
         std::deque<int32_t> before;
-        // How often the rule that decides applies, in per cent. At 0 and 100, it draws no random number.
+        // The probability, in per cent, that the tested rule makes shouldCall() return true. At 0 and 100, the rule
+        // draws no random number.
         int percent;
     } const cases[] = {
         // Special strategies and bots with a low IQ. The blinds are 50 and 100.
@@ -172,8 +174,8 @@ TEST(PokerBot, DecidesByProbabilityAndPotOdds) {
     for (const auto& c : cases) {
         SCOPED_TRACE("row " + std::to_string(row++));
         const bool draws = c.percent != 0 && c.percent != 100;
-        // The highest random number with which the rule applies, and the lowest with which it doesn't. The number 99
-        // keeps later rules from applying.
+        // Try the highest random number with which the rule applies, and the lowest with which it doesn't. The numbers
+        // 99 at the end keep later rules from applying.
         for (const int32_t draw : {c.percent - 1, c.percent}) {
             rig.random.script = c.before;
             if (draws)

@@ -107,7 +107,8 @@ TEST(PokerGameRoom, ResultsShowEachWinnersChipsAndCards) {
     EXPECT_EQ(table.hand(1).totalBet + table.hand(1).balance, 1000);
 }
 
-// Settles a pot directly, with a limit for what each player can win, and with a rake.
+// Checks who gets how much of a pot, without playing the hand before it. `maxWinAmounts` limits what each player can
+// win, and `settings` can enable a rake.
 TEST(PokerGameRoom, SplitsThePotAndTakesTheRake) {
     const char* equal = "2h 3d 2d 3h Ac Kc Qc Jc Tc";
     const char* firstIsBetter = "Ah Ad Kh Kd 2c 7d 9s Jc 4h";
@@ -394,7 +395,8 @@ TEST(PokerGameRoom, ChecksBuyInsAndTheirLimits) {
              {std::numeric_limits<int64_t>::max(), {0, -1}}})
         EXPECT_EQ(PokerGameRoom::getBuyInLimits(buyIn), range) << buyIn;
 
-    // The room checks the reasons for a refusal in this order. Each step removes one of them.
+    // At first there are several reasons to refuse the buy-in, and the room returns only one. Each step removes that
+    // reason, so that the room returns the next one.
     PokerTable table({1000, 1000});
     auto& room = *table.room;
     const auto client = table.players[0];

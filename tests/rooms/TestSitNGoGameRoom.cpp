@@ -114,7 +114,8 @@ TEST(SitNGoGameRoom, RanksPlayersByTheirChips) {
     };
     struct {
         std::vector<Player> players;
-        // Players who left: their id, their previous rank and their new one, which is never better.
+        // Players who have already left: their id, their rank so far, and the expected new one. It's never better than
+        // before.
         std::vector<std::array<int32_t, 3>> gone;
     } const cases[] = {
         {{{1, 500, 0, 2}, {2, 900, 0, 1}, {3, 400, 0, 3}}, {}},

@@ -106,7 +106,7 @@ TEST(TeenPattiBot, ChoosesActionsByItsCards) {
         {strong, true, true, 3, 10, 10'000, 200, {0, 4}, "SIDE SHOW 400"},
         {strong, true, true, 3, 10, 10'000, 200, {0, 5, 60}, "CHAAL 400"},
         {strong, true, true, 3, 10, 10'000, 200, {0, 5, 60}, "CHAAL 800", EGameVariation::TPT_4xBLIND},
-        // A winning probability of exactly 0.45 counts as lower.
+        // This hand wins with a probability of exactly 0.45. The bot acts as if it were lower.
         {poor, true, true, 3, 10, 10'000, 200, {79}, "PACK 0", EGameVariation::TPT_MUFLIS},
         // The bot has seen its cards, and only one other plays
         {weak, true, true, 2, 4, 10'000, 200, {89}, "SHOW 400"},

@@ -21,7 +21,7 @@ TEST(TeenPattiGameState, DealsFromTheDeckOfEachVariation) {
         SCOPED_TRACE(static_cast<int>(c.variation));
         TeenPattiTable table({1000, 1000, 1000}, c.variation);
         const auto deck = table.state().getHandById(VADHandClass::deckId);
-        // A shuffle uses 104 random numbers.
+        // The shuffle uses 104 random numbers. The next ones, `draws`, select the ranks that are removed from the deck.
         table.rig.random.script.assign(104, 0);
         table.rig.random.script.insert(table.rig.random.script.end(), c.draws.begin(), c.draws.end());
         table.state().collectAllToDeckAndFlush();

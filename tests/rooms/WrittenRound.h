@@ -64,8 +64,9 @@ inline void stack(ChaadarTable& table, const std::string& cards) {
     }
 }
 
-// Plays the actions, then runs the table for another 15 seconds, so that the next round can begin, or until it enters
-// lastPhase. Calls onState for the state before the cards are dealt and after each change.
+// Puts `cards` on top of the deck and plays the actions. Then runs the table for another 15 seconds, so that the next
+// round can begin. Stops early if the table enters `lastPhase`. Calls `onState` before the cards are dealt and after
+// each change.
 template <typename Table>
 void playRound(Table& table, const std::string& cards, const std::string& actions, const std::function<void()>& onState,
                int32_t lastPhase = -1) {

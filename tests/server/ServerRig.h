@@ -71,7 +71,8 @@ protected:
     ServerTest() {
         engine::testing::startTest();
         AppConfig::Ins().load();
-        // The servers of these tests don't ping either. A test that needs pings turns them on at both ends.
+        // testConfig() turns pings off for the servers, so turn them off for the clients, too. A test that needs pings
+        // turns them on at both ends.
         AppConfig::Ins().ping_enabled = false;
         ServerLog::setLogLevel(0);
         descriptorsAtStart = openDescriptors();

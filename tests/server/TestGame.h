@@ -98,7 +98,8 @@ public:
         return false;
     }
 
-    // Throws an exception if the hand has no such card set.
+    // Places a bet. Returns false if it's invalid. Throws an exception if the hand has no such card set, so that tests
+    // can check how the server handles exceptions.
     bool bet(int64_t participantId, int64_t amount, int32_t cardSetIndex = 0) {
         const auto hand = gameState->getHandById(participantId);
         if (!hand || hand->getNumCards(cardSetIndex) < 0 || amount < 0 || amount > hand->balance) {

@@ -250,7 +250,7 @@ TEST_F(Leaving, AnAppWithoutPingsKeepsItsSeat) {
     TestPlayer player(table.port, 7);
     ASSERT_TRUE(player.join());
     const auto getsStates = [&] {
-        // Wait for several, since the server may have begun a frame earlier.
+        // Wait for several states, since the first may be from a frame that the server began earlier.
         const int states = player.count(MsgType::vadGameState);
         return playUntil([&] { return player.count(MsgType::vadGameState) > states + 3; }, 2);
     };

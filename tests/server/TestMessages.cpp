@@ -31,7 +31,8 @@ Field scalar(T value) {
     };
 }
 
-// Returns a FlatBuffers table with fields of these types. The value of each is its number plus 1.
+// Returns a FlatBuffers table with fields of the types `T`. Their values are 1, 2, 3 and so on, so that a test notices
+// if two fields are swapped.
 template <typename... T>
 std::vector<uint8_t> counted() {
     std::vector<std::pair<int, Field>> fields;

@@ -75,7 +75,8 @@ public:
         return record ? record->count : 0;
     }
 
-    // Returns a JSON text as the local backend publishes it. The events and offers take turns, and `turn` chooses one.
+    // Returns a JSON file as the local backend publishes it. The backend runs its events and offers in rotation. `turn`
+    // chooses the current ones, counted from 1, and 0 follows the date.
     static std::string published(const std::string& path, int32_t turn = 0) {
         backend::Content content(inSource("/backend/content"), [] { return std::string("http://127.0.0.1:1"); });
         content.setTurn(turn);

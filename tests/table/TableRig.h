@@ -50,7 +50,7 @@ public:
     }
 
     static SceneManager& scenes() { return *SceneManager::getInst(); }
-    // Sets the classes of which the game's tables consist from now on.
+    // Makes the game's tables use these classes for their cards, their HUD and their game manager.
     template <typename Cards, typename HUD, typename Manager>
     static void use(EGameId game) {
         *TableScene::makerFor(game) = &TableSceneOf<Cards, HUD, Manager>::make;
@@ -108,7 +108,7 @@ public:
         engine::testing::step(0);
     }
 
-    // Passes a message to the game manager like its connection, but without the network.
+    // Passes a message to the game manager as if it had arrived from the server.
     static void receive(MsgType type, const flatbuffers::FlatBufferBuilder& builder) {
         receive(type, finishedBody(builder));
     }

@@ -258,8 +258,7 @@ Moment tournament(int seats) {
 
 enum class EWay { LEAVES, IS_KILLED, LOSES_LINE, SERVER_ENDS };
 
-// Lets the first player leave in this way. Returns how many of the chips that they brought are in their wallet in the
-// end.
+// Lets the first player leave in the given way. Returns how many chips from the table belong to them afterwards.
 int64_t go(const Moment& moment, EWay way) {
     UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
     wallet.setUserBalance(ECurrency::COIN, fortune, ECurrencySource::UNKOWN);

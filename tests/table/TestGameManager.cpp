@@ -379,7 +379,7 @@ TEST(GameManager, BlackjackKeepsChoicesNotYetKnownToTheServer) {
         const char* what;
         Moment before;
         Moment now;
-        // The expected values of the set that is being played.
+        // The expected action and bet of the card set that the player is playing.
         ActionType action;
         int64_t bet;
         int64_t balance;

@@ -149,7 +149,8 @@ TEST_F(Ledger, RewardsEachPokerResultOnce) {
 TEST_F(Ledger, TakesTheEntryFeeAndPaysThePrizeOnce) {
     const struct {
         const char* title;
-        // A list of phases. 1 stands for the message with the player's place.
+        // What the server sends, in order. Each number is the phase of a state, except for 1, which is the message with
+        // the player's final place.
         std::vector<int32_t> story;
         int64_t gained;
         Lines told;

@@ -7,7 +7,8 @@
 
 #include <random>
 
-// A game manager that receives some of the server's messages twice.
+// A game manager that processes some of the server's messages twice. Tests use it to check that a repeated message
+// doesn't pay or deduct chips again.
 template <typename Manager>
 class Stuttering : public Manager {
 public:

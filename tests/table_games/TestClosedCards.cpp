@@ -83,12 +83,12 @@ std::string watch(const Round& round, EGameId game, flatbuffers::FlatBufferBuild
     TableRig::use<TeenPattiCardLayer, TeenPattiHUDLayer, TeenPattiGameManager>(EGameId::TEENPATTI);
     TableRig::use<BlackJackCardLayer, BlackJackHUDLayer, BlackJackGameManager>(EGameId::BLACKJACK);
     TableRig::use<ChaadarCardLayer, ChaadarHUDLayer, ChaadarGameManager>(EGameId::CHAADAR);
-    // The game's time runs ahead of the pings, so the connection would count as lost.
+    // Simulated time passes faster than pings can arrive. With pings enabled, the connection would count as lost.
     AppConfig::Ins().ping_enabled = false;
     rig.server.sid = round.sid;
     rig.join(game);
     TableRig::receive(TableRig::clients(static_cast<int>(round.players), round.sid));
-    // The time spent waiting for the server must not influence the random numbers.
+    // Set the random numbers only now. Otherwise they would depend on how long the table has waited for the server.
     ActivityIndicator::hide();
     engine::setRandom(&random);
     engine::testing::sounds().clear();

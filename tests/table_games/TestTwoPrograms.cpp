@@ -35,7 +35,8 @@ size_t boardCardsOf(const VADGameStateClass& state) {
     return board ? board->cardSets[0].size() : 0;
 }
 
-// Combines the phase, the number of board cards, the player's chips and, if they know it, their first card.
+// Combines what a player sees into one number, to compare it with the server's state: the phase, the number of board
+// cards, the player's chips and, if they have seen it, their first card.
 int64_t describe(const VADGameStateClass& state, int64_t sid) {
     const auto own = state.getHandById(sid);
     if (!own)
@@ -304,7 +305,7 @@ protected:
     }
 
     const Case& c = GetParam();
-    // Started before this process has threads, since they are forked from it.
+    // The players' processes. They are forked from this one, so they must be started before it has threads.
     const Program leaver{c.game, 701, c.leaver.buyIn};
     const Program other{c.game, 702, c.other.buyIn};
 };

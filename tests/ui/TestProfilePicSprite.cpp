@@ -125,7 +125,8 @@ TEST(ProfilePicSprite, ChipLabelFitsItsText) {
 TEST(ProfilePicSprite, FoldedPlayersAndCardsAreNotTransparent) {
     ScreenRig rig({.draws = true});
     rig.scene()->addChild(engine::ColorLayer::create({0, 255, 0, 255}));
-    // Returns the highest green value near the centre of the screen.
+    // Returns how green the centre of the screen is. The background is green, so it shows through a transparent
+    // picture.
     const auto green = [&rig] {
         rig.advance(0.1);
         const engine::Pixels screen = engine::testing::readPixels();

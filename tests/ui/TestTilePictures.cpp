@@ -9,7 +9,7 @@ namespace {
 TEST(TilePictures, RefreshTheTilesOnceTheyAreDownloaded) {
     ScreenRig rig;
     int refreshed = 0;
-    // Like the lobby, fill the tiles again on this signal. They request their pictures each time.
+    // On this signal, the lobby fills its tiles again, which requests their pictures again. Do the same here.
     const ScopedConnection lobby = SignalManager::onTimeOverSignal.connect([&refreshed](int what) {
         refreshed += what == 0;
         refreshTilesOnceThere("cdn/first.png");

@@ -38,7 +38,8 @@ struct TestPlace {
 // The configuration of a whole tour, as the backend publishes it.
 struct TestTour {
     std::vector<TestPlace> places;
-    // JSON lists of the map: the ids of the places on the path (if empty, all that aren't events) and the point ranges.
+    // JSON lists. `path` contains the ids of the places in their order. If it's empty, all places are on the path
+    // except for events. `ranges` defines how many points (n1) a pot of each size brings.
     std::string path = "";
     std::string ranges = R"([{"rangeStart":0,"rangeEnd":1000,"n1":5},{"rangeStart":1000,"rangeEnd":-1,"n1":20}])";
 

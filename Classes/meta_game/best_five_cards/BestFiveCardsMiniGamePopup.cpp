@@ -27,7 +27,8 @@ namespace {
 constexpr uint8_t opaque = 255;
 
 constexpr int64_t gameSeconds = 60;
-// Half the seconds for which the cards show their faces: turnDown() waits for this time again.
+// Seconds from dealing the cards to calling turnDown(), which waits for the same time again. So players can memorise
+// the cards for about twice this time.
 constexpr float showSeconds = 2;
 constexpr float betweenCards = 0.04F;
 constexpr float betweenCells = 20;

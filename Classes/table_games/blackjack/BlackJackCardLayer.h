@@ -134,7 +134,8 @@ private:
     engine::Node* sceneRoot = nullptr;
     engine::Node* dealerCardNode = nullptr;
     engine::Node* deckCardNode = nullptr;
-    // For each relative seat, the place of the cards before a split, and then those of the two sets after it.
+    // The places of the cards at each relative seat. Element 0 is for the cards before a split, elements 1 and 2 are
+    // for the two sets after it.
     std::array<std::array<engine::Node*, 3>, 3> handRowNodes{};
     // The first three maps are indexed by getKey(), and `cardCounters` by the ids of the hand and the set.
     std::map<int, engine::Node*> betNodes;

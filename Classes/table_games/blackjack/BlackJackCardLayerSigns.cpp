@@ -31,7 +31,7 @@ constexpr float stampTo = 0.4f;
 constexpr float blackjackOffset = -100;
 constexpr float blackjackScale = 0.7f;
 constexpr float blackjackDelay = 0.5f;
-// Used in place of a key for the dealer, who has no seat.
+// The dealer's key in `blackjackStampKeys`. The dealer has no seat, so getKey() can't return one.
 constexpr int dealerKey = -1;
 
 constexpr const char* counterText = "counter_text1";

@@ -49,7 +49,8 @@ private:
     // Results and the dealer's callouts (PokerCardLayerResults.cpp)
 
     struct Winner;
-    // Shows one winner after `delay` seconds. If there are several, they're shown one after the other.
+    // Shows one winner after `delay` seconds. `all` contains the hands of all winners, and `index` is this winner's
+    // position in it.
     void showWinner(const VADGameStateClass& state, const Winner& winner, const std::vector<HandPtr>& all, int index,
                     float delay);
     void nameWinningHand(const VADGameStateClass& state, const Winner& winner, float duration, float delay);

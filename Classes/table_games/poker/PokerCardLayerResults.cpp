@@ -40,7 +40,8 @@ constexpr float sharedWinToast = 3;
 constexpr float toastFades = 1.1f;
 // High enough not to cover the dealer's next callout or the cards of the players at the top, who may have won.
 constexpr engine::Vec2 toastPlace{0.5f, 0.93f};
-// Between the two players at the top there is space for messages. Their pictures and names take this much of it.
+// Messages about winners appear between the two players at the top. The pictures and names of these players take up
+// this much of the distance between their seats.
 constexpr float upperPlayersWidth = 140;
 // A voice names the winning hand. The chime starts this many seconds later, so that the voice can be understood.
 constexpr float voiceSeconds = 0.7f;
@@ -108,9 +109,9 @@ struct PokerCardLayer::Winner {
     EPotName pot;
 };
 
-// Players who have more chips now than their seat shows have won. So this must run before the seats are updated, and a
-// result that the server repeats isn't shown twice. The amounts come from the server's result, since states may have
-// been skipped.
+// Players have won if they have more chips now than their seat shows. So call this before the seats are updated. If the
+// server repeats a result, the seats already show the new chips, and nothing happens. The displayed amounts come from
+// the server's result, since the difference may include changes from skipped states.
 void PokerCardLayer::showWinnerAnimations() {
     const StatePtr state = currentState();
     if (!state || state->phase != PokerPhase::result)

@@ -27,7 +27,8 @@
 namespace {
 
 // An arrow points at the history button after the first hand, the second, the fifth and the tenth. It disappears after
-// some seconds, or when the player opens the history.
+// `historyPointerSeconds`. Opening the history takes `historySeen` seconds off that time, which hides the arrow
+// immediately.
 constexpr float historyPointerSeconds = 15;
 constexpr float historySeen = 20;
 constexpr int handsWithPointer[] = {1, 2, 5, 10};

@@ -18,7 +18,7 @@ namespace {
 
 constexpr const char* tapSound = "sounds/tap3.mp3";
 
-// Amounts in this range are rounded, except at the ends of the slider.
+// Amounts in this range are rounded to hundreds, except at the ends of the slider.
 constexpr int64_t leastRounded = 501;
 constexpr int64_t mostRounded = 999'999'999'999'999;
 

@@ -28,8 +28,8 @@ constexpr float appearDelay = 2;
 constexpr float appearSeconds = 1;
 constexpr float moveSeconds = 2;
 
-// Both in percent. The meter ignores changes up to `leastChange`. If it appears for a hand above `strongHand`, it sends
-// onHandStrengthRefreshed.
+// Both in percent. The meter doesn't move for changes up to `leastChange`. If it appears for a hand above `strongHand`,
+// onHandStrengthRefreshed is emitted.
 constexpr float leastChange = 1;
 constexpr float strongHand = 75;
 

@@ -11,7 +11,7 @@ public:
     void updateMoneyInPreferences() override;
     void checkAndAddFutureEventForIncompleteSitngoGameInbetweenGame() override;
 
-    // Records that a game of a streak has begun, since players who leave it lose the streak. Does so only once for each
-    // trophy.
+    // In an event with streaks, records that the player has begun a game. If they leave the game, their streak ends.
+    // Does nothing if there is already a record for the event's trophy.
     static void addFutureEventForIncompleteSitngoGame();
 };

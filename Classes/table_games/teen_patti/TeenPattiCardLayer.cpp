@@ -31,6 +31,7 @@ const Seat* seatAt(int index) {
 constexpr float pictureWidth = 133;
 constexpr float ownPictureScale = 0.75f;
 constexpr float pictureScale = 0.6f;
+// Used until the first state arrives, since the players' seats aren't known before.
 constexpr float strangePictureScale = 0.5f;
 // Distance between the bet labels of one player.
 constexpr float betLabelStep = 50;

@@ -15,7 +15,8 @@ namespace CodeBuiltPopup {
 
 inline constexpr const char* backgroundImage = "csd_resources/ui/popup/background_small.png";
 inline constexpr const char* buttonImage = "csd_resources/ui/popup/button.png";
-// The y position of a button's middle, in heights of the button. This puts the button inside the background's border.
+// The y position of a button's middle, as a multiple of the button's height. This puts the button inside the
+// background's border.
 inline constexpr float buttonHeight = 0.94f;
 
 // Adds a dark panel to the middle of the background, with a text that is wrapped and shrunk to fit.

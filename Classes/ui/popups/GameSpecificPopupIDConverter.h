@@ -2,7 +2,7 @@
 
 #include "app_core/ui_core/PopupIDConverter.h"
 
-// Knows the names of the game's own popups. Install it at launch with getInstance()->initialize().
+// Converts the ids of the game's own popups to names. Install it at launch with getInstance()->initialize().
 class GameSpecificPopupIDConverter : public PopupIDConverter {
 public:
     // Returns the installed converter. If there is none, returns one that initialize() can install.

@@ -33,7 +33,7 @@ public:
     void onExit() override;
 
 private:
-    // Fades out the strip at the upper edge if the new toast overlaps it.
+    // Fades out the message at the upper edge (the toast of style TOP_STRIP) if the new toast overlaps it.
     void clearStripBehind(const engine::Node& toast);
 
     std::map<EToastStyle, engine::Node*> activeToastsByStyle;

@@ -6,7 +6,8 @@
 
 namespace dep_collectables {
 
-// Links the first-generation collectables with the ids keyA and keyB. There is at most one link for each such pair.
+// A relation between two first-generation collectables, with the ids keyA and keyB. The manager stores at most one link
+// for each pair. No feature uses links yet.
 struct CollectableLink {
     std::string keyA;
     std::string keyB;

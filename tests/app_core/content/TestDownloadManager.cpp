@@ -131,8 +131,7 @@ TEST_F(SingleFiles, DownloadedFoldersAreDeletedAfterSomeDays) {
     AppConfig::Ins().setValueForKey("server_unix_timestamp", Utils::int64ToString(Utils::getTimeInMillis()));
     EXPECT_FALSE(isThereAfter(1, "cdn"));
     EXPECT_TRUE(isThereAfter(1, "cdn"));
-    // The configured time is in the future again, so nothing is deleted yet. Otherwise the cleanup would be repeated
-    // again and again.
+    // Nothing is deleted before the configured time. Otherwise, each check until then would delete the files again.
     AppConfig::Ins().asset_cleanup_force_time = Utils::getTimeInSecs() + 10;
     EXPECT_TRUE(isThereAfter(1, "cdn"));
 }

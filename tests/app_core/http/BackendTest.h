@@ -15,8 +15,8 @@ protected:
     static constexpr int64_t playerId = 42;
     static constexpr const char* deviceId = "0d6cbb1e-device-of-the-test";
 
-    // `content` returns the folder of the backend's content. It may create the folder, since the device is ready by
-    // then.
+    // `content` returns the folder with the backend's content. It's called once the device is ready, so it can create
+    // the folder there.
     explicit BackendTest(std::string (*content)() = [] { return inSource("/backend/content"); }) : backend(content()) {
         engine::java::answer("PlatformUtilities", "getDeviceId1",
                              [](const auto&) -> engine::java::Value { return std::string(deviceId); });

@@ -45,7 +45,8 @@ TEST_F(GameSoundManagerTest, APopupStopsSoundsThatAreMarkedForIt) {
 }
 
 TEST_F(GameSoundManagerTest, APopupCancelsDelayedSounds) {
-    // The popup opens this many seconds after the delayed sound is requested (before it, if negative).
+    // A popup cancels a delayed sound if it opens more than 30 ms after the sound was requested. `popupAt` is the time
+    // between the two in seconds, negative if the popup opens first.
     for (const auto& [popupAt, heard] : {std::pair{-0.5, 1u}, {0.01, 1u}, {0.5, 0u}}) {
         engine::testing::sounds().clear();
         engine::testing::moveClocks(10);

@@ -1,4 +1,5 @@
-// Takes the place of the app in a Java process: Program.java loads it. Prints what passes over the bridge.
+// Native library for the test JavaProcess. Program.java loads it in place of the app. It prints the calls between Java
+// and C++.
 #include "engine/core/Core.h"
 #include "engine/device/Java.h"
 

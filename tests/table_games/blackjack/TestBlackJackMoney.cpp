@@ -11,8 +11,8 @@ namespace {
 
 using ActionType = VadBetActionClass::ActionType;
 
-// Gets some of the server's messages twice. It also keeps the states as the server sent them, since the shown one
-// already contains the player's latest action.
+// Processes some of the server's messages twice, which must not change the player's chips again. It also keeps the
+// states as the server sent them, since the table's own state already contains the player's latest action.
 class StutteringManager : public BlackJackGameManager {
 public:
     using BlackJackGameManager::BlackJackGameManager;

@@ -58,7 +58,7 @@ void checkLayout(engine::Size screen, const std::string& picture) {
         add(name, rig.node(name));
     add("pot", rig.node("chip_amount_value_text")->parent());
     for (int64_t id = me; id < me + 5; ++id) {
-        // A player's bet is here until it goes into the pot.
+        // The label of the player's bet needs space, too. It's visible until the bet goes into the pot.
         ZvLabelWithBackground* bet = TeenPattiRig::cards().getBetLabelFromMap(id, 0);
         bet->setString("1.2B");
         add("bet " + std::to_string(id - me), bet->getBackground());
