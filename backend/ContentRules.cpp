@@ -133,7 +133,8 @@ private:
         }
     }
 
-    // Replaces the list of turns with the members of the current turn. Returns nothing if the object has no such list.
+    // Several events or offers can alternate: each has its turn for some days. Replaces their list with the members of
+    // the one whose turn it is now. Returns nothing if the object has no such list.
     std::optional<Turn> takeTurn(Value& object) {
         const Value* found = memberOf(object, turnsMember);
         if (!found || !found->IsObject() || !found->HasMember("days") || !found->HasMember("list"))

@@ -165,7 +165,7 @@ void MainMenuLayer::updateXPBar() {
 }
 
 void MainMenuLayer::updateCoinBar(float dt) {
-    // A negative balance means that the account was deleted.
+    // The balance is -1 if it was never set, or after the account was deleted.
     const int64_t balance = std::max<int64_t>(UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN), 0);
     if (balance == shownCoins)
         return;

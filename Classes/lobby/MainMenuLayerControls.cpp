@@ -101,7 +101,7 @@ void MainMenuLayer::updateUIElements() {
         login.button->setVisible(!signedIn && UserDetailManager::inst()->getFacebookIdForProfilePic().empty());
     if (social)
         social.button->setVisible(true);
-    // A negative balance means that the account was deleted.
+    // The balance is -1 if it was never set, or after the account was deleted.
     write(gemsLabel, Utils::int64ToCommaFormattedV2(
                          std::max<int64_t>(UserCurrencyManager::getInstance().getUserBalance(ECurrency::GEMS), 0),
                          AppConfig::Ins().numericSystem));

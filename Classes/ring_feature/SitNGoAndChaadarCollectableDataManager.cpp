@@ -109,7 +109,7 @@ int64_t SitNGoAndChaadarCollectableDataManager::getCollectableProgress(int ringI
     return getCollectableProgressFromFutureEvent(tournament->gameId, ringId);
 }
 
-// Moves crowns that an older version stored in the preferences to the future events.
+// Older versions stored crowns in the preferences. Moves them to the FutureEvent in which they are stored now.
 void SitNGoAndChaadarCollectableDataManager::adjustCollectableProgress(int ringId) {
     const EGameId game = tournamentOf(ringId)->gameId;
     const int64_t old = getCollectableProgress_storedInPreferences(ringId);

@@ -9,7 +9,7 @@ bool TeenPattiGameRoom::onBetActionFromClient(int64_t handId, int32_t, int64_t, 
         return false;
     if (!fromServer)
         hand->timeoutCount = 0;
-    // A player who looks at their cards must not delay the table.
+    // stamp() restarts the time of the phase. Players must not delay the table by looking at their cards.
     if (action != ActionType::SEE)
         stamp();
     return true;

@@ -52,7 +52,7 @@ void BaseGameServer2::onMessageFromClient(const std::shared_ptr<ClientInfo>& cli
                                           const std::shared_ptr<GameRoom>& room,
                                           const std::shared_ptr<EncryptedSocket>& socket,
                                           const vadClientToServerMsg& header, Bytes body) {
-    // Many messages are relayed unchanged, so check that the sender that they name is this client.
+    // Many messages are sent to other clients unchanged. Their cases check that the sender they name is this client.
     switch (header.type) {
     case MsgType::vadPing:
         socket->lastPingTime = tableMillis();

@@ -91,7 +91,8 @@ bool LoadingLayer::takeActionOnStep() {
     if (updateBlocking || agreementBlocking)
         return false;
     const bool done = (this->*steps[stepIndex])();
-    // The consent step is logged in every frame while it waits, but not when it's done.
+    // This line has always been logged the other way round for the consent step: in every frame while it waits, but not
+    // when it's done.
     if (done != (stepIndex == consentStep))
         engine::log("LoadingLayer :: STEP COMPLETE : %d", stepIndex);
     if (done && stepIndex < stepCount)

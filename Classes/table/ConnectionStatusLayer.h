@@ -63,7 +63,7 @@ private:
 
     bool refreshPending = false;
     bool ownVipCarShown = false;
-    // True once tellOfMissingFriend() has looked for the friend. It does so only once.
+    // True once tellOfMissingFriend() has checked whether the friend whom the player wanted to join is still here.
     bool friendLookedFor = false;
     // Neither list is ever null.
     ClientListPtr previousClientList;

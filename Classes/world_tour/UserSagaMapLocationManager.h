@@ -32,7 +32,8 @@ public:
     RecordPtr getUserSagaMapLocationInfoByUID(int64_t recordId) const;
     // Returns the player's travel points at the location, or -1 if they have no record there.
     int64_t getPointsCollectedForLocation(int64_t locationId) const;
-    // These three return the player's records. The one for the path comes first.
+    // These three return the player's records: first the one for the path, then the one for the event, if there are
+    // any.
     Records getAllUserLocations() const;
     Records getAllUnlockedLocations() const;
     Records getAllActiveUserLocations() const;

@@ -9,7 +9,8 @@
 
 namespace {
 
-// The key of the preference that contains all marks, as a JSON array of [player, kind, name, note].
+// The key of the preference with all changes that the server hasn't accepted yet, as a JSON array of [player, kind,
+// name, note].
 constexpr const char* marksKey = "UNHEARD_BY_SERVER";
 
 } // namespace

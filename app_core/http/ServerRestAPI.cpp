@@ -138,8 +138,8 @@ void adoptBalances(const rapidjson::Document& document, const std::map<ECurrency
             continue;
         const int64_t told = document[member].GetInt64();
         const int64_t local = wallet.getUserBalance(currency);
-        // The player has spent something since the request was sent, and the server didn't know of more than they had
-        // then. So keep the local balance.
+        // Keep the local balance if the player has spent something since the request was sent. But if the server's
+        // balance is higher than the local one was then, the player has received something else.
         if (local < whenAsked.at(currency) && told <= whenAsked.at(currency))
             continue;
         const int64_t value = told + bought;

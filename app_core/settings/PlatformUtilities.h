@@ -18,7 +18,7 @@ public:
     static std::string getBillingCountryLocale();
     static std::string getSimCountry();
     static std::string getDeviceLocale();
-    // Takes a package name or an address.
+    // Takes the app's package name, such as "com.marigold.blackjack".
     static bool isAppInstalled(const std::string& uri);
     static bool isConnectedToInternet();
     static bool isConnectionFast();

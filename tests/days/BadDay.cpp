@@ -181,7 +181,7 @@ struct Day {
     int64_t nextStart = start + 20 * minute;
 };
 
-// Set by Day::mishap. Each day runs in its own process, so it has its own copy.
+// True once the day's planned mishap has happened. Each day runs in its own process, so it has its own copy.
 std::atomic<bool> hasGoneWrong{false};
 
 struct Result {

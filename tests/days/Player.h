@@ -41,8 +41,8 @@ public:
     void clear();
     // Puts the app in the background, lets the phone sleep until that time, and returns to the app.
     void sleepUntil(int64_t then);
-    // Plays hands against bots, as well as a good bot, and returns to the lobby. The table isn't shown, but wallet and
-    // quests change as usual. The player takes `chips` to the table, and leaves early if they lose them all.
+    // Plays hands against bots, with the skill of a good bot, and returns to the lobby. The table isn't shown, but
+    // wallet and quests change as usual. The player takes `chips` to the table, and leaves early if they lose them all.
     void playHands(EGameId game, EConnectionMode mode, int count, int64_t chips);
 
     struct Opening {

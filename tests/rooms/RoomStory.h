@@ -50,7 +50,8 @@ protected:
     virtual void clientsAct() = 0;
     // Returns a random number of chips, for a player who joins or buys in.
     virtual int64_t drawMoney() = 0;
-    // Returns whether enough players are connected, so that the table must not stop.
+    // Returns whether at least two players are connected, so that the table must not stop. Players without a socket
+    // count as connected, since most players in these tests have none.
     virtual bool canPlay() {
         return std::ranges::count_if(room->gameState->getPlayerHandList(), [this](const auto& hand) {
                    const auto client = room->getClientOfId(hand->id);

@@ -17,7 +17,7 @@
 namespace {
 
 constexpr const char* store = "PurchaseNativeHelperInJava";
-// The exit code of an app that a test kills.
+// Tests end the app with this code, to simulate that the system has killed it.
 const int exitCode = 0;
 constexpr int64_t now = 1'700'000'000;
 

@@ -135,7 +135,7 @@ Moment blackJack(const std::string& own, const std::string& dealer, int32_t phas
     const auto table = std::make_shared<BlackJackTable>(std::vector<int64_t>{10'000, 10'000});
     for (size_t i = 0; i < 2; ++i)
         EXPECT_TRUE(table->act(i, ActionType::DEAL, 100));
-    // The second player sits at the higher seat, so their cards come first.
+    // Cards are dealt from the highest seat down, so the second player's come first.
     RoomRig::stackDeck(table->state(), "Tc 9d " + own + " " + dealer + " " + drawn);
     const int cards = 2 + static_cast<int>(drawn.size() + 1) / 3;
     while (table->state().phase != phase || table->hand(0).getNumCards(0) < cards) {

@@ -213,7 +213,7 @@ TEST_F(PopupTest, AutomaticPopupsOpenOneByOne) {
     takeTold();
     popups.whenNoneIsOpen([&looks] {
         ++looks;
-        return looks == 3; // never true, so its popup doesn't open
+        return looks == 3; // false: it's asked twice, and opens nothing
     });
     openLater("first");
     openLater("second");
