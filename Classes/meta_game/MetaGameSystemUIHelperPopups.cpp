@@ -91,7 +91,7 @@ void fillOffer(GenericTwoButtonPopupV2* popup, engine::Node* tile, const MetaGam
                              MiniGameTexts::sentence("%s KEYS", {MiniGameTexts::amount(offer.numOfKeys)}));
     const int64_t chips = MiniGameTexts::chips(offer.prizes);
     ZvUI::findAndSetNodeVisible(tile, "extra_chips", chips > 0);
-    // Without extra chips, centre the number of keys vertically.
+    // If the offer has no extra chips, centre the number of keys vertically.
     if (engine::Node* keys = ZvUI::findNodeWithName(tile, "key_amount"); keys && chips <= 0)
         keys->setPositionY(tile->size().height / 2);
     ZvUI::setuiTextRecursive(tile, "extra_chips",

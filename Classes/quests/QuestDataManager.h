@@ -38,7 +38,7 @@ public:
     std::shared_ptr<QuestsConfig> getQuestConfig(EQuestDurationType duration) const;
     std::shared_ptr<Quest> getQuestByID(int32_t questId) const;
 
-    // Without a configuration these return default numbers and no prices.
+    // If there is no configuration, these return default numbers and no prices.
     int32_t getNumOfQuestsInOneBatch(EQuestDurationType duration) const;
     int32_t getNumOfSkippableQuests(EQuestDurationType duration) const;
     int32_t getNumOfBattlePassQuests(EQuestDurationType duration) const;

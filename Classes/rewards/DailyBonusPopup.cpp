@@ -73,7 +73,7 @@ bool DailyBonusPopup::init() {
     ZvUI::translateAndFit(rootNode);
     bottomLabel = ZvUI::find<engine::Text>(bg, "bottom_lbl");
     LocalizationManager::getInstance().setFontAndStringForUIText(bottomLabel, bottomText());
-    // Without the claim button, the text uses its space.
+    // If the claim button is hidden, the text uses its space.
     if (bottomLabel && bonusIndex == -1) {
         bottomLabel->setPositionY((bottomLabel->position().y + claimButton->position().y) / 2);
         bottomLabel->setScale(textScaleAlone);

@@ -350,7 +350,7 @@ void TeenPattiGameRoom::sortHandsWRTScore(std::vector<HandPtr>& hands) const {
 }
 
 void TeenPattiGameRoom::payWinners(const std::vector<HandPtr>& ranked) {
-    // Without players, the pot is kept for the next round.
+    // If there are no players, the pot is kept for the next round.
     if (ranked.empty())
         return;
     const auto firstLoser = std::ranges::find_if(

@@ -43,8 +43,8 @@ void TableLedger::onState(const VADGameStateClass& state, int64_t ownId) {
         lastChips = chips;
         lastStake = chipsAtStake(state, *own);
     } else {
-        // Without a hand, the player is owed nothing. Only in a tournament do they keep what they were owed, such as
-        // the prize for their place.
+        // A player who has no hand is owed nothing. Only in a tournament do they keep what they were owed, such as the
+        // prize for their place.
         if (!entryTaken)
             setDueOnLeaving(0);
         lastStake = 0;

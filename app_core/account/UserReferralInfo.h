@@ -6,7 +6,7 @@
 #include <memory>
 #include <string>
 
-// Who invited the player, and how many friends joined with the player's own code.
+// The user who invited the player, and how many friends joined with the player's own code.
 class UserReferralInfo {
 public:
     // Throws if a member has the wrong type or the value isn't an object.

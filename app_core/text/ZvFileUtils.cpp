@@ -26,7 +26,7 @@ std::string ZvFileUtils::getDecryptedStringFromEncryptedFile(const std::string& 
 }
 
 bool ZvFileUtils::saveStringToEncryptedFile(const std::string& path, const std::string& text) const {
-    // Without a key, the encrypted text would be empty and overwrite the file.
+    // If there is no key, the encrypted text would be empty and overwrite the file.
     const std::string& key = AppConfig::Ins().fileKey;
     if (key.empty())
         return false;

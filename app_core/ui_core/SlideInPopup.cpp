@@ -9,7 +9,8 @@
 
 namespace {
 
-// Without an animation, the popup moves in from the left by the width of "bg2", or by this distance if there is none.
+// A popup that has no animation moves in from the left, by the width of "bg2" or, if there is no such node, by this
+// distance.
 constexpr float defaultDistance = 1000;
 constexpr float moveInSeconds = 0.5f;
 constexpr float moveOutSeconds = 0.3f;

@@ -53,11 +53,11 @@ public:
     // Shrinks the scroll view if the tiles don't fill it.
     bool fitScrollViewToContent = false;
     std::function<void(engine::Node* tile, int index)> populateTileCallback;
-    // Without this callback, tiles are clones of the sample.
+    // If this callback is missing, tiles are clones of the sample.
     std::function<engine::RefPtr<engine::Node>(engine::Widget* sampleTile, int index)> createTileCallback;
-    // Without this callback, every child of the scroll view counts as a tile.
+    // If this callback is missing, every child of the scroll view counts as a tile.
     std::function<bool(engine::Node*)> isTileCallback;
-    // Without these callbacks there are 3 tiles in 1 column or 1 row, without margins or padding.
+    // If these callbacks are missing, there are 3 tiles in 1 column or 1 row, without margins or padding.
     std::function<int()> numberOfTilesCallback;
     std::function<int()> numberOfColumnsCallback;
     std::function<int()> numberOfRowsCallback;
