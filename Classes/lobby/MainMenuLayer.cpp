@@ -1,60 +1,75 @@
 #include "Classes/lobby/MainMenuLayer.h"
 
+#include "Classes/lobby/LobbyBottomBar.h"
+#include "Classes/lobby/LobbyData.h"
+#include "Classes/lobby/LobbyNotices.h"
+#include "Classes/lobby/LobbyPointer.h"
+#include "Classes/lobby/LobbyPopups.h"
+#include "Classes/lobby/LobbyProfile.h"
+#include "Classes/lobby/LobbyQuestIcons.h"
+#include "Classes/lobby/LobbyToasts.h"
+#include "Classes/lobby/LobbyTopBar.h"
 #include "Classes/lobby/MainMenuScrollView.h"
+#include "Classes/platform/AdsHelper.h"
 #include "Classes/platform/FacebookHelper.h"
-#include "Classes/rewards/DailyBonusPopup.h"
-#include "Classes/rewards/SecretGiftData.h"
+#include "Classes/platform/FacebookLoginPromotionHelper.h"
+#include "Classes/platform/RateAppInternalPopup.h"
+#include "Classes/quests/UserQuestsDataManager.h"
+#include "Classes/rewards/EntryBonusManager.h"
+#include "Classes/store/InsufficientFundToJoinPopup.h"
+#include "Classes/store/PurchasePopup2.h"
 #include "Classes/store/SaleManager.h"
-#include "Classes/store/ShopMainPopup.h"
-#include "Classes/ui/ProfilePicSprite.h"
-#include "Classes/ui/UserProfileUIHelper.h"
+#include "Classes/store/VIPMemberShipCongratulationPopup.h"
+#include "Classes/world_tour/SagaMapManager.h"
 #include "app_core/content/CDNAssetManager.h"
+#include "app_core/content/ECDNConfigType.h"
+#include "app_core/events/FutureEventTypes.h"
+#include "app_core/events/SignalManager.h"
+#include "app_core/http/RestAPIDataState.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/Editions.h"
+#include "app_core/settings/FeedbackFormManager.h"
 #include "app_core/settings/GameUserPreferences.h"
-#include "app_core/text/Utils.h"
+#include "app_core/settings/PlatformUtilities.h"
+#include "app_core/text/LocalizationManager.h"
+#include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/Decoration.h"
-#include "app_core/ui_core/ZvAnimationUtils.h"
-#include "app_core/ui_core/ZvTimerControllerNode.h"
-#include "app_core/ui_core/ZvUI.h"
-#include "app_core/wallet/DbCurrencyLevel.h"
-#include "app_core/wallet/UserCurrencyManager.h"
+#include "app_core/ui_core/PopupManager.h"
+#include "app_core/ui_core/SceneEnum.h"
+#include "app_core/ui_core/ZvSignalConnectionControllerNode.h"
+#include "app_core/wallet/ECurrencySource.h"
+#include "app_core/wallet/GenericPrizeClaimHelper.h"
 #include "engine/core/Core.h"
 #include "engine/drawing/Particles.h"
 #include "engine/drawing/Sprite.h"
-#include "engine/widgets/Button.h"
-#include "engine/widgets/LoadingBar.h"
-#include "engine/widgets/ScrollView.h"
-#include "engine/widgets/Text.h"
+#include "engine/input/KeyEvent.h"
+#include "zvui/GenericTwoButtonPopupV2.h"
+#include "zvui/PopupButton.h"
+#include "zvui/ToastUtils.h"
+
+using zvui::GenericTwoButtonPopupV2;
 
 namespace {
 
 constexpr const char* backgroundImage = "csd_resources/ui/login_layer/game_bg3.jpg";
 constexpr const char* backgroundParticles = "particles/home_screen.plist";
-constexpr const char* bottomFile = "csd_resources/MainMenuBottomButtons.csb";
-constexpr const char* statsFile = "csd_resources/HUDStatsBar.csb";
-constexpr const char* glareImage = "csd_resources/ui/common/glare.png";
-constexpr const char* timerName = "timer_controller";
 
-// On narrower screens, the left group of icons is smaller, and the shop button in the middle is hidden.
-constexpr float leftGroupWidth = 1100;
-constexpr float leftGroupScale = 0.9F;
-constexpr float shopButtonWidth = 1200;
-
-// When the lobby opens, its strip of game tiles scrolls a little to show that it can be scrolled.
-constexpr float scrollHintPercent = 20;
-constexpr float scrollHintSeconds = 1;
-
+constexpr int64_t longAbsence = 3'600'000'000;
 constexpr int saleTriggerEvent = 1;
+constexpr uint8_t quitDimmer = 220;
+constexpr uint8_t feedbackDimmer = 200;
+constexpr int64_t chipsWorthBuying = 100000;
 
-std::string withCommas(int64_t amount) {
-    return Utils::int64ToCommaFormattedV2(amount, AppConfig::Ins().numericSystem);
+bool hasTag(const engine::Widget* button, int tag) {
+    return button && button->tag() == tag;
 }
 
 } // namespace
 
 MainMenuLayer::MainMenuLayer() = default;
 MainMenuLayer::~MainMenuLayer() = default;
+
+// Building the screen
 
 bool MainMenuLayer::init() {
     engine::log("MainMenuLayer :: BEFORE INIT");
@@ -63,15 +78,26 @@ bool MainMenuLayer::init() {
     SaleManager::getInstance().checkAndRestartAssetDownloads();
     SaleManager::getInstance().checkAndTriggerSales(saleTriggerEvent);
 
+    // Each part is drawn above those before it.
     addBG();
-    addButtons();
-    addScrollView();
-    addStatsBar();
-    addProfileElements();
+    buttons = std::make_unique<LobbyButtons>();
+    bottomBar = std::make_unique<LobbyBottomBar>(this, *buttons);
+    if (const auto strip = MainMenuScrollView::create()) {
+        strip->addTo(this);
+        scrollView = strip;
+    }
+    topBar = std::make_unique<LobbyTopBar>(this, *buttons);
+    questIcons = std::make_unique<LobbyQuestIcons>(this, *buttons);
+    profile = std::make_unique<LobbyProfile>(this);
     updateUIElements();
-    addGlare();
-    addFUEPointer();
-    checkAndShowFUEAnimation();
+    if (scrollView)
+        scrollView->addGlare(this);
+    pointer = std::make_unique<LobbyPointer>(this, scrollView, *profile);
+    pointer->checkAndShowFUEAnimation();
+    toasts = std::make_unique<LobbyToasts>();
+    popups = std::make_unique<LobbyPopups>(*topBar, *toasts, scrollView);
+    data = std::make_unique<LobbyData>();
+    connectSignals();
 
     if (FacebookHelper::Ins().isLoggedIn())
         FacebookHelper::Ins().fetchFriendList();
@@ -99,216 +125,249 @@ void MainMenuLayer::addBG() {
     }
 }
 
-engine::Widget::TouchFn MainMenuLayer::dispatcher() {
-    return [this](engine::Widget* sender, engine::ETouchPhase phase) { click(sender, phase); };
+// Entering, leaving and each frame
+
+void MainMenuLayer::onEnter() {
+    BaseSceneManager::getInst()->purgeTextures();
+    AdsHelper::Ins().checkAndShowAds();
+    ZvLayer::onEnter();
+    PopupManager::getInstance()->registerListener(this);
+    popups->update(0);
+    pointer->checkAndShowFUEAnimation();
+    topBar->startAnimations();
+    bottomBar->checkAndShowSpinWheelRotationAnimation();
+    updateQuestIcon();
+    data->refreshFeaturesOnEntry();
+    topBar->updateInboxCount();
+    connectSignalsWhileShown();
+    startUpdates();
 }
 
-engine::Button* MainMenuLayer::attachButton(engine::Node* parent, const char* buttonName) {
-    return ZvUI::findAndAttachTesselButtonV2(parent, buttonName, dispatcher());
+void MainMenuLayer::onExit() {
+    if (listeners)
+        listeners->removeFromParent();
+    listeners = nullptr;
+    PopupManager::getInstance()->unregisterListener(this);
+    ZvLayer::onExit();
+    stopUpdates();
 }
 
-MainMenuLayer::Icon MainMenuLayer::attachIcon(engine::Node* parent, const char* icon, bool recursive) {
-    engine::Node* node = ZvUI::findNodeWithName(parent, icon, recursive);
-    return {node, ZvUI::findAndAttachTesselButtonV2(node, "button", dispatcher(), ZvUI::buttonZoom, recursive)};
-}
-
-void MainMenuLayer::addButtons() {
-    const auto bar = ZvUI::createNodeFromTessel(bottomFile);
-    if (!bar)
+void MainMenuLayer::update(float dt) {
+    if (parent() != BaseSceneManager::getInst()->getScene())
         return;
-    addChild(bar);
-    const float width = AppConfig::Ins().screenSize.width;
-    const auto moveTo = [&bar](const char* group, float x) {
-        engine::Node* node = ZvUI::findNodeWithName(bar, group, false);
-        if (node)
-            node->setPositionX(x);
-        return node;
+    topBar->update(dt);
+    toasts->update(dt, topBar->areChipsArriving());
+    popups->update(dt);
+    if (data->refreshData(dt))
+        updateUIElements();
+}
+
+void MainMenuLayer::updateUIElements() {
+    topBar->updateGems();
+    profile->update();
+    bottomBar->update();
+}
+
+void MainMenuLayer::updateQuestIcon() {
+    questIcons->updateQuestIcon();
+    toasts->checkExpiredQuests();
+}
+
+void MainMenuLayer::click(engine::Widget* sender, engine::ETouchPhase phase) {
+    buttons->click(sender, phase);
+}
+
+void MainMenuLayer::onPopupOpen(Popup*) {
+    popups->onPopupOpen();
+}
+
+void MainMenuLayer::onPopupClose(Popup*) {
+    UserQuestsDataManager::getInstance().checkAndSaveDataToFile();
+    popups->onPopupClose();
+    pointer->checkAndShowFUEAnimation();
+    topBar->checkAndShowPiggyBankAddCurrenyAnimation();
+    topBar->updateInboxCount();
+    bottomBar->checkAndShowSpinWheelRotationAnimation();
+    updateQuestIcon();
+    updateUIElements();
+}
+
+// Signals
+
+void MainMenuLayer::connectSignals() {
+    const auto holder = engine::Node::create();
+    addChild(holder);
+    const auto listen = [&holder](auto& signal, auto fn) {
+        ZvSignalConnectionControllerNode::listen(holder, signal, std::move(fn));
     };
-    engine::Node* left = moveTo("left_node", 0);
-    engine::Node* center = moveTo("center_node", width / 2);
-    rightNode = moveTo("right_node", width);
-    if (left && width < leftGroupWidth)
-        left->setScale(leftGroupScale);
-
-    social = attachIcon(left, "social_node");
-    login = attachIcon(left, "facebook_login_node");
-    leaderboard = attachIcon(left, "leaderboard_node");
-    referral = attachIcon(left, "referral_node");
-    quest = attachIcon(left, "quest_node");
-    wheel = attachIcon(center, "wheel_node", true);
-    secretGift = attachIcon(center, "secret_gift_node", true);
-    dailyBonus = attachIcon(center, "daily_bonus_node", true);
-    rateApp = attachIcon(rightNode, "rate_app_node");
-    channel = attachIcon(rightNode, "telegram_node");
-
-    for (const Icon* icon : {&social, &referral, &quest})
-        ZvUI::findAndSetNodeVisible(icon->node, "notif_icon", false);
-    ZvUI::findAndSetNodeVisible(wheel.node, "particle", false);
-    if (login)
-        login.button->setVisible(false);
-    // The bar has no room for the leaderboard's icon at the moment.
-    if (leaderboard) {
-        leaderboard.button->setVisible(AppConfig::Ins().ranking_enabled);
-        leaderboard.node->setVisible(false);
-    }
-
-    if (auto* label = ZvUI::find<engine::Text>(secretGift.node, "timer_label")) {
-        const auto timer = ZvTimerControllerNode::create(
-            std::max<int64_t>(SecretGiftData::getRemainingTime(), 0),
-            [this](ZvTimerControllerNode* ended) { onSecretGiftTimerComplete(ended); }, true);
-        timer->setName(timerName);
-        label->addChild(timer);
-        secretGiftTimer = timer;
-    }
-    sale.node = ZvUI::findNodeWithName(rightNode, "sale_node", false);
-    extractElementsFromSaleNode();
+    listen(SignalManager::onRestServerDataChange, [this](const RestAPIDataState& state) {
+        if (state.dataType == RestAPIDataState::USER_FULL_PROFILE && !state.didErrorOccur())
+            LobbyNotices::checkAndShowUserRestorePopup();
+        else if (state.dataType == RestAPIDataState::REFERRAL_REWARDS)
+            updateUIElements();
+    });
+    listen(SignalManager::onFacebookLoginResponse, [this](bool ok, const std::string&) {
+        if (!ok)
+            zvui::ToastUtils::show(
+                LocalizationManager::getInstance().getTranslationFor("Error occurred while logging in with Facebook"));
+        updateUIElements();
+    });
+    listen(SignalManager::handleFacebookUserInfoResponse, [this](bool, const std::string&) { updateUIElements(); });
+    listen(SignalManager::OnFutureEventChanged, [this](int type) {
+        if (type == FutureEventTypes::newQuests)
+            updateQuestIcon();
+    });
+    listen(SignalManager::onParsingCDNConfigJsonFile,
+           [this](int type, bool ok, const std::shared_ptr<GenericFeatureConfig>& config) {
+               if (!ok || !config || ECDNConfigType{type} != ECDNConfigType::INBOX_CONFIG)
+                   return;
+               topBar->updateInboxCount();
+               pointer->checkAndShowFUEAnimation();
+           });
 }
 
-void MainMenuLayer::addScrollView() {
-    const auto strip = MainMenuScrollView::create();
-    if (!strip)
-        return;
-    engine::ScrollView* view = strip->getInnerScrollView();
-    const float width = AppConfig::Ins().screenSize.width;
-    const float content = view->innerSize().width;
-    if (content >= width) {
-        view->setSize({width, strip->size().height});
-        view->scrollTo(scrollHintPercent);
-        view->scrollTo(0, scrollHintSeconds, false);
-    } else {
-        view->setClipping(false);
-        view->setSize({content, strip->size().height});
-        strip->setSize(view->size());
-        strip->setPositionX(strip->position().x + (width - content) / 2);
-        standBesideTiles((width - content) / 2);
-    }
-    view->onScroll([this](engine::ScrollView*) { checkAndShowFUEAnimation(); });
-    addChild(strip);
-    scrollView = strip;
-}
-
-// If there are few tiles, shows decorations on both sides, scaled down to fit narrow screens.
-void MainMenuLayer::standBesideTiles(float room) {
-    for (const char* name : {"stage_dealer", "stage_sign"}) {
-        engine::Node* prop = ZvUI::findNodeWithName(this, name);
-        if (!prop)
-            continue;
-        const float share = std::min(room / (prop->size().width * prop->scale()), 1.0F);
-        const float lower = prop->size().height * prop->scale() * (1 - share) / 2;
-        const float x = prop->position().x;
-        prop->setPosition(std::copysign(std::min(std::abs(x), room / 2), x), prop->position().y - lower);
-        prop->setScale(prop->scale() * share);
-        prop->setVisible(true);
-    }
-}
-
-void MainMenuLayer::addStatsBar() {
-    const auto bar = ZvUI::createNodeFromTessel(statsFile);
-    engine::Node* background = ZvUI::findNodeWithName(bar, "top_bar_bg_5", false);
-    if (!background)
-        return;
-    addChild(bar);
-    const AppConfig& config = AppConfig::Ins();
-    const float width = config.screenSize.width;
-    background->setSize({width, background->size().height});
-    engine::Node* centerItems = ZvUI::findNodeWithName(background, "center_items", false);
-    if (centerItems)
-        centerItems->setPositionX(width / 2);
-    topLeftPanel = ZvUI::findNodeWithName(bar, "top_left_panel");
-    topRightPanel = ZvUI::findNodeWithName(bar, "top_right_panel");
-    if (topRightPanel)
-        topRightPanel->setPositionX(width);
-
-    chipsPanel = ZvUI::findNodeWithName(topLeftPanel, "chips_panel");
-    xpProgress = ZvUI::find<engine::LoadingBar>(topLeftPanel, "xp_progress");
-    fameStats = ZvUI::findNodeWithName(topLeftPanel, "FileNode_layer_mainmenu_fame_stats_v2");
-    fameProgress = ZvUI::find<engine::LoadingBar>(topLeftPanel, "fame_progress");
-    nameLabel = ZvUI::find<engine::Text>(topLeftPanel, "name_label");
-    coinLabel = ZvUI::find<engine::Text>(topLeftPanel, "coin_label");
-    gemsLabel = ZvUI::find<engine::Text>(topLeftPanel, "gems_label_1");
-    gemTimerLabel = ZvUI::find<engine::Text>(topLeftPanel, "gems_label_2");
-    xpLabel = ZvUI::find<engine::Text>(topLeftPanel, "xp_label");
-    xpLevelLabel = ZvUI::find<engine::Text>(topLeftPanel, "xp_level_label");
-    fameLevelLabel = ZvUI::find<engine::Text>(topLeftPanel, "fame_level_label");
-
-    getChipsButton = attachButton(topLeftPanel, "get_chips_button");
-    getChipsSaleButton = attachButton(topLeftPanel, "get_chips_button_sale");
-    if (getChipsSaleButton)
-        getChipsSaleButton->setVisible(false);
-    shopButton = attachButton(centerItems, "shop_button");
-    if (shopButton)
-        shopButton->setVisible(width >= shopButtonWidth);
-    settingsButton = attachButton(topRightPanel, "settings_button");
-    piggyPanel = ZvUI::findNodeWithName(topRightPanel, "piggy_panel");
-    piggyButton = attachButton(piggyPanel, "button");
-    if (piggyPanel)
-        piggyPanel->setVisible(!AppConfig::isPurchaseBannedInLocale());
-    inboxButton = attachButton(topRightPanel, "inbox_button");
-    if (inboxButton)
-        inboxButton->setVisible(config.inbox_feature_enabled);
-
-    // The backgrounds of the amounts are buttons, too, but don't zoom when pressed.
-    const auto attachPlate = [this](const char* plate) {
-        auto* button = ZvUI::find<engine::Button>(topLeftPanel, plate);
-        if (button)
-            button->onTouch(dispatcher());
-        return button;
+void MainMenuLayer::connectSignalsWhileShown() {
+    listeners = engine::Node::create();
+    addChild(listeners);
+    const auto listen = [this](auto& signal, auto fn) {
+        ZvSignalConnectionControllerNode::listen(listeners, signal, std::move(fn));
     };
-    buyButton = attachPlate("buy");
-    fameButton = attachPlate("fame_bg_button");
-    gemsButton = attachPlate("gems_bg_button");
+    const auto refresh = [this] { updateUIElements(); };
+    listen(SignalManager::currencyBalanceChangedSignal,
+           [this](ECurrency currency, int64_t before, int64_t after, int, int level, ECurrencySource source, int64_t) {
+               onBalanceChanged(currency, after - before, after, level, source);
+           });
+    listen(SignalManager::onFacebookLogin, [this] {
+        updateUIElements();
+        FacebookHelper::Ins().fetchFriendList();
+        if (!popups->isBusy())
+            FacebookLoginPromotionHelper::getInstance().checkAndShowRewardPopup();
+        LobbyNotices::checkAndShowUserRestorePopup();
+    });
+    listen(SignalManager::onFacebookLogout, refresh);
+    listen(SignalManager::onProfilePicChanged, refresh);
+    listen(SignalManager::onNameChanged, refresh);
+    listen(SignalManager::onVIPMembershipGained, [] { VIPMemberShipCongratulationPopup::show(); });
+    listen(SignalManager::applicationDidEnterBackground, [this] { leftAt = engine::clock().bootMicros(); });
+    listen(SignalManager::applicationWillEnterForeground, [this] {
+        data->refreshFriendRequests();
+        comeBack();
+    });
+}
 
-    battlePass = attachIcon(topRightPanel, "FileNode_battle_pass", true);
-    if (battlePass.node) {
-        battlePass.node->setPositionX(topRightPanel->toLocal({width / 2, 0}).x);
-        ZvUI::findAndSetNodeVisible(battlePass.node, "notif_icon", false);
+void MainMenuLayer::comeBack() {
+    const int64_t left = std::exchange(leftAt, -1);
+    if (left < 0 || engine::clock().bootMicros() - left < longAbsence)
+        return;
+    // The new lobby will open any popups that are still needed.
+    popups->stop();
+    PopupManager::getInstance()->whenNoneIsOpen([] {
+        BaseSceneManager::getInst()->changeScene(SceneEnum::MAIN_MENU);
+        return true;
+    });
+}
+
+void MainMenuLayer::onBalanceChanged(ECurrency currency, int64_t delta, int64_t after, int level,
+                                     ECurrencySource source) {
+    engine::log("MainMenuLayer::currencyBalanceChangedSignal for %s/ %d", ECurrency_toString(currency).c_str(),
+                static_cast<int>(source));
+    switch (currency) {
+    case ECurrency::COIN:
+        if (source == ECurrencySource::SALE_INAPP)
+            engine::log("MainMenuLayer::currencyBalanceChangedSignal for SALE_INAPP");
+        // The daily bonus is collected in a popup, so its chips fly above everything else.
+        topBar->flyChipsFrom(bottomBar->iconOf(source), source == ECurrencySource::DAILY_BONUS ? this : nullptr);
+        toasts->tellChips(delta, source);
+        if (source == ECurrencySource::SECRET_GIFT && popups->hasRoomForOffers())
+            RateAppInternalPopup::checkAndPromptRateApp();
+        updateUIElements();
+        break;
+    case ECurrency::XP:
+        topBar->showXP(after, level);
+        // Enough XP unlocks the world tour, which then needs its pictures.
+        SagaMapManager::getInstance().checkAndDownloadAllAssets();
+        if (scrollView)
+            scrollView->checkDataAndRefreshUI(false);
+        LobbyToasts::tellXP(delta);
+        break;
+    case ECurrency::GEMS:
+        if (LobbyToasts::areGemsShownElsewhere(source))
+            break;
+        toasts->tellGems(delta, source);
+        updateUIElements();
+        break;
+    case ECurrency::FAMEPOINTS:
+        topBar->updateFameUI();
+        break;
+    default:
+        break;
     }
-
-    UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
-    shownCoins = wallet.getUserBalance(ECurrency::COIN);
-    updateCoinLabel();
-    write(xpLabel, withCommas(wallet.getUserBalance(ECurrency::XP)));
-    write(gemsLabel, withCommas(wallet.getUserBalance(ECurrency::GEMS)));
-    if (const auto level = wallet.getUserLevel(ECurrency::XP))
-        write(xpLevelLabel, std::to_string(level->levelId));
-    updateFameUI();
-    arrangeTopRightIcons();
 }
 
-void MainMenuLayer::addProfileElements() {
-    engine::Node* holder = ZvUI::findNodeWithName(topLeftPanel, "profile_pic_placeholder");
-    if (!holder)
+// Quitting
+
+void MainMenuLayer::onKeyReleased(int key, engine::KeyEvent* event) {
+    if (key != engine::backKey)
         return;
-    const auto clicked = [this](engine::Widget* sender, engine::ETouchPhase phase) {
-        profilePicClicked(sender, phase);
+    event->stop();
+    const auto popup = GenericTwoButtonPopupV2::show({.title = "Quit?",
+                                                      .text = "Do you want to quit the game?",
+                                                      .left = "YES",
+                                                      .right = "NO",
+                                                      .picture = "leave.png"},
+                                                     [](const engine::Widget* button) {
+                                                         if (hasTag(button, zvui::PopupButton::LEFT))
+                                                             PlatformUtilities::quitGame();
+                                                     });
+    if (popup)
+        popup->setBGLayerOpacity(quitDimmer);
+}
+
+// Other popups
+
+void MainMenuLayer::showLowMoneyPopup() {
+    if (const auto popup = InsufficientFundToJoinPopup::show(0, chipsWorthBuying))
+        popup->setDescription(
+            LocalizationManager::getInstance().getTranslationFor("Would you like to buy some chips?"));
+}
+
+void MainMenuLayer::checkAndShowFeedbackForm() {
+    FeedbackFormManager& feedback = FeedbackFormManager::getInstance();
+    if (!isTeenPattiEdition() || !feedback.needFeedbackFromUser())
+        return;
+    if (const auto popup =
+            GenericTwoButtonPopupV2::showSceneFile("csd_resources/FeedbackFormPopup.csb", "Answer Now")) {
+        popup->setBGLayerOpacity(feedbackDimmer);
+        popup->setClaimCallbackType2([&feedback](const engine::Widget* button) {
+            if (hasTag(button, zvui::PopupButton::CENTER))
+                feedback.openForm();
+        });
+    }
+    feedback.onInternalPopupOpen();
+}
+
+void MainMenuLayer::onEntryBonusPopupClick(engine::Widget* button) {
+    if (!hasTag(button, zvui::PopupButton::CENTER))
+        return;
+    const auto takeBonus = [] {
+        EntryBonusManager& bonus = EntryBonusManager::getInstance();
+        if (!bonus.shouldGiveEntryBonus())
+            return false;
+        bonus.onEntryBonusGiven();
+        return true;
     };
-    if (auto* button = ZvUI::find<engine::Button>(topLeftPanel, "profile_panel_button"))
-        button->onTouch(clicked);
-    const auto avatar = UserProfileUIHelper::getInstance().createUserProfilePic();
-    avatar->addTouchEventListener(clicked);
-    holder->addChild(avatar);
-    profilePicture = avatar;
+    GenericPrizeClaimHelper::claimOnce(takeBonus,
+                                       {GenericPrize::of(ECurrency::COIN, AppConfig::Ins().entryBonusAmount)},
+                                       ECurrencySource::ENTRY_BONUS);
 }
 
-void MainMenuLayer::addGlare() {
-    const auto glare = engine::Sprite::create(glareImage);
-    if (!glare || !scrollView || isTeenPattiEdition())
+void MainMenuLayer::gemInfoPopupCallback(engine::Widget* button) {
+    if (!hasTag(button, zvui::PopupButton::LEFT))
         return;
-    const float width = AppConfig::Ins().screenSize.width;
-    const float height = scrollView->size().height;
-    const float y = scrollView->position().y - 0.015F * height;
-    const auto at = [&](float share) { return engine::Vec2{(share + 0.075F) * width, y}; };
-    ZvAnimationUtils::addGlare(this, glareImage, 1, 0.9F * height / glare->size().height, 0, at(0), at(0.2F), at(0.8F),
-                               at(1), 0, 0.5F, 1, 0.5F, 3);
+    if (const auto shop = PurchasePopup2::show())
+        shop->scrollToGems();
 }
 
-void MainMenuLayer::addFUEPointer() {
-    const auto pointer = ZvUI::getAnimatedNodeFromTessel(isTeenPattiEdition() ? "csd_resources/hand_pointer_yellow.csb"
-                                                                              : "csd_resources/hand_pointer_green.csb",
-                                                         "animation0", true);
-    if (!pointer)
-        return;
-    Decoration::mark(pointer);
-    addChild(pointer);
-    fuePointer = pointer;
+void MainMenuLayer::onPurchaseSuccess() {
+    profile->update();
 }

@@ -1,10 +1,19 @@
 #include "Classes/lobby/MainMenuScrollView.h"
 
 #include "Classes/lobby/MainMenuScrollTile.h"
+#include "Classes/ring_feature/SitNGoAndChaadarUIHelper.h"
 #include "Classes/ui/Destinations.h"
+#include "app_core/content/EAssetDownloadType.h"
+#include "app_core/content/ECDNConfigType.h"
+#include "app_core/events/FutureEventTypes.h"
+#include "app_core/events/SignalManager.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/Editions.h"
+#include "app_core/ui_core/ZvAnimationUtils.h"
+#include "app_core/ui_core/ZvSignalConnectionControllerNode.h"
 #include "app_core/ui_core/ZvUI.h"
+#include "engine/drawing/Sprite.h"
+#include "engine/http/BundleDownload.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/ImageView.h"
 #include "engine/widgets/ScrollView.h"
@@ -12,6 +21,11 @@
 namespace {
 
 constexpr const char* sceneFile = "csd_resources/MainMenuScrollView.csb";
+constexpr const char* glareImage = "csd_resources/ui/common/glare.png";
+
+// When the lobby opens, the strip scrolls a little to show that it can be scrolled.
+constexpr float scrollHintPercent = 20;
+constexpr float scrollHintSeconds = 1;
 
 using Type = EMainMenuCenterButtonType;
 
@@ -29,6 +43,21 @@ std::vector<Type::Enum> tilesOfEdition(int appId) {
                 Type::TPT_VARIATIONS_ONLINE, Type::VELMORA};
     default:
         return {};
+    }
+}
+
+// Shows decorations on both sides of the tiles, scaled down to fit narrow screens.
+void standBesideTiles(engine::Node* lobby, float room) {
+    for (const char* name : {"stage_dealer", "stage_sign"}) {
+        engine::Node* prop = ZvUI::findNodeWithName(lobby, name);
+        if (!prop)
+            continue;
+        const float share = std::min(room / (prop->size().width * prop->scale()), 1.0F);
+        const float lower = prop->size().height * prop->scale() * (1 - share) / 2;
+        const float x = prop->position().x;
+        prop->setPosition(std::copysign(std::min(std::abs(x), room / 2), x), prop->position().y - lower);
+        prop->setScale(prop->scale() * share);
+        prop->setVisible(true);
     }
 }
 
@@ -50,9 +79,76 @@ bool MainMenuScrollView::init(const engine::RefPtr<engine::ScrollView>& scrollVi
         return false;
     // The lobby positions other nodes relative to the strip's vertical centre.
     setAnchor(anchorInFile);
+    connectSignals();
     addButtons();
     checkDataAndRefreshUI(false);
     return true;
+}
+
+void MainMenuScrollView::addTo(engine::Node* lobby) {
+    const float width = AppConfig::Ins().screenSize.width;
+    const float content = innerScrollView->innerSize().width;
+    if (content >= width) {
+        innerScrollView->setSize({width, size().height});
+        innerScrollView->scrollTo(scrollHintPercent);
+        innerScrollView->scrollTo(0, scrollHintSeconds, false);
+    } else {
+        const float room = (width - content) / 2;
+        innerScrollView->setClipping(false);
+        innerScrollView->setSize({content, size().height});
+        setSize(innerScrollView->size());
+        setPositionX(position().x + room);
+        standBesideTiles(lobby, room);
+    }
+    lobby->addChild(this);
+}
+
+void MainMenuScrollView::addGlare(engine::Node* lobby) {
+    const auto glare = engine::Sprite::create(glareImage);
+    if (!glare || isTeenPattiEdition())
+        return;
+    const float width = AppConfig::Ins().screenSize.width;
+    const float height = size().height;
+    const float y = position().y - 0.015F * height;
+    const auto at = [&](float share) { return engine::Vec2{(share + 0.075F) * width, y}; };
+    ZvAnimationUtils::addGlare(lobby, glareImage, 1, 0.9F * height / glare->size().height, 0, at(0), at(0.2F), at(0.8F),
+                               at(1), 0, 0.5F, 1, 0.5F, 3);
+}
+
+void MainMenuScrollView::connectSignals() {
+    const auto listen = [this](auto& signal, auto fn) {
+        ZvSignalConnectionControllerNode::listen(this, signal, std::move(fn));
+    };
+    const auto refresh = [this] { checkDataAndRefreshUI(true); };
+    listen(SignalManager::OnFutureEventChanged, [refresh](int type) {
+        if (type == FutureEventTypes::miniGameKeys)
+            refresh();
+    });
+    listen(SignalManager::onParsingCDNConfigJsonFile,
+           [refresh](int type, bool ok, const std::shared_ptr<GenericFeatureConfig>& config) {
+               if (ok && config && ECDNConfigType{type} == ECDNConfigType::META_GAME_SYSTEM_CONFIG)
+                   refresh();
+           });
+    listen(SignalManager::onAssetDownloadQueueV2DownloadResult,
+           [this](int status, int type, const std::string&, int64_t configType, const std::string&) {
+               onPackageDownloaded(status, type, configType);
+           });
+    listen(SignalManager::onTimeOverSignal, [refresh](int what) {
+        if (what == 0)
+            refresh();
+    });
+    listen(SignalManager::onTrophyPointsProgress, [refresh](int64_t, int64_t, int64_t) { refresh(); });
+}
+
+void MainMenuScrollView::onPackageDownloaded(int status, int downloadType, int64_t configType) {
+    const bool isReady = status < 0 || status == engine::BundleDownload::sameVersion;
+    if (EAssetDownloadType{downloadType} != EAssetDownloadType::FEATURE_BASE_PACKAGE || !isReady || !isRunning())
+        return;
+    const auto package = static_cast<ECDNConfigType>(configType);
+    if (package == ECDNConfigType::SITNGO_EVENT_CONFIG)
+        SitNGoAndChaadarUIHelper::getInstance().removeTextureForSitngoEvent();
+    if (package == ECDNConfigType::SITNGO_EVENT_CONFIG || package == ECDNConfigType::META_GAME_SYSTEM_CONFIG)
+        checkDataAndRefreshUI(true);
 }
 
 void MainMenuScrollView::addButtons() {

@@ -9,6 +9,11 @@ public:
     // Returns null if the scene file is missing.
     static engine::RefPtr<MainMenuScrollView> create();
 
+    // Adds the strip to the lobby, and fits it into the screen. If it has few tiles, decorations stand on both sides.
+    void addTo(engine::Node* lobby);
+    // Adds a light that moves across the strip again and again.
+    void addGlare(engine::Node* lobby);
+
     // Returns a copy of a tile to show elsewhere, or null if the strip has no such tile.
     engine::RefPtr<engine::Widget> pictureOf(EMainMenuCenterButtonType::Enum type);
 
@@ -29,5 +34,9 @@ public:
     bool isTile(engine::Node* node) override;
 
 private:
+    // Refreshes the tiles when events begin, end or get new pictures.
+    void connectSignals();
+    void onPackageDownloaded(int status, int downloadType, int64_t configType);
+
     std::vector<EMainMenuCenterButtonType::Enum> tileTypes;
 };

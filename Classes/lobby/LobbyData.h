@@ -1,0 +1,22 @@
+#pragma once
+
+#include "Classes/lobby/Interval.h"
+
+// Keeps the data of the lobby up to date: fetches it from the server, starts sales and credits generated gems.
+class LobbyData {
+public:
+    // Call it when the player enters the lobby, before it listens to the wallet. Otherwise it would announce the
+    // pending changes that are credited here.
+    void refreshFeaturesOnEntry();
+    // Call it in each frame. Returns true if the lobby should show what has changed.
+    bool refreshData(float dt);
+    void refreshFriendRequests() { friendRequestTick.left = 0; }
+
+private:
+    Interval saleTrigger{5, 10};
+    Interval newsDownload{0, 3};
+    Interval gemTick{0, 1};
+    Interval dataTick{0, 10};
+    Interval layerTick{2, 3};
+    Interval friendRequestTick{0, 300};
+};

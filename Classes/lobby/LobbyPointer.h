@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/core/Vec2.h"
+
+class LobbyProfile;
+class MainMenuScrollView;
+namespace engine {
+class Node;
+}
+
+// The hand that shows new players what to tap next in the lobby, and players without chips where to get free ones.
+class LobbyPointer {
+public:
+    // `strip` may be null.
+    LobbyPointer(engine::Node* layer, MainMenuScrollView* strip, const LobbyProfile& player);
+
+    // Moves the hand to what it should point at now, or hides it.
+    void checkAndShowFUEAnimation();
+
+private:
+    // Returns false if there is nothing to point at.
+    bool placePointer();
+    // Returns true. `ring` shows a ring around the fingertip.
+    bool pointAt(engine::Vec2 point, bool ring);
+
+    engine::Node* lobby;
+    MainMenuScrollView* scrollView;
+    const LobbyProfile& profile;
+    engine::Node* fuePointer = nullptr;
+};

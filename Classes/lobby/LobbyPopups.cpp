@@ -1,0 +1,135 @@
+#include "Classes/lobby/LobbyPopups.h"
+
+#include "Classes/lobby/LobbyNotices.h"
+#include "Classes/lobby/LobbyOffers.h"
+#include "Classes/lobby/LobbyToasts.h"
+#include "Classes/lobby/LobbyTopBar.h"
+#include "Classes/platform/CrossPromoManager.h"
+#include "Classes/platform/CrossPromoUIHelper.h"
+#include "Classes/platform/FacebookLoginPromotionHelper.h"
+#include "Classes/platform/PlayAgeSignalUIHelper.h"
+#include "Classes/platform/RateAppInternalPopup.h"
+#include "Classes/social/EditUserNamePopupV2.h"
+#include "Classes/world_tour/FameSystemController.h"
+#include "Classes/world_tour/FameSystemDataManager.h"
+#include "app_core/content/GenericFeatureConfigManager.h"
+#include "app_core/ui_core/BaseSceneManager.h"
+#include "app_core/ui_core/PopupID.h"
+#include "app_core/ui_core/PopupManager.h"
+#include "app_core/ui_core/SceneEnum.h"
+#include "app_core/wallet/UserCurrencyManager.h"
+
+namespace {
+
+// Period for popups that are checked only once in each visit to the lobby.
+constexpr float never = std::numeric_limits<float>::infinity();
+constexpr float eachFrame = 0;
+
+// After this many popups in one visit, no more optional ones are opened.
+constexpr int mostPopups = 4;
+
+constexpr int64_t fameSeasonOver = -2;
+
+} // namespace
+
+// The order matters, because an open popup delays those after it.
+std::vector<LobbyPopups::Row> LobbyPopups::list() {
+    using enum ETurn;
+    return {
+        // Popups that pay the player, need an answer or report a loss.
+        {{0, never}, AT_ONCE, [] { PlayAgeSignalUIHelper::getInstance().checkAndShowGameBlockPopup(); }},
+        {{0, never}, NEXT, &LobbyNotices::showSitngoStreakEventProgressResetPopup},
+        {{0, 3}, AT_ONCE, &LobbyNotices::checkAndShowGDPRPopupForIOS},
+        {{0, never}, AT_ONCE, &EditUserNamePopupV2::checkAndShowForTheFirstTime},
+        {{0, eachFrame}, AT_ONCE, [this] { checkAndShowFameSeasonEndOrLevelUp(); }},
+        // These two functions wait until no other popup is open, so they can be called at any time.
+        {{0, never}, AT_ONCE, [] { CrossPromoManager::getInstance().checkAndShowPrizePopup(); }},
+        {{0, never}, AT_ONCE, &LobbyNotices::checkAndShowUserRestorePopup},
+        {{0, 5}, NEXT, [] { CrossPromoUIHelper::getInstance().checkAndShowCrossPromoRewardPopup(); }},
+        {{0.5F, 2.5F}, NEXT, [] { FacebookLoginPromotionHelper::getInstance().checkAndShowRewardPopup(); }},
+        {{1, 10}, NEXT, &LobbyNotices::checkAndShowReferralRewardPopup},
+        {{1, 4}, NEXT, &LobbyNotices::checkAndShowXPLevelUpRewardPopup},
+        {{1, never}, NEXT, &LobbyBonuses::checkAndShowDailyBonusPopup},
+        {{1, 1}, NEXT, [this] { bonuses.checkAndShowEntryBonusV2(); }},
+        {{1, 5}, NEXT, &LobbyNotices::checkAndShowSitngoEventLeaderboardReward},
+        {{1, 1}, NEXT, &LobbyNotices::checkAndShowFullDevicePopup},
+        {{2, never}, NEXT, &LobbyNotices::checkAndAskForNotificationPermissionOnEnter},
+        {{1, eachFrame}, NEXT, [this] { bonuses.checkAndGiveFestiveBonus(); }},
+
+        // Popups that want something from the player come last.
+        {{2, never}, IF_ROOM, [] { FacebookLoginPromotionHelper::getInstance().checkAndShowLoginPopup(); }},
+        {{2, never}, IF_ROOM, [] { CrossPromoUIHelper::getInstance().checkAndShowCrossPromoPopup(); }},
+        {{2, never}, IF_ROOM, &RateAppInternalPopup::checkAndPromptRateApp},
+        {{2, never}, IF_ROOM, [this] { LobbyOffers::checkAndShowSagaMapIntroPopup(scrollView); }},
+        {{2, never}, IF_ROOM, &LobbyOffers::checkAndShowBlackJackPromotionPopup},
+        {{2, 1}, IF_ROOM, &LobbyOffers::checkAndShowTableLocationPromotion},
+        {{3.1F, 1}, IF_ROOM, &LobbyOffers::checkAndShowSalePopup},
+        {{2, 3}, IF_ROOM, &LobbyOffers::checkAndShowPurchaseVIPPopup},
+        {{2, 3}, IF_ROOM, &LobbyOffers::checkAndShowWhatsNewPopupV2},
+        {{4, 10}, IF_ROOM, &LobbyOffers::checkAndShowPiggyBankFullPopup},
+        {{2, 1}, IF_ROOM, [this] { bonuses.checkAndPromptRating(); }},
+    };
+}
+
+LobbyPopups::LobbyPopups(LobbyTopBar& bar, const LobbyToasts& messages, MainMenuScrollView* strip)
+    : topBar(bar), toasts(messages), scrollView(strip), rows(list()) {}
+
+void LobbyPopups::update(float dt) {
+    bonuses.update(dt);
+    for (Row& row : rows) {
+        if (!row.look.passed(dt))
+            continue;
+        if (row.turn != ETurn::AT_ONCE && isBusy()) {
+            // Check again in the next frame, because the next regular check may be far away, or there may be none.
+            if (row.turn == ETurn::NEXT || row.look.period == never)
+                row.look.left = 0;
+        } else if (row.turn != ETurn::IF_ROOM || hasRoomForOffers()) {
+            row.checkAndShow();
+        }
+    }
+}
+
+bool LobbyPopups::isBusy() const {
+    return PopupManager::getInstance()->getNumOfActivePopups() != 0 || topBar.areChipsArriving() || toasts.isShowing();
+}
+
+bool LobbyPopups::hasRoomForOffers() const {
+    return popupsOpened + bonuses.stillToCome() < mostPopups;
+}
+
+void LobbyPopups::onPopupClose() {
+    fameCheckWaits = true;
+    checkAndShowFameSeasonEndOrLevelUp();
+}
+
+void LobbyPopups::checkAndShowFameSeasonEndOrLevelUp() {
+    if (!fameCheckWaits || topBar.areChipsArriving())
+        return;
+    fameCheckWaits = false;
+    FameSystemDataManager& fame = FameSystemDataManager::getInstance();
+    if (fame.getSeasonRemainingSeconds() <= fameSeasonOver) {
+        GenericFeatureConfigManager& configs = GenericFeatureConfigManager::getInstance();
+        configs.invalidateFeatureConfig(EAppFeature::FAME_SYSTEM);
+        configs.checkAndFetchFeatureConfig(EAppFeature::FAME_SYSTEM);
+    }
+    fame.checkAndInitializeLastSeasonPlayTime();
+
+    const PopupManager* popups = PopupManager::getInstance();
+    const int open = popups->getNumOfActivePopups();
+    const bool onlyWorldTour = open == 1 && popups->getTopPopupID() == PopupIDs::SAGA_MAP_WORLD_TOUR_POPUP;
+    if (BaseSceneManager::getInst()->getCurrentScene() != SceneEnum::MAIN_MENU || (open > 0 && !onlyWorldTour))
+        return;
+
+    FameSystemController& show = FameSystemController::getInstance();
+    if (fame.didLastSeasonEnd()) {
+        UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
+        show.clearPendingLevelUps();
+        const int before = wallet.getUserLevelInteger(ECurrency::FAMEPOINTS);
+        fame.checkAndDemoteOnSeasonEnd();
+        const int after = wallet.getUserLevelInteger(ECurrency::FAMEPOINTS);
+        topBar.updateFameUI();
+        show.showSeasonStartAndEndPopups(before, after);
+    } else if (!show.checkAndShowLevelUpOnMainMenuEnter()) {
+        topBar.animateFamePoints();
+    }
+}

@@ -1,0 +1,91 @@
+#include "Classes/lobby/LobbyProfile.h"
+
+#include "Classes/lobby/LobbyButtons.h"
+#include "Classes/social/EUserProfilePopupType.h"
+#include "Classes/social/FUEHelper.h"
+#include "Classes/social/SocialUserInfoPopupV2.h"
+#include "Classes/ui/ProfilePicSprite.h"
+#include "Classes/ui/UserProfileUIHelper.h"
+#include "app_core/account/UserDetailManager.h"
+#include "app_core/events/FutureEventHelper.h"
+#include "app_core/events/SignalManager.h"
+#include "app_core/settings/GameUserPreferences.h"
+#include "app_core/text/LocalizationManager.h"
+#include "app_core/text/Utils.h"
+#include "app_core/ui_core/ZvSignalConnectionControllerNode.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "app_core/wallet/UserCurrencyManager.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Text.h"
+
+using namespace GameUserPreferencesKeys;
+
+namespace {
+
+constexpr size_t longestName = 15;
+// Ids of the social login with fewer characters are invalid.
+constexpr size_t shortestSocialId = 4;
+// The image file is larger than the picture.
+constexpr float avatarScale = 0.4F;
+// After this many visits, the picture draws attention if the player has never tapped it.
+constexpr int experiencedVisits = 4;
+
+} // namespace
+
+LobbyProfile::LobbyProfile(engine::Node* lobby) {
+    engine::Node* panel = ZvUI::findNodeWithName(lobby, "top_left_panel");
+    nameLabel = ZvUI::find<engine::Text>(panel, "name_label");
+    engine::Node* holder = ZvUI::findNodeWithName(panel, "profile_pic_placeholder");
+    if (!holder)
+        return;
+    const auto clicked = [this](engine::Widget*, engine::ETouchPhase phase) {
+        if (phase == engine::ETouchPhase::ENDED)
+            profilePicClicked();
+    };
+    if (auto* button = ZvUI::find<engine::Button>(panel, "profile_panel_button"))
+        button->onTouch(clicked);
+    const auto avatar = UserProfileUIHelper::getInstance().createUserProfilePic();
+    avatar->addTouchEventListener(clicked);
+    holder->addChild(avatar);
+    profilePicture = avatar;
+    profileNotifIcon = ZvUI::findNodeWithName(panel, "FN_notif_icon_profile_pic");
+    LobbyIcon::loop(profileNotifIcon, "csd_resources/notification_icon.csb", "bounce_anim");
+
+    const auto listen = [this](auto& signal, auto fn) {
+        ZvSignalConnectionControllerNode::listen(profilePicture, signal, std::move(fn));
+    };
+    listen(SignalManager::onVIPMembershipGained, [this] { profilePicture->setVIP(true); });
+    listen(SignalManager::onGalleryImagePathForProfilePic,
+           [this](const std::string& path) { profilePicture->setLocalPicPath(path); });
+}
+
+void LobbyProfile::update() {
+    UserDetailManager* player = UserDetailManager::inst();
+    GameUserPreferences& preferences = GameUserPreferences::Inst();
+    const std::string name = Utils::truncateStringToMaxLength(player->getName(), longestName, true);
+    if (nameLabel && nameLabel->string() != name) {
+        LocalizationManager::getInstance().setFontAndStringForUIText(nameLabel, name);
+        ZvUI::scaleToFitUITextUsingComExtension(nameLabel, true);
+    }
+    if (!profilePicture)
+        return;
+    const std::string socialId = player->getFacebookIdForProfilePic();
+    const bool hasSocialPicture = socialId.size() >= shortestSocialId;
+    profilePicture->setFacebookProfilePicID(hasSocialPicture ? socialId : "");
+    if (!hasSocialPicture)
+        profilePicture->setBundledProfilePicID(preferences.getIntegerForKey(KEY_PROFILE_PIC_ID, -1));
+    profilePicture->setMoneyInHand(UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN));
+    LobbyIcon::drawAttention(profilePicture,
+                             preferences.getNumberOfMainMenuVisits() >= experiencedVisits &&
+                                 !preferences.getBoolForKey(GUI_MAINMENU_PIC_CLIC, false),
+                             avatarScale);
+    if (profileNotifIcon)
+        profileNotifIcon->setVisible(FutureEventHelper::getInstance().getNotifCountOnDashboardProfile() > 0);
+}
+
+void LobbyProfile::profilePicClicked() {
+    GameUserPreferences::Inst().setBoolForKey(GUI_MAINMENU_PIC_CLIC, true);
+    update();
+    FUEHelper::getInstance().onDashboardProfilePicClicked();
+    SocialUserInfoPopupV2::show(EUserProfilePopupType::SELF, UserDetailManager::localUserId(), nullptr, nullptr);
+}

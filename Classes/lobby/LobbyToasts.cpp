@@ -1,0 +1,152 @@
+#include "Classes/lobby/LobbyToasts.h"
+
+#include "Classes/quests/QuestDataManager.h"
+#include "Classes/quests/TreasureBoxUIHelper.h"
+#include "app_core/events/FutureEventTypes.h"
+#include "app_core/events/FutureEventsManager.h"
+#include "app_core/settings/AppConfig.h"
+#include "app_core/text/LocalizationManager.h"
+#include "app_core/text/Utils.h"
+#include "app_core/ui_core/BaseSceneManager.h"
+#include "app_core/ui_core/PopupManager.h"
+#include "app_core/wallet/ECurrency.h"
+#include "app_core/wallet/ECurrencySource.h"
+#include "engine/actions/Actions.h"
+#include "zvui/ToastUtils.h"
+
+namespace {
+
+constexpr float toastSeconds = 3;
+// Seconds until the wheel has shown the prize. The message about the prize waits for that.
+constexpr float wheelToastDelay = 7;
+constexpr int shortDigits = 5;
+// Distance of a message from the lower edge of the screen while a popup is open.
+constexpr float lowToastY = 36;
+
+// Sources of chips that weren't won at a table, so the lobby announces them.
+constexpr ECurrencySource giftsOfChips[] = {
+    ECurrencySource::SECRET_GIFT,
+    ECurrencySource::DAILY_BONUS,
+    ECurrencySource::CROSS_PROMO_PRIZE,
+    ECurrencySource::SPIN_WHEEL,
+    ECurrencySource::SPIN_WHEEL_UPGRADE,
+    ECurrencySource::REFERRAL_REWARD,
+    ECurrencySource::ENTRY_BONUS,
+    ECurrencySource::ENTRY_BONUS_V2,
+    ECurrencySource::FESTIVE_BONUS,
+    ECurrencySource::FACEBOOK_LOGIN_REWARD,
+    ECurrencySource::TELEGRAM_JOIN_REWARD,
+    ECurrencySource::RANKING_REWARD_SITNGO,
+    ECurrencySource::RANKING_REWARD_CHAADAR,
+    ECurrencySource::PIGGYBANK_PURCHASE,
+    ECurrencySource::INBOX_TILE_REWARD,
+};
+// Sources of gems that the lobby doesn't announce, because their features show them.
+constexpr ECurrencySource quietGems[] = {
+    ECurrencySource::SAGAMAP_LOCATION_REWARD, ECurrencySource::QUEST_COMPLETION_REWARD,
+    ECurrencySource::BATTLE_PASS_MILESTONE_REWARD, ECurrencySource::META_GAME_KEY_PURCHASE};
+
+template <size_t count>
+bool contains(const ECurrencySource (&list)[count], ECurrencySource source) {
+    return std::ranges::find(list, source) != std::end(list);
+}
+
+bool isAnyPopupOpen() {
+    return PopupManager::getInstance()->getNumOfActivePopups() != 0;
+}
+
+std::string added(const char* phrase, const std::string& amount) {
+    return Utils::fillPlaceholders(LocalizationManager::getInstance().getTranslationFor(phrase), {amount});
+}
+
+std::string shortened(int64_t amount) {
+    return Utils::int64ToShortStringIfRoundedOff(amount, shortDigits, AppConfig::Ins().numericSystem);
+}
+
+void showRisingToast(const std::string& text, engine::Vec2 place) {
+    BaseSceneManager::getInst()->showToastMessage(text, toastSeconds, 0, EToastStyle::NOTICE, true, {}, place,
+                                                  EToastAnimType::FLOAT_UP);
+}
+
+void showGems(int64_t gems) {
+    const engine::Size screen = AppConfig::Ins().screenSize;
+    showRisingToast(added(gems == 1 ? "%s GEM ADDED" : "%s GEMS ADDED",
+                          Utils::int64ToCommaFormattedV2(gems, AppConfig::Ins().numericSystem)),
+                    {screen.width / 2, screen.height / 2});
+}
+
+} // namespace
+
+void LobbyToasts::update(float dt, bool areChipsArriving) {
+    toastTimeLeft = std::max(toastTimeLeft - dt, 0.0F);
+    if (isShowing() || isAnyPopupOpen())
+        return;
+    if (grownGems > 0 && !areChipsArriving) {
+        showGems(std::exchange(grownGems, 0));
+        toastTimeLeft = toastSeconds;
+    } else if (hasExpiredQuests) {
+        // This doesn't wait until new chips have been counted up, since the message explains them.
+        hasExpiredQuests = false;
+        tellExpiredQuests();
+    }
+}
+
+void LobbyToasts::tellChips(int64_t delta, ECurrencySource source) {
+    if (!contains(giftsOfChips, source))
+        return;
+    showRisingToast(added(delta < 2 ? "%s CHIP ADDED" : "%s CHIPS ADDED", shortened(delta)), {});
+    toastTimeLeft = toastSeconds;
+}
+
+void LobbyToasts::tellGems(int64_t delta, ECurrencySource source) {
+    // The battle pass announces its gems itself while its panel is open.
+    const bool isTold =
+        source == ECurrencySource::BATTLE_PASS_LEVEL_UP_REWARD && PopupManager::getInstance()->getTopPopup() != nullptr;
+    if (delta < 1 || isTold)
+        return;
+    if (source == ECurrencySource::SPIN_WHEEL_UPGRADE)
+        BaseSceneManager::getInst()->getToastLayer()->run(
+            engine::sequence(engine::delay(wheelToastDelay), engine::call([delta] { showGems(delta); })));
+    else if (source == ECurrencySource::CURRENCY_GENERATOR)
+        grownGems += delta;
+    else
+        showGems(delta);
+}
+
+bool LobbyToasts::areGemsShownElsewhere(ECurrencySource source) {
+    return contains(quietGems, source);
+}
+
+void LobbyToasts::tellXP(int64_t delta) {
+    // The XP can also decrease, because an earlier account that is restored may have less.
+    if (delta < 1)
+        return;
+    zvui::_toastConfig toast = zvui::ToastUtils::getToastCofigTypeA(added("%s XP ADDED", shortened(delta)));
+    // Don't cover the title or the content of a popup.
+    if (PopupManager::getInstance()->getTopPopup())
+        toast.position.y = lowToastY;
+    zvui::ToastUtils::addToastToLayer(BaseSceneManager::getInst()->getToastLayer(), toast);
+}
+
+void LobbyToasts::checkExpiredQuests() {
+    if (QuestDataManager::getInstance().qualifiesForMainMenuTileShow())
+        hasExpiredQuests =
+            !FutureEventsManager::getInstance().getFutureEventsByType(FutureEventTypes::expiredQuestsPaid).empty();
+}
+
+void LobbyToasts::tellExpiredQuests() {
+    FutureEventsManager& events = FutureEventsManager::getInstance();
+    GenericPrize::Prizes chipsAndGems;
+    for (const auto& event : events.getFutureEventsByType(FutureEventTypes::expiredQuestsPaid))
+        std::ranges::copy_if(event->rewards, std::back_inserter(chipsAndGems), [](const auto& prize) {
+            return prize->type == GenericPrize::EType::CURRENCY &&
+                   (ECurrency{prize->prizeID} == ECurrency::COIN || ECurrency{prize->prizeID} == ECurrency::GEMS);
+        });
+    events.clearAllFutureEventsByType(FutureEventTypes::expiredQuestsPaid);
+    events.saveToFile();
+    if (chipsAndGems.empty())
+        return;
+    showRisingToast(added("Your finished quests: %s", TreasureBoxUIHelper::getInstance().getToastStr(chipsAndGems)),
+                    {});
+    toastTimeLeft = toastSeconds;
+}

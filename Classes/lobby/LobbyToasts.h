@@ -1,0 +1,33 @@
+#pragma once
+
+#include <cstdint>
+
+enum class ECurrencySource : int32_t;
+
+// The short messages in the lobby about what the player has gained.
+class LobbyToasts {
+public:
+    // Call it in each frame. Some messages wait until no popup is open and new chips have been counted up.
+    void update(float dt, bool areChipsArriving);
+    // Returns whether a message is on the screen. Automatic popups wait until it's gone.
+    bool isShowing() const { return toastTimeLeft > 0; }
+
+    // Announce a change of the balance. Chips that were won at a table aren't announced.
+    void tellChips(int64_t delta, ECurrencySource source);
+    void tellGems(int64_t delta, ECurrencySource source);
+    static void tellXP(int64_t delta);
+    // Returns whether the gems come from a feature that shows them itself.
+    static bool areGemsShownElsewhere(ECurrencySource source);
+    // Call it when quests may have expired. If these have paid something, a message follows.
+    void checkExpiredQuests();
+
+private:
+    void tellExpiredQuests();
+
+    // Automatically generated gems of which the player hasn't been notified yet.
+    int64_t grownGems = 0;
+    // True if expired quests have paid something, and the player hasn't been notified yet.
+    bool hasExpiredQuests = false;
+    // Seconds for which the current message stays on the screen.
+    float toastTimeLeft = 0;
+};
