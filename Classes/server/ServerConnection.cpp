@@ -40,28 +40,6 @@ const char* toText(bool value) {
 
 ServerConnection::ServerConnection(EGameId gameId, EGameVariation gameVariation, EConnectionMode mode,
                                    const std::string& customHost, int customPort) {
-    configure(gameId, gameVariation, mode, customHost, customPort);
-}
-
-ServerConnection::ServerConnection(const ServerConnection& earlier)
-    : std::enable_shared_from_this<ServerConnection>(earlier), waits(earlier.waits), settings(earlier.settings),
-      receivedCount(earlier.receivedCount.load()), seatKeptUntil(earlier.seatKeptUntil.load()) {
-    {
-        std::lock_guard lock(earlier.socketMutex);
-        lastAddress = earlier.lastAddress;
-        lastAttemptTime = earlier.lastAttemptTime;
-    }
-    if (seatKeptUntil == 0) {
-        seatKeptUntil = bootMillis() + getReConnectTimeout() * 1000;
-    }
-}
-
-ServerConnection::~ServerConnection() {
-    closeSocket();
-}
-
-void ServerConnection::configure(EGameId gameId, EGameVariation gameVariation, EConnectionMode mode,
-                                 const std::string& customHost, int customPort) {
     const AppConfig& app = AppConfig::Ins();
     settings.gameId = gameId;
     settings.gameVariation = gameVariation;
@@ -110,6 +88,17 @@ void ServerConnection::configure(EGameId gameId, EGameVariation gameVariation, E
     }
 }
 
+ServerConnection::ServerConnection(const ServerConnection& lost)
+    : std::enable_shared_from_this<ServerConnection>(lost), waits(lost.waits), settings(lost.settings),
+      seatKeptUntil(lost.seatKeptUntil) {
+    if (lost.hasReceived || seatKeptUntil == 0) {
+        seatKeptUntil = bootMillis() + getReConnectTimeout() * 1000;
+    }
+    std::lock_guard lock(lost.stateMutex);
+    lastAddress = lost.lastAddress;
+    lastAttemptTime = lost.lastAttemptTime;
+}
+
 int ServerConnection::getReConnectTimeout(EGameId game) {
     return game == EGameId::SITNGO || game == EGameId::CHAADAR ? 100 : 40;
 }
@@ -142,50 +131,41 @@ void ServerConnection::triggerCallbacksForServerResponse(MsgType type, Bytes bod
 // Connecting
 
 void ServerConnection::connectAndShakeHands(bool reconnecting) {
-    connectionState = EServerConnectionState::NOT_CONNECTED;
-    // Wait until the threads of an earlier call have ended.
-    for (std::mutex* mutex : {&disconnectMutex, &pingThreadMutex, &readThreadMutex, &sendMutex}) {
-        std::lock_guard ended(*mutex);
-    }
-    {
-        std::lock_guard handling(disconnectMutex);
-        disconnectHandled = false;
-    }
-    disconnectStarted = false;
     engine::log("ServerConnection.cpp:: conecting");
+    const EServerConnectionState result = connect(reconnecting);
+    {
+        std::lock_guard lock(stateMutex);
+        // If the player has left in the meantime, the state is already FAILED.
+        if (currentState == EServerConnectionState::NOT_CONNECTED) {
+            currentState = result;
+        }
+    }
+    if (state() != EServerConnectionState::CONNECTED || !startThreads()) {
+        closeSocket();
+        engine::log("could not connect to the server");
+        triggerCallbacksForServerResponse(MsgType::vadCouldNotConnect, {});
+    }
+}
 
+EServerConnectionState ServerConnection::connect(bool reconnecting) {
     bool connected = attemptConnectionToAll(reconnecting);
     if (!connected) {
         engine::log("Not able to connect to any of server1, server2, server3");
         connected = settings.mode == EConnectionMode::ONLINE_OR_LOCAL && attemptConnection(settings.local);
     }
-    EServerConnectionState result = EServerConnectionState::FAILED;
-    if (connected) {
-        result = shakeHandsWithServer(*currentSocket());
-        while (reconnecting && result == EServerConnectionState::FAILED && attemptToComeBack()) {
-            result = shakeHandsWithServer(*currentSocket());
-        }
-        for (int i = 0; !reconnecting && i < handshakeRetries && result == EServerConnectionState::FAILED; ++i) {
-            if (attemptConnection(lastAddress)) {
-                result = shakeHandsWithServer(*currentSocket());
-            }
-        }
+    if (!connected) {
+        return EServerConnectionState::FAILED;
     }
-    if (result == EServerConnectionState::CONNECTED) {
-        handshakeDone = true;
-        // If the player leaves from now on, closeConnectionUserTriggerred notifies the server. If they have already
-        // left, close the connection here.
-        if (closedByUser) {
-            result = EServerConnectionState::FAILED;
+    EServerConnectionState result = shakeHandsWithServer(*socket);
+    while (reconnecting && result == EServerConnectionState::FAILED && attemptToComeBack()) {
+        result = shakeHandsWithServer(*socket);
+    }
+    for (int i = 0; !reconnecting && i < handshakeRetries && result == EServerConnectionState::FAILED; ++i) {
+        if (attemptConnection(lastAddress)) {
+            result = shakeHandsWithServer(*socket);
         }
     }
-    connectionState = result;
-    if (result == EServerConnectionState::CONNECTED) {
-        startThreads();
-    } else {
-        closeSocket();
-        actionOnCouldNotConnect();
-    }
+    return result;
 }
 
 bool ServerConnection::attemptConnectionToAll(bool reconnecting) {
@@ -202,10 +182,10 @@ bool ServerConnection::attemptConnectionToAll(bool reconnecting) {
 }
 
 bool ServerConnection::attemptToComeBack() {
-    while (!closedByUser) {
+    while (state() == EServerConnectionState::NOT_CONNECTED) {
         // Also wait if the last attempt succeeded, since the server may accept connections only to drop them again.
         if (static_cast<double>(awakeMillis() - lastAttemptTime) < waits.retry * 1000) {
-            pause(waits.retry, false);
+            waitWhile(EServerConnectionState::NOT_CONNECTED, waits.retry);
         }
         if (bootMillis() >= seatKeptUntil) {
             return false;
@@ -223,14 +203,14 @@ bool ServerConnection::attemptConnection(const Address& address) {
     fresh->connectSeconds = waits.connect;
     fresh->Create();
     {
-        std::lock_guard lock(socketMutex);
-        if (closedByUser) {
+        std::lock_guard lock(stateMutex);
+        if (currentState != EServerConnectionState::NOT_CONNECTED) {
             return false;
         }
         socket = fresh;
     }
     const bool connected = fresh->Connect(address.host, address.port);
-    std::lock_guard lock(socketMutex);
+    std::lock_guard lock(stateMutex);
     lastAttemptTime = awakeMillis();
     if (connected) {
         lastAddress = address;
@@ -260,7 +240,7 @@ EServerConnectionState ServerConnection::shakeHandsWithServer(EncryptedSocket& c
     } catch (const SocketException&) {
         engine::log("ServerConnection::shakeHandsWithServer() : error while handshake %d", isPlain ? 1 : 2);
         engine::log("ServerConnection:: Got Exception while socket initialization");
-        pause(waits.retry, false);
+        waitWhile(EServerConnectionState::NOT_CONNECTED, waits.retry);
     }
     connected.readSeconds = 0;
     return result;
@@ -295,53 +275,55 @@ EServerConnectionState ServerConnection::agreeOnKey(EncryptedSocket& connected) 
     return EServerConnectionState::CONNECTED;
 }
 
-void ServerConnection::startThreads() {
+bool ServerConnection::startThreads() {
     const auto self = shared_from_this();
-    if (!GameThreads::start(this, [self] { self->readMsgLoop_client(); })) {
-        actionOnSocketDisconnect();
-        return;
-    }
     if (settings.pingEnabled && isOnline()) {
         const bool started = GameThreads::start(this, [self] { self->sendPingLoop(); });
         engine::log(started ? "Client: ping thread created" : "Client: couldn't create the ping thread");
     }
     engine::log("***Connection to server complete!***");
+    return GameThreads::start(this, [self] { self->readMsgLoop_client(); });
 }
 
 // Receiving
 
 void ServerConnection::readMsgLoop_client() {
-    const auto connected = currentSocket();
-    {
-        std::lock_guard alive(readThreadMutex);
-        try {
-            readMessages(*connected);
-        } catch (const SocketException&) {
-            // The connection has ended. actionOnSocketDisconnect finds out why.
-        }
-        connected->markToClose(false);
+    try {
+        readMessages();
+    } catch (const SocketException&) {
+        // The connection has ended. The socket knows why.
     }
     engine::log("ServerConnection::readMsgLoop_client():: Exiting readTHread");
-    actionOnSocketDisconnect();
+    closeSocket();
+    // Wait until no thread uses the socket any more. Only then does it know how the connection ended.
+    { std::lock_guard sent(sendMutex); }
+    const bool serverClosed = socket->peerClosed();
+    const bool willRetry = !closedByUser && !serverClosed && (hasReceived || seatKeptUntil > 0);
+    if (willRetry) {
+        engine::log("ServerConnection::actionOnSocketDisconnect(): will retry");
+    } else {
+        engine::log("ServerConnection::actionOnSocketDisconnect(): not trying connection again: %s, %s",
+                    toText(closedByUser), toText(serverClosed));
+    }
+    triggerCallbacksForServerResponse(willRetry ? MsgType::vadDisconnectedRetrying : MsgType::vadDisconnected, {});
 }
 
-void ServerConnection::readMessages(EncryptedSocket& connected) {
+void ServerConnection::readMessages() {
     std::vector<uint8_t> buffer(maxBodyLength);
-    while (connected.isConnected) {
+    while (socket->isConnected) {
         vadClientToServerMsg header;
-        connected.readExact(&header, sizeof(header));
+        socket->readExact(&header, sizeof(header));
         if (header.length > maxBodyLength) {
             return;
         }
-        connected.readExact(buffer.data(), header.length);
+        socket->readExact(buffer.data(), header.length);
         const Bytes body(buffer.data(), header.length);
         if (header.type == MsgType::vadPing) {
             lastReceivedTime = awakeMillis();
         } else if (!findMessageForm(header.type, MessageForm::SERVER)) {
             engine::log("***unknown message received from server*** type=%d", static_cast<int>(header.type));
         } else if (isValidFromServer(header.type, body)) {
-            ++receivedCount;
-            seatKeptUntil = 0;
+            hasReceived = true;
             triggerCallbacksForServerResponse(header.type, body);
             lastReceivedTime = awakeMillis();
         } else {
@@ -370,149 +352,74 @@ bool ServerConnection::isValidFromServer(MsgType type, Bytes body) const {
 // Sending
 
 void ServerConnection::sendPingLoop() {
-    const auto connected = currentSocket();
-    {
-        std::lock_guard alive(pingThreadMutex);
-        lastReceivedTime = awakeMillis();
-        while (connected->isConnected && sendPing(*connected)) {
-            sleepByClock(static_cast<int64_t>(waits.ping * 1e6), [&](std::chrono::duration<double> nap) {
-                pause(nap.count(), true);
-                return connected->isConnected.load();
-            });
-        }
-    }
-    actionOnSocketDisconnect();
-}
-
-bool ServerConnection::sendPing(EncryptedSocket& connected) {
     const vadClientToServerMsg ping{MsgType::vadPing, 0};
-    std::lock_guard lock(sendMutex);
-    if (connected.sendExact(&ping, sizeof(ping)) < 1) {
-        engine::log("ServerConnection: sendPingLoop() error : disconnecting because of sendExact Error!");
-        return false;
+    lastReceivedTime = awakeMillis();
+    while (state() == EServerConnectionState::CONNECTED && sendBufferMuliple({asBytes(ping)})) {
+        if (static_cast<double>(awakeMillis() - lastReceivedTime) > waits.silence * 1000) {
+            engine::log("disconnecting due to timeout!");
+            return closeSocket();
+        }
+        sleepByClock(static_cast<int64_t>(waits.ping * 1e6), [this](std::chrono::duration<double> nap) {
+            return waitWhile(EServerConnectionState::CONNECTED, nap.count());
+        });
     }
-    const auto silence = static_cast<double>(awakeMillis() - lastReceivedTime);
-    if (silence > waits.silence * 1000) {
-        engine::log("disconnecting due to timeout!");
-        return false;
-    }
-    return true;
 }
 
 bool ServerConnection::sendBufferMuliple(std::initializer_list<Bytes> parts) {
-    const auto connected = currentSocket();
-    {
-        std::lock_guard lock(sendMutex);
-        if (!connected || !connected->isConnected || !handshakeDone) {
-            engine::log("ServerConnection::sendBufferMuliple:: socket not connected");
-        } else {
-            const bool sent = std::all_of(parts.begin(), parts.end(), [&](Bytes part) {
-                const int length = static_cast<int>(part.size());
-                const int count = connected->sendExact(part.data(), length);
-                if (count < length) {
-                    engine::log("ServerConnection::sendBufferMuliple:: send error : sent = %d", count);
-                }
-                return count == length;
-            });
-            if (sent) {
-                return true;
-            }
+    std::lock_guard lock(sendMutex);
+    if (state() != EServerConnectionState::CONNECTED) {
+        engine::log("ServerConnection::sendBufferMuliple:: socket not connected");
+        return false;
+    }
+    for (const Bytes part : parts) {
+        const int length = static_cast<int>(part.size());
+        const int count = socket->sendExact(part.data(), length);
+        if (count < length) {
+            engine::log("ServerConnection::sendBufferMuliple:: send error : sent = %d", count);
+            closeSocket();
+            return false;
         }
     }
-    actionOnSocketDisconnectAsync();
-    return false;
+    return true;
 }
 
 // The end
 
 void ServerConnection::closeConnectionUserTriggerred() {
-    // Set this first, so that the app never reconnects after the player has left.
     closedByUser = true;
-    if (!currentSocket()) {
-        return;
-    }
-    if (!handshakeDone) {
-        closeSocket();
-        return;
-    }
-    const auto self = shared_from_this();
-    const bool started = GameThreads::start(this, [self] {
-        flatbuffers::FlatBufferBuilder builder(bodyBuilderSize);
-        ConnectionCloseMessage(EConnectionCloseReason::USER_LEFT).serializeToFlatBuffer(builder);
-        const std::vector<uint8_t> message = makeMessage(MsgType::vadConnectionClose, finishedBody(builder));
-        if (self->sendBufferMuliple({message})) {
-            self->pause(self->waits.leave, true);
-        }
-        self->closeSocket();
-    });
-    if (!started) {
+    if (state() != EServerConnectionState::CONNECTED ||
+        !GameThreads::start(this, [self = shared_from_this()] { self->sayGoodbye(); })) {
         closeSocket();
     }
 }
 
-void ServerConnection::actionOnSocketDisconnectAsync() {
-    if (disconnectStarted.exchange(true)) {
-        return;
+void ServerConnection::sayGoodbye() {
+    flatbuffers::FlatBufferBuilder builder(bodyBuilderSize);
+    ConnectionCloseMessage(EConnectionCloseReason::USER_LEFT).serializeToFlatBuffer(builder);
+    if (sendBufferMuliple({makeMessage(MsgType::vadConnectionClose, finishedBody(builder))})) {
+        waitWhile(EServerConnectionState::CONNECTED, waits.leave);
     }
-    connectionState = EServerConnectionState::FAILED;
     closeSocket();
-    const auto self = shared_from_this();
-    if (!GameThreads::start(this, [self] { self->actionOnSocketDisconnect(); })) {
-        engine::log("ServerConnection::actionOnSocketDisconnectAsync(): couldn't create disconnect thread");
-    }
-}
-
-void ServerConnection::actionOnSocketDisconnect() {
-    disconnectStarted = true;
-    connectionState = EServerConnectionState::FAILED;
-    closeSocket();
-
-    std::lock_guard handling(disconnectMutex);
-    if (disconnectHandled) {
-        return;
-    }
-    disconnectHandled = true;
-    // Wait until no thread uses the socket any more. Only then does it know how the connection ended.
-    std::lock_guard pingEnded(pingThreadMutex);
-    std::lock_guard readEnded(readThreadMutex);
-    { std::lock_guard sent(sendMutex); }
-    const bool serverClosed = currentSocket()->peerClosed();
-    const bool willRetry = !closedByUser && !serverClosed && receivedCount > 0;
-    if (willRetry) {
-        engine::log("ServerConnection::actionOnSocketDisconnect(): will retry");
-    } else {
-        engine::log("ServerConnection::actionOnSocketDisconnect(): not trying connection again: %s, %s",
-                    toText(closedByUser), toText(serverClosed));
-    }
-    triggerCallbacksForServerResponse(willRetry ? MsgType::vadDisconnectedRetrying : MsgType::vadDisconnected, {});
-}
-
-void ServerConnection::actionOnCouldNotConnect() {
-    engine::log("could not connect to the server");
-    {
-        // The failure is reported below. Don't report it a second time as a lost connection.
-        std::lock_guard handling(disconnectMutex);
-        disconnectHandled = true;
-    }
-    triggerCallbacksForServerResponse(MsgType::vadCouldNotConnect, {});
 }
 
 void ServerConnection::closeSocket() {
-    if (const auto current = currentSocket()) {
-        current->markToClose(false);
-        current->Close();
+    std::lock_guard lock(stateMutex);
+    if (currentState != EServerConnectionState::REFUSED) {
+        currentState = EServerConnectionState::FAILED;
     }
-    std::lock_guard lock(socketMutex);
-    closed.notify_all();
+    if (socket) {
+        socket->markToClose(false);
+    }
+    stateChanged.notify_all();
 }
 
-std::shared_ptr<EncryptedSocket> ServerConnection::currentSocket() const {
-    std::lock_guard lock(socketMutex);
-    return socket;
+EServerConnectionState ServerConnection::state() const {
+    std::lock_guard lock(stateMutex);
+    return currentState;
 }
 
-void ServerConnection::pause(double seconds, bool whileConnected) {
-    std::unique_lock lock(socketMutex);
-    closed.wait_for(lock, std::chrono::duration<double>(seconds),
-                    [&] { return whileConnected ? !socket->isConnected : closedByUser.load(); });
+bool ServerConnection::waitWhile(EServerConnectionState expected, double seconds) {
+    std::unique_lock lock(stateMutex);
+    return !stateChanged.wait_for(lock, std::chrono::duration<double>(seconds),
+                                  [&] { return currentState != expected; });
 }

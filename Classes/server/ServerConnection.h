@@ -19,11 +19,12 @@ class EncryptedSocket;
 class ServerResponseHandler;
 
 enum class EServerConnectionState : int32_t {
+    // Until connectAndShakeHands has ended.
     NOT_CONNECTED = 0,
     // The server speaks another version of the protocol.
     REFUSED = 2,
     CONNECTED = 3,
-    // The server couldn't be reached, or the connection was lost.
+    // The server couldn't be reached, the connection was lost, or the player has left.
     FAILED = 4,
 };
 
@@ -31,22 +32,20 @@ enum class EServerConnectionState : int32_t {
 // its type. It reports its end exactly once, as vadCouldNotConnect, as vadDisconnected, or as vadDisconnectedRetrying
 // if the client should reconnect. To do that, create a new object from this one, since each serves only one connection.
 //
+// connectAndShakeHands starts the read thread once it has connected. From then on, whoever wants to end the connection
+// only closes the socket. The read thread notices that, and it alone reports the loss.
+//
 // Must be owned by a shared pointer. Its threads keep it alive until they end.
 class ServerConnection : public std::enable_shared_from_this<ServerConnection> {
 public:
     // Main thread only, since it reads the game's addresses from the app's configuration. A custom host is tried first.
     ServerConnection(EGameId gameId, EGameVariation gameVariation, EConnectionMode mode,
                      const std::string& customHost = "", int customPort = 0);
-    // Prepares a reconnect after `earlier` has reported its end. Thread-safe.
-    ServerConnection(const ServerConnection& earlier);
-    ServerConnection& operator=(const ServerConnection&) = delete;
-    ~ServerConnection();
-
-    void configure(EGameId gameId, EGameVariation gameVariation, EConnectionMode mode, const std::string& customHost,
-                   int customPort);
+    // Prepares a reconnect after `lost` has reported its end. Thread-safe.
+    ServerConnection(const ServerConnection& lost);
 
     // Handlers are called on network threads, one at a time. unregisterAllOnServerResponse waits for the handler that
-    // is running, so don't call it while you hold a mutex that a handler locks. A handler itself may call it.
+    // is running, so don't call it from a handler, or while you hold a mutex that a handler locks.
     void registerForOnServerResponse(MsgType type, ServerResponseHandler* handler);
     void unregisterAllOnServerResponse();
 
@@ -54,14 +53,14 @@ public:
     // retries the last address until getReConnectTimeout() seconds after the loss. A new connection alone doesn't
     // extend that time. It only starts again after the server has sent a message.
     void connectAndShakeHands(bool reconnecting);
-    // Sends a message, which consists of its header and its body. If that fails, it returns false and ends the
-    // connection.
+    // Sends a message, which consists of its header and its body. Returns false if there is no connection. If sending
+    // fails, it also ends the connection.
     bool sendBufferMuliple(std::initializer_list<Bytes> parts);
     // Call it when the player leaves. Returns immediately. Notifies the server, and closes the connection a little
     // later.
     void closeConnectionUserTriggerred();
 
-    EServerConnectionState state() const { return connectionState; }
+    EServerConnectionState state() const;
     int getReConnectTimeout() const { return getReConnectTimeout(settings.gameId); }
     // Returns the number of seconds for which the app tries to reconnect to a table of this game.
     static int getReConnectTimeout(EGameId game);
@@ -101,60 +100,55 @@ private:
         int32_t appVersion = 0;
     };
 
+    // Returns CONNECTED, REFUSED or FAILED, but doesn't change the state yet.
+    EServerConnectionState connect(bool reconnecting);
     bool attemptConnectionToAll(bool reconnecting);
     // Retries until it connects, the player leaves or the server gives up the seat.
     bool attemptToComeBack();
     bool attemptConnection(const Address& address);
     EServerConnectionState shakeHandsWithServer(EncryptedSocket& connected);
     EServerConnectionState agreeOnKey(EncryptedSocket& connected);
-    void startThreads();
+    // Returns false if the system can't create the read thread.
+    bool startThreads();
     void readMsgLoop_client();
-    void readMessages(EncryptedSocket& connected);
+    void readMessages();
     bool isValidFromServer(MsgType type, Bytes body) const;
     // Returns whether the server is outside this app. If no online server can be reached, the app may use its own
     // server instead. This then returns false.
     bool isOnline() const;
     void sendPingLoop();
-    bool sendPing(EncryptedSocket& connected);
-    void actionOnSocketDisconnect();
-    void actionOnSocketDisconnectAsync();
-    void actionOnCouldNotConnect();
+    void sayGoodbye();
+    // Ends the connection, or the attempt to connect.
     void closeSocket();
     void triggerCallbacksForServerResponse(MsgType type, Bytes body);
-    std::shared_ptr<EncryptedSocket> currentSocket() const;
-    // Waits for this time. If `whileConnected` is true, returns early if the connection ends. Otherwise returns early
-    // if the player leaves.
-    void pause(double seconds, bool whileConnected);
+    // Waits for this time, or until the state is another one. Returns whether it's still the same.
+    bool waitWhile(EServerConnectionState expected, double seconds);
 
     Settings settings;
+    // If this object is to reconnect, when the server gives up the player's seat. Otherwise 0. From Clock::bootMicros
+    // in milliseconds, since the time also runs while this device sleeps.
+    int64_t seatKeptUntil = 0;
+
+    // Guards the next four fields. Only the connecting thread changes the last three, and only until the state is
+    // CONNECTED. So that thread, and all who have seen that state, may read them without the mutex.
+    mutable std::mutex stateMutex;
+    EServerConnectionState currentState = EServerConnectionState::NOT_CONNECTED;
+    std::shared_ptr<EncryptedSocket> socket;
     // Address of the last successful attempt.
     Address lastAddress;
-
-    // Guards `socket`, and `lastAddress` and `lastAttemptTime`, which only the connecting thread changes.
-    mutable std::mutex socketMutex;
-    std::shared_ptr<EncryptedSocket> socket;
-    std::condition_variable closed;
-
-    // Always lock these five mutexes in this order. The ping thread and the read thread each hold their own mutex until
-    // they end, so that others can wait for them.
-    std::mutex disconnectMutex;
-    std::mutex pingThreadMutex;
-    std::mutex readThreadMutex;
-    std::mutex sendMutex;
-    std::recursive_mutex handlerMutex;
-    std::map<MsgType, ServerResponseHandler*> handlers;
-
-    std::atomic<EServerConnectionState> connectionState{EServerConnectionState::NOT_CONNECTED};
-    std::atomic<bool> handshakeDone{false};
-    std::atomic<bool> closedByUser{false};
-    std::atomic<bool> disconnectStarted{false};
-    bool disconnectHandled = false;
-    // Number of messages received, including those of the earlier connections to this table.
-    std::atomic<int64_t> receivedCount{0};
-    // These two are from Clock::awakeMicros, in milliseconds.
-    std::atomic<int64_t> lastReceivedTime{0};
+    // From Clock::awakeMicros, in milliseconds, as is `lastReceivedTime`.
     int64_t lastAttemptTime = 0;
-    // When the server gives up the player's seat, or 0 while messages arrive. From Clock::bootMicros in milliseconds,
-    // since the time also runs while this device sleeps.
-    std::atomic<int64_t> seatKeptUntil{0};
+    std::condition_variable stateChanged;
+
+    std::atomic<bool> closedByUser{false};
+    // The server has sent a message other than a ping.
+    std::atomic<bool> hasReceived{false};
+    std::atomic<int64_t> lastReceivedTime{0};
+
+    // Locked while a message is sent.
+    std::mutex sendMutex;
+
+    // Guards `handlers`, and is locked while one of them runs, so that unregisterAllOnServerResponse waits for it.
+    std::mutex handlerMutex;
+    std::map<MsgType, ServerResponseHandler*> handlers;
 };
