@@ -278,6 +278,7 @@ EServerConnectionState ServerConnection::agreeOnKey(EncryptedSocket& connected) 
 bool ServerConnection::startThreads() {
     const auto self = shared_from_this();
     if (settings.pingEnabled && isOnline()) {
+        socket->readSeconds = waits.silence;
         const bool started = GameThreads::start(this, [self] { self->sendPingLoop(); });
         engine::log(started ? "Client: ping thread created" : "Client: couldn't create the ping thread");
     }
@@ -291,7 +292,7 @@ void ServerConnection::readMsgLoop_client() {
     try {
         readMessages();
     } catch (const SocketException&) {
-        // The connection has ended. The socket knows why.
+        // The connection has ended, or the server hasn't sent anything for too long.
     }
     engine::log("ServerConnection::readMsgLoop_client():: Exiting readTHread");
     closeSocket();
@@ -319,13 +320,13 @@ void ServerConnection::readMessages() {
         socket->readExact(buffer.data(), header.length);
         const Bytes body(buffer.data(), header.length);
         if (header.type == MsgType::vadPing) {
-            lastReceivedTime = awakeMillis();
-        } else if (!findMessageForm(header.type, MessageForm::SERVER)) {
+            continue;
+        }
+        if (!findMessageForm(header.type, MessageForm::SERVER)) {
             engine::log("***unknown message received from server*** type=%d", static_cast<int>(header.type));
         } else if (isValidFromServer(header.type, body)) {
             hasReceived = true;
             triggerCallbacksForServerResponse(header.type, body);
-            lastReceivedTime = awakeMillis();
         } else {
             return;
         }
@@ -353,12 +354,7 @@ bool ServerConnection::isValidFromServer(MsgType type, Bytes body) const {
 
 void ServerConnection::sendPingLoop() {
     const vadClientToServerMsg ping{MsgType::vadPing, 0};
-    lastReceivedTime = awakeMillis();
     while (state() == EServerConnectionState::CONNECTED && sendBufferMuliple({asBytes(ping)})) {
-        if (static_cast<double>(awakeMillis() - lastReceivedTime) > waits.silence * 1000) {
-            engine::log("disconnecting due to timeout!");
-            return closeSocket();
-        }
         sleepByClock(static_cast<int64_t>(waits.ping * 1e6), [this](std::chrono::duration<double> nap) {
             return waitWhile(EServerConnectionState::CONNECTED, nap.count());
         });

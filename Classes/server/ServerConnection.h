@@ -72,7 +72,7 @@ public:
         // Between two attempts to reconnect, and after a failed handshake.
         double retry = 1;
         double ping = 1;
-        // If the server doesn't send anything for longer than this, the connection counts as lost.
+        // If an online server doesn't send anything for this long, the connection counts as lost.
         double silence = 15;
         // Time for the server to read that the player has left.
         double leave = 5;
@@ -136,14 +136,13 @@ private:
     std::shared_ptr<EncryptedSocket> socket;
     // Address of the last successful attempt.
     Address lastAddress;
-    // From Clock::awakeMicros, in milliseconds, as is `lastReceivedTime`.
+    // From Clock::awakeMicros, in milliseconds.
     int64_t lastAttemptTime = 0;
     std::condition_variable stateChanged;
 
     std::atomic<bool> closedByUser{false};
     // The server has sent a message other than a ping.
     std::atomic<bool> hasReceived{false};
-    std::atomic<int64_t> lastReceivedTime{0};
 
     // Locked while a message is sent.
     std::mutex sendMutex;

@@ -107,8 +107,6 @@ TEST_F(Leaving, FreesTheSeatAndLosesNoChips) {
     Table table;
     TestPlayer other(table.port, 1);
     other.connection->waits.ping = 0.02;
-    // Time jumps in this test, which must not look like an unresponsive server.
-    other.connection->waits.silence = 1000;
     ASSERT_TRUE(other.join());
 
     for (const EStep step : {EStep::CONNECTED, EStep::IDENTIFIED, EStep::WAITING, EStep::PLAYING, EStep::BANKRUPT}) {
@@ -301,7 +299,6 @@ TEST_F(Leaving, LastMessagesBeforeADisconnectCount) {
     Table table;
     TestPlayer other(table.port, 1);
     other.connection->waits.ping = 0.02;
-    other.connection->waits.silence = 1000;
     ASSERT_TRUE(other.join());
     for (const bool saysGoodbye : {false, true}) {
         RawPeer peer(table.port);

@@ -65,6 +65,7 @@ TEST_F(Connections, EachLossIsReportedOnceWithItsCause) {
         ScriptedServer::Script script;
         MsgType expected;
         int chats;
+        double silence = 15;
     } cases[] = {
         {"clean end",
          [&](auto& s) {
@@ -81,7 +82,7 @@ TEST_F(Connections, EachLossIsReportedOnceWithItsCause) {
          },
          MsgType::vadDisconnectedRetrying, 1},
         {"reset before any message", [&](auto& s) { s.markToClose(false); }, MsgType::vadDisconnected, 0},
-        {"unresponsive server", [&](auto& s) { sendMessage(s, 24, line); }, MsgType::vadDisconnectedRetrying, 1},
+        {"unresponsive server", [&](auto& s) { sendMessage(s, 24, line); }, MsgType::vadDisconnectedRetrying, 1, 1},
         {"damaged body",
          [&](auto& s) {
              sendMessage(s, 24, line);
@@ -109,14 +110,14 @@ TEST_F(Connections, EachLossIsReportedOnceWithItsCause) {
         ScriptedServer server(each.script);
         TestPlayer player(server.port);
         player.connection->waits.ping = 0.01;
+        player.connection->waits.silence = each.silence;
         player.connection->connectAndShakeHands(false);
         const auto events = [&] {
             return player.count(MsgType::vadCouldNotConnect) + player.count(MsgType::vadDisconnected) +
                    player.count(MsgType::vadDisconnectedRetrying);
         };
-        // Let time pass only after the messages have arrived. Then the client notices a server that has gone silent.
-        EXPECT_TRUE(waitUntil([&] { return player.count(MsgType::vadChatMessage) == each.chats; }));
-        EXPECT_TRUE(playUntil([&] { return events() > 0; })) << each.what;
+        EXPECT_TRUE(waitUntil([&] { return events() > 0; })) << each.what;
+        EXPECT_EQ(player.count(MsgType::vadChatMessage), each.chats) << each.what;
         std::this_thread::sleep_for(std::chrono::milliseconds(20));
         EXPECT_EQ(events(), 1) << each.what;
         EXPECT_EQ(player.count(each.expected), 1) << each.what;
