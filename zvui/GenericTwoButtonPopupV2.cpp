@@ -54,9 +54,11 @@ void widenForText(engine::Button* button, engine::Text* label) {
 } // namespace
 
 engine::RefPtr<GenericTwoButtonPopupV2> GenericTwoButtonPopupV2::show(const PopupTexts& texts, ButtonFn onButton) {
-    const auto popup = create(texts.text, texts.title, texts.left, texts.right);
-    if (!popup)
+    const auto popup = engine::make<GenericTwoButtonPopupV2>();
+    const std::string path = texts.sceneFile.empty() ? defaultCsb : texts.sceneFile;
+    if (!popup->initWithCSBAndText(path, texts.text, texts.title, texts.left, texts.right))
         return nullptr;
+    popup->popupId = texts.id;
     if (texts.right.empty()) {
         popup->centerButtonText = texts.left;
         popup->setPopupMode(MODE::MODE_CENTER_BUTTON);
@@ -69,68 +71,20 @@ engine::RefPtr<GenericTwoButtonPopupV2> GenericTwoButtonPopupV2::show(const Popu
     return add(popup);
 }
 
-engine::RefPtr<GenericTwoButtonPopupV2> GenericTwoButtonPopupV2::show(const std::string& title, const std::string& text,
-                                                                      const std::string& left,
-                                                                      const std::string& right) {
-    return add(create(text, title, left, right));
-}
-
-engine::RefPtr<GenericTwoButtonPopupV2> GenericTwoButtonPopupV2::show(int nodeTag, const std::string& title,
-                                                                      const std::string& text, const std::string& left,
-                                                                      const std::string& right) {
-    const auto popup = create(text, title, left, right);
-    if (popup)
-        popup->setTag(nodeTag);
-    return add(popup);
-}
-
-engine::RefPtr<GenericTwoButtonPopupV2> GenericTwoButtonPopupV2::create(const std::string& text,
-                                                                        const std::string& title,
-                                                                        const std::string& left,
-                                                                        const std::string& right) {
-    const auto popup = engine::make<GenericTwoButtonPopupV2>();
-    return popup->initWithText(text, title, left, right) ? popup : nullptr;
-}
-
-engine::RefPtr<GenericTwoButtonPopupV2> GenericTwoButtonPopupV2::show(const std::string& path, const std::string& text,
-                                                                      const std::string& title, const std::string& left,
-                                                                      const std::string& right, PopupID id) {
-    const auto popup = engine::make<GenericTwoButtonPopupV2>();
-    if (!popup->initWithCSBAndText(path, text, title, left, right))
-        return nullptr;
-    popup->popupId = id;
-    return add(popup);
-}
-
-engine::RefPtr<GenericTwoButtonPopupV2> GenericTwoButtonPopupV2::show(const std::string& path, const std::string& text,
-                                                                      const std::string& title, const std::string& left,
-                                                                      const std::string& right) {
-    return show(path, text, title, left, right, -1);
-}
-
 engine::RefPtr<GenericTwoButtonPopupV2> GenericTwoButtonPopupV2::showSceneFile(const std::string& path,
                                                                                const std::string& button, PopupID id) {
-    const auto popup = show(path, "", "", "", "", id);
-    if (popup && !button.empty()) {
-        popup->centerButtonText = button;
-        popup->setPopupMode(MODE::MODE_CENTER_BUTTON);
-    }
-    return popup;
-}
-
-engine::RefPtr<GenericTwoButtonPopupV2> GenericTwoButtonPopupV2::createTextOnlyPopup(const std::string& path) {
-    const auto popup = engine::make<GenericTwoButtonPopupV2>();
-    if (!popup->initWithCSBAndText(path, "", "", "", ""))
-        return nullptr;
-    popup->setPopupMode(MODE::MODE_TEXT_ONLY);
+    const auto popup = show({.left = button, .sceneFile = path, .id = id});
+    if (popup && button.empty())
+        popup->setPopupMode(MODE::MODE_TWO_BUTTONS);
     return popup;
 }
 
 engine::RefPtr<GenericTwoButtonPopupV2> GenericTwoButtonPopupV2::showTextOnlyPopup(const std::string& path,
                                                                                    PopupID id) {
-    const auto popup = createTextOnlyPopup(path);
-    if (!popup)
+    const auto popup = engine::make<GenericTwoButtonPopupV2>();
+    if (!popup->initWithCSBAndText(path, "", "", "", ""))
         return nullptr;
+    popup->setPopupMode(MODE::MODE_TEXT_ONLY);
     popup->popupId = id;
     popup->setPopupOpenSound("");
     popup->setPopupCloseSound("");

@@ -10,7 +10,7 @@ class Text;
 
 namespace zvui {
 
-// The texts of a message or question.
+// What a message or question shows.
 struct PopupTexts {
     std::string title;
     std::string text;
@@ -21,6 +21,9 @@ struct PopupTexts {
     std::string picture;
     // A note in smaller letters below the text, such as a price or a hint.
     std::string note;
+    // The popup's own scene file, or empty for the usual one. Its nodes have the same names, but some may be missing.
+    std::string sceneFile;
+    PopupID id = PopupIDs::UNKNOWN;
 };
 
 // A popup for messages and questions, with a title, a text, and one or two buttons. PopupButton has the buttons' tags.
@@ -30,28 +33,12 @@ public:
     enum class MODE : int32_t { MODE_TWO_BUTTONS = 0, MODE_CENTER_BUTTON = 1, MODE_TEXT_ONLY = 2 };
     using ButtonFn = std::function<void(engine::Widget* button)>;
 
-    // Prefer this function. The others take their texts in different orders.
+    // Returns null if the scene file can't be loaded.
     static engine::RefPtr<GenericTwoButtonPopupV2> show(const PopupTexts& texts, ButtonFn onButton = nullptr);
-
-    static engine::RefPtr<GenericTwoButtonPopupV2> show(const std::string& title, const std::string& text,
-                                                        const std::string& left, const std::string& right);
-    static engine::RefPtr<GenericTwoButtonPopupV2> show(int nodeTag, const std::string& title, const std::string& text,
-                                                        const std::string& left, const std::string& right);
-    static engine::RefPtr<GenericTwoButtonPopupV2> create(const std::string& text, const std::string& title,
-                                                          const std::string& left, const std::string& right);
-    static engine::RefPtr<GenericTwoButtonPopupV2> show(const std::string& csbPath, const std::string& text,
-                                                        const std::string& title, const std::string& left,
-                                                        const std::string& right, PopupID popupId);
-    // Opens a popup with its own scene file. Unlike the function with four texts, this one takes the text before the
-    // title.
-    static engine::RefPtr<GenericTwoButtonPopupV2> show(const std::string& csbPath, const std::string& text,
-                                                        const std::string& title, const std::string& left,
-                                                        const std::string& right);
     // Opens a popup whose scene file has all its texts, except the one of its button. If `button` isn't empty, the
     // popup has a single button in the middle, with that text.
     static engine::RefPtr<GenericTwoButtonPopupV2>
     showSceneFile(const std::string& csbPath, const std::string& button = "", PopupID id = PopupIDs::UNKNOWN);
-    static engine::RefPtr<GenericTwoButtonPopupV2> createTextOnlyPopup(const std::string& csbPath);
     static engine::RefPtr<GenericTwoButtonPopupV2> showTextOnlyPopup(const std::string& csbPath, PopupID popupId);
 
     void setPopupMode(MODE mode);

@@ -87,13 +87,11 @@ void openSecretGift() {
     const std::string text =
         Utils::fillPlaceholders(words.getTranslationFor("Come back after %s \n to collect Free chips!"),
                                 {Utils::intSecondsToTimerString(wait, false)});
-    const auto popup = GenericTwoButtonPopupV2::show("csd_resources/GenericPopup_SecretGiftWait.csb", text,
-                                                     words.getTranslationFor("FREE CHIPS!"), "YES", "NO");
-    if (!popup)
-        return;
-    popup->setPopupMode(GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
-    popup->setCenterButtonText("OK");
-    popup->setBGLayerOpacity(waitDimmer);
+    if (const auto popup =
+            GenericTwoButtonPopupV2::show({.title = words.getTranslationFor("FREE CHIPS!"),
+                                           .text = text,
+                                           .sceneFile = "csd_resources/GenericPopup_SecretGiftWait.csb"}))
+        popup->setBGLayerOpacity(waitDimmer);
 }
 
 void openWheel() {

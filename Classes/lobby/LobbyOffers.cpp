@@ -126,16 +126,13 @@ void LobbyOffers::checkAndShowBlackJackPromotionPopup() {
     if (GameClock::secondsSince(last == -1 ? firstLaunch : last) <= pause)
         return;
     GameClock::setMomentToNow(BLACKJACK_LAST_INTERACTION_TIME);
-    const auto popup = GenericTwoButtonPopupV2::show("csd_resources/blackjack_promotion_popup.csb", "",
-                                                     "BLACK JACK PROMOTION", "", "");
-    if (!popup)
-        return;
-    popup->setPopupMode(GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
-    popup->setCenterButtonText("Give it a Shot!");
-    popup->setClaimCallbackType2([](const engine::Widget* button) {
-        if (isCenter(button))
-            Destinations::open(EDestination::BLACKJACK);
-    });
+    GenericTwoButtonPopupV2::show({.title = "BLACK JACK PROMOTION",
+                                   .left = "Give it a Shot!",
+                                   .sceneFile = "csd_resources/blackjack_promotion_popup.csb"},
+                                  [](const engine::Widget* button) {
+                                      if (isCenter(button))
+                                          Destinations::open(EDestination::BLACKJACK);
+                                  });
 }
 
 void LobbyOffers::checkAndShowSagaMapIntroPopup(MainMenuScrollView* strip) {

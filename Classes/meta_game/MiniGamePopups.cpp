@@ -39,15 +39,14 @@ PopupPtr show(const std::string& sceneFile, const std::string& button, const std
 
 PopupPtr askToQuit(const std::string& sceneFile, const std::function<void()>& onKeepPlaying,
                    const std::function<void()>& onQuit) {
-    auto popup = requireChoice(GenericTwoButtonPopupV2::show(sceneFile, "", "", "Keep Playing", "Quit Game"));
-    if (popup)
-        popup->setClaimCallbackType2([onKeepPlaying, onQuit](const engine::Widget* sender) {
-            if (sender->tag() == zvui::PopupButton::LEFT)
-                onKeepPlaying();
-            else if (sender->tag() == zvui::PopupButton::RIGHT)
-                onQuit();
-        });
-    return popup;
+    return requireChoice(
+        GenericTwoButtonPopupV2::show({.left = "Keep Playing", .right = "Quit Game", .sceneFile = sceneFile},
+                                      [onKeepPlaying, onQuit](const engine::Widget* sender) {
+                                          if (sender->tag() == zvui::PopupButton::LEFT)
+                                              onKeepPlaying();
+                                          else if (sender->tag() == zvui::PopupButton::RIGHT)
+                                              onQuit();
+                                      }));
 }
 
 bool isEventOn() {

@@ -161,13 +161,13 @@ void CrossPromoUIHelper::checkAndShowCrossPromoRewardPopup() const {
     const GenericPrize::Prizes prizes = campaign.getCrossPromoRewardsForUser();
     if (prizes.empty())
         return;
-    const auto popup = GenericTwoButtonPopupV2::show("csd_resources/CrossPromoPrizePopupV2.csb", "",
-                                                     translated("HURRAY!"), "", "", PopupIDs::CROSS_PROMO_REWARD_POPUP);
+    const auto popup = GenericTwoButtonPopupV2::show({.title = translated("HURRAY!"),
+                                                      .left = "Collect",
+                                                      .sceneFile = "csd_resources/CrossPromoPrizePopupV2.csb",
+                                                      .id = PopupIDs::CROSS_PROMO_REWARD_POPUP});
     if (!popup)
         return;
     popup->closeOnBack = false;
-    popup->setPopupMode(GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
-    popup->setCenterButtonText("Collect");
 
     const int64_t chips = chipsIn(prizes);
     ZvUI::setuiTextRecursive(popup, "reward_amount",

@@ -19,17 +19,12 @@ engine::RefPtr<GenericTwoButtonPopupV2> showReason(const char* defaultTitle, Pop
     // The label wraps its text automatically.
     std::string message = translated(info.message);
     std::ranges::replace(message, '\n', ' ');
-    const auto popup = GenericTwoButtonPopupV2::show("csd_resources/GenericTwoButtonPopup.csb", message,
-                                                     translated(info.title), translated("YES"), translated("NO"), id);
-    if (!popup)
-        return nullptr;
-    popup->setPopupMode(GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
-    popup->setCenterButtonText(translated(info.buttonText));
-    popup->setClaimCallbackType2([url = info.url](engine::Widget*) {
-        if (!url.empty())
-            openStorePage(url);
-    });
-    return popup;
+    return GenericTwoButtonPopupV2::show(
+        {.title = translated(info.title), .text = message, .left = translated(info.buttonText), .id = id},
+        [url = info.url](engine::Widget*) {
+            if (!url.empty())
+                openStorePage(url);
+        });
 }
 
 } // namespace

@@ -121,13 +121,12 @@ void UserDataDeletionPopup::showError() const {
 }
 
 void UserDataDeletionPopup::showSuccessPopup() const {
-    const auto popup = zvui::GenericTwoButtonPopupV2::show(
-        "csd_resources/GenericTwoButtonPopup.csb", translated("Data deletion successful. Now you can close the app."),
-        translated("Data Deleted"), "", "", PopupIDs::DELETE_ACCOUNT_SUCESS_POPUP);
+    const auto popup =
+        zvui::GenericTwoButtonPopupV2::show({.title = "Data Deleted",
+                                             .text = "Data deletion successful. Now you can close the app.",
+                                             .id = PopupIDs::DELETE_ACCOUNT_SUCESS_POPUP});
     if (!popup)
         return;
-    popup->setPopupMode(zvui::GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
-    popup->setCenterButtonText(translated("OK"));
     popup->setBGLayerOpacity(finalDimmer);
     popup->hideCloseButton();
     popup->closeOnBack = false;

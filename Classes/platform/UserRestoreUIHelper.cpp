@@ -100,8 +100,8 @@ void UserRestoreUIHelper::showWhenDue() {
         return;
     const auto& accounts = *UserDataRestoreManager::getInstance().connectedAccounts;
     const auto& user = accounts.userList.front();
-    const auto popup = zvui::GenericTwoButtonPopupV2::show("csd_resources/UserRestoreSelectionPopup.csb", "", "",
-                                                           "Restore", "Don't Restore");
+    const auto popup = zvui::GenericTwoButtonPopupV2::show(
+        {.left = "Restore", .right = "Don't Restore", .sceneFile = "csd_resources/UserRestoreSelectionPopup.csb"});
     if (!popup)
         return;
     shownInThisRun = true;

@@ -44,13 +44,15 @@ bool canPay(const GenericPrize::Prizes& prices) {
 
 void askForGems(const std::string& text, const char* title, const GenericPrize::Prizes& prices,
                 std::function<void()> onPay) {
-    const auto popup = GenericTwoButtonPopupV2::show(skipFile, text, title, "Cancel",
-                                                     std::to_string(prices.empty() ? 0 : prices.front()->amount));
-    if (popup)
-        popup->setClaimCallbackType2([onPay = std::move(onPay)](engine::Widget* button) {
-            if (button && button->tag() == zvui::PopupButton::RIGHT)
-                onPay();
-        });
+    GenericTwoButtonPopupV2::show({.title = title,
+                                   .text = text,
+                                   .left = "Cancel",
+                                   .right = std::to_string(prices.empty() ? 0 : prices.front()->amount),
+                                   .sceneFile = skipFile},
+                                  [onPay = std::move(onPay)](engine::Widget* button) {
+                                      if (button && button->tag() == zvui::PopupButton::RIGHT)
+                                          onPay();
+                                  });
 }
 
 void tellDeduction(const GenericPrize::Prizes& prices) {
@@ -149,12 +151,10 @@ void QuestMainPopup::checkAndShowBatchCompletePopup(EQuestDurationType duration,
 
 void QuestMainPopup::showBatchCompletePopup(EQuestDurationType duration, const std::string& title,
                                             const std::string& text) {
-    const auto popup = GenericTwoButtonPopupV2::show(batchCompleteFile, text, title, "", "");
+    const auto popup = GenericTwoButtonPopupV2::show({.title = title, .text = text, .sceneFile = batchCompleteFile});
     if (!popup)
         return;
     ZvUI::setuiTextRecursive(popup, "duration_text", phrase("%s Challenges", {durationName(duration)}));
-    popup->setCenterButtonText("OK");
-    popup->setPopupMode(GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
     popup->setButtonZoomScale(ZvUI::buttonZoom);
     popup->setBGLayerOpacity(batchCompleteDimmer);
     popup->closeOnBack = true;
@@ -178,12 +178,7 @@ bool QuestMainPopup::isAllUserQuestDoneAvailableInOneDuration(EQuestDurationType
 }
 
 void QuestMainPopup::showQuestInfoPopup(const std::string& text) {
-    if (text.empty())
-        return;
-    const auto popup =
-        GenericTwoButtonPopupV2::show(guideFile, text, phrase("How To Complete the Challenge ?"), "", "");
-    if (!popup)
-        return;
-    popup->setCenterButtonText("OK");
-    popup->setPopupMode(GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
+    if (!text.empty())
+        GenericTwoButtonPopupV2::show(
+            {.title = phrase("How To Complete the Challenge ?"), .text = text, .sceneFile = guideFile});
 }

@@ -42,7 +42,7 @@ void logGLError(const char* operation) {
 // Shows a popup with the picture. Returns its sprite, or null if that fails.
 engine::RefPtr<engine::Sprite> showPicture(const char* image) {
     const auto popup =
-        zvui::GenericTwoButtonPopupV2::show("csd_resources/GenericTwoButtonPopup.csb", "text", "title", "YES", "NO");
+        zvui::GenericTwoButtonPopupV2::show({.title = "title", .text = "text", .left = "YES", .right = "NO"});
     const auto sprite = engine::Sprite::create(image);
     engine::Node* place = popup ? ZvUI::findNodeWithName(popup, "bg2") : nullptr;
     if (!sprite || !place)

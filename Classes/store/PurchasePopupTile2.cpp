@@ -254,7 +254,7 @@ void PurchasePopupTile2::showVIPInfoPopup() {
         return;
     const InAppItemV2* membership = items.front();
     const auto popup =
-        zvui::GenericTwoButtonPopupV2::show("csd_resources/VIP_info_popup.csb", "text", "title", "YES", "PURCHASE");
+        zvui::GenericTwoButtonPopupV2::show({.right = "PURCHASE", .sceneFile = "csd_resources/VIP_info_popup.csb"});
     if (!popup)
         return;
     if (engine::Node* place = ZvUI::findNodeWithName(popup, "profile_pic_node")) {

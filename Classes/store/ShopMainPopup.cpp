@@ -396,7 +396,7 @@ void ShopMainPopup::checkAndShowStarterPackPopup() {
     if (!pack || !shouldShowStarterPack())
         return;
     const auto popup =
-        zvui::GenericTwoButtonPopupV2::show("csd_resources/VIP_info_popup.csb", "text", "title", "YES", "PURCHASE");
+        zvui::GenericTwoButtonPopupV2::show({.right = "PURCHASE", .sceneFile = "csd_resources/VIP_info_popup.csb"});
     if (!popup)
         return;
     popup->setRightButtonText(pack->getPriceStr());

@@ -71,7 +71,8 @@ BENCHMARK(loadScreen)->ArgName("toolkit")->Arg(0)->Arg(1)->Unit(benchmark::kMicr
 void openTwoButtonPopup(benchmark::State& state) {
     openScreen();
     for (auto _ : state) {
-        zvui::GenericTwoButtonPopupV2::show("Leave the table?", "Your chips go back to your wallet.", "YES", "NO");
+        zvui::GenericTwoButtonPopupV2::show(
+            {.title = "Leave the table?", .text = "Your chips go back to your wallet.", .left = "YES", .right = "NO"});
         engine::testing::step();
         state.PauseTiming();
         PopupManager::getInstance()->getTopPopup()->stash();

@@ -94,7 +94,7 @@ TEST(Analytics, EventsHaveTheirParametersInOrder) {
     SceneManager::getInst()->setContextVariables(EGameId::POKER, EGameVariation::NONE, EConnectionMode::ONLINE);
     GameRig::open(SceneEnum::IN_GAME);
     engine::testing::analyticsEvents().clear();
-    zvui::GenericTwoButtonPopupV2::show("csd_resources/GenericTwoButtonPopup.csb", "", "", "", "", PopupIDs::FAQ_POPUP);
+    zvui::GenericTwoButtonPopupV2::show({.id = PopupIDs::FAQ_POPUP});
     const auto& view = engine::testing::analyticsEvents().back();
     EXPECT_EQ(valueOf(view.parameters, "screen_name"), "in_game_screen_POKER_Online");
     EXPECT_EQ(valueOf(view.parameters, "screen_class"), "in_game_screen_POKER_Online_FAQ_POPUP");

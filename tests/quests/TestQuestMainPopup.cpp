@@ -419,7 +419,7 @@ TEST(QuestBanners, AreShownOneAfterTheOther) {
     EXPECT_EQ(banners.getQueueSize(), 0U);
 
     // Banners wait until no popup is open. Then there is one banner for all progress of a quest.
-    const auto popup = zvui::GenericTwoButtonPopupV2::show("title", "text", "YES", "NO");
+    const auto popup = zvui::GenericTwoButtonPopupV2::show({.title = "title", .text = "text"});
     for (int i = 0; i < 4; ++i)
         progress(2, 1);
     player().addUserQuest(1, RUNNING, noon + 3600);

@@ -49,7 +49,7 @@ TEST(FameLevelUp, IsPaidOnceInTheLobbyForAllNewLevels) {
 TEST(FameLevelUp, WaitsUntilTheLastChipsHaveArrived) {
     LeagueRig game;
     game.enterAndClear();
-    zvui::GenericTwoButtonPopupV2::show("50,000 chips", "A gift", "YES", "NO");
+    zvui::GenericTwoButtonPopupV2::show({.title = "50,000 chips", .text = "A gift"});
     LeagueRig::setPoints(99'000);
     winPots({2'000});
     LobbyRig::setChips(LobbyRig::chips() + 50'000);

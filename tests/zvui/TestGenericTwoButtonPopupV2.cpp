@@ -27,17 +27,12 @@ protected:
     ScreenRig rig;
 };
 
-TEST_F(TwoButtonPopupTest, EachOverloadShowsItsTextsInTheRightPlaces) {
+TEST_F(TwoButtonPopupTest, ShowsItsTextsInTheRightPlaces) {
     using P = GenericTwoButtonPopupV2;
     const std::string file = "csd_resources/GenericTwoButtonPopup.csb";
-    EXPECT_EQ(layout(P::show("T", "x", "l", "r")), "T x l r - ");
-    EXPECT_EQ(layout(P::show(9, "T", "x", "l", "r")), "T x l r - ");
-    EXPECT_EQ(layout(P::create("x", "T", "l", "r")), "T x l r - ");
-    EXPECT_EQ(layout(P::show(file, "x", "T", "l", "r")), "T x l r - ");
     EXPECT_EQ(layout(P::show({.title = "T", .text = "x", .left = "l", .right = "r"})), "T x l r - ");
     EXPECT_EQ(layout(P::show({.title = "T", .text = "x", .left = "c"})), "T x - - c ");
-    const auto withId = P::show(file, "x", "T", "l", "r", 23);
-    EXPECT_EQ(withId->popupId, 23);
+    EXPECT_EQ(P::show({.sceneFile = file, .id = 23})->popupId, 23);
     const auto texts = P::showTextOnlyPopup(file, 5);
     texts->setText("no such text", 1);
     texts->setCenterButtonText("OK");
@@ -46,10 +41,10 @@ TEST_F(TwoButtonPopupTest, EachOverloadShowsItsTextsInTheRightPlaces) {
     EXPECT_EQ(layout(withButton), "- - - - c ");
     EXPECT_EQ(withButton->popupId, 5);
     EXPECT_TRUE(P::showSceneFile(file)->getBgNode()->child("right_button")->visible()) << "the file decides";
-    EXPECT_EQ(rig.popups(), 9);
-    EXPECT_FALSE(P::show("no such file.csb", "x", "T", "l", "r"));
+    EXPECT_EQ(rig.popups(), 6);
+    EXPECT_FALSE(P::show({.sceneFile = "no such file.csb"}));
     EXPECT_FALSE(P::showSceneFile("no such file.csb", "c"));
-    EXPECT_EQ(rig.popups(), 9);
+    EXPECT_EQ(rig.popups(), 6);
 }
 
 TEST_F(TwoButtonPopupTest, ReportsWhichButtonWasTapped) {
@@ -72,7 +67,7 @@ TEST_F(TwoButtonPopupTest, ReportsWhichButtonWasTapped) {
     EXPECT_EQ(owner->tags, "1 2 3 ");
 
     int clicks = 0;
-    const auto popup = GenericTwoButtonPopupV2::show("T", "x", "l", "r");
+    const auto popup = GenericTwoButtonPopupV2::show({.title = "T", .text = "x", .left = "l", .right = "r"});
     popup->setClaimCallbackType2([&clicks](engine::Widget*) { ++clicks; });
     popup->setCloseOnButtonClick(false);
     rig.advance(0.4);
@@ -86,7 +81,7 @@ TEST_F(TwoButtonPopupTest, ReportsWhichButtonWasTapped) {
 }
 
 TEST_F(TwoButtonPopupTest, ClosesAutomatically) {
-    const auto popup = GenericTwoButtonPopupV2::show("T", "x", "l", "r");
+    const auto popup = GenericTwoButtonPopupV2::show({.title = "T", .text = "x", .left = "l", .right = "r"});
     rig.advance(2);
     popup->enableAutoClose(3);
     rig.advance(0.9);

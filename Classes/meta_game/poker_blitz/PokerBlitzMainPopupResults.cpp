@@ -199,7 +199,8 @@ void PokerBlitzMainPopup::showPurchasePopup() {
     const InAppItemV2* item = extraTimeItem();
     if (!item || !canSellTime())
         return;
-    const auto popup = GenericTwoButtonPopupV2::show(buyTimeFile, "", "", item->getPriceStr(), "No Thanks!");
+    const auto popup =
+        GenericTwoButtonPopupV2::show({.left = item->getPriceStr(), .right = "No Thanks!", .sceneFile = buyTimeFile});
     if (!popup)
         return;
     ZvUI::setuiTextRecursive(
