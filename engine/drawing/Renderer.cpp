@@ -60,6 +60,9 @@ struct Drawing {
     std::vector<uint16_t> indices;
     std::vector<Batch> batches;
 
+    std::span<const uint16_t> corners(const Batch& batch) const {
+        return std::span(indices).subspan(batch.firstIndex, batch.indexCount);
+    }
     void clear() {
         vertices.clear();
         indices.clear();
@@ -80,30 +83,61 @@ Rect around(const Rect& a, const Rect& b) {
     return {x, y, std::max(a.right(), b.right()) - x, std::max(a.top(), b.top()) - y};
 }
 
-// Returns the area in which two frames differ. If they differ in more than their vertices, this is the whole screen.
-Rect changedArea(const Drawing& now, const Drawing& last) {
+// Returns the area of some triangles.
+Rect areaOf(std::span<const Vertex> vertices, std::span<const uint16_t> indices) {
+    const auto point = [&](uint16_t index) { return Rect{vertices[index].x, vertices[index].y, 0, 0}; };
+    return std::transform_reduce(indices.begin(), indices.end(), point(indices[0]), around, point);
+}
+
+bool overlap(const Rect& a, const Rect& b) {
+    return a.x < b.right() && b.x < a.right() && a.y < b.top() && b.y < a.top();
+}
+
+// Areas of the screen that are drawn one after the other.
+using Areas = std::vector<Rect>;
+
+// Adds an area, joined with those that are cheaper to draw together with it.
+Areas with(Areas areas, Rect area) {
+    // Drawing an area takes as long as filling this many square units more.
+    constexpr float start = 4'000;
+    const auto cost = [](const Rect& rect) { return rect.width * rect.height + start; };
+    const auto joins = [&](const Rect& other) { return cost(around(area, other)) <= cost(area) + cost(other); };
+    for (auto near = areas.begin(); (near = std::ranges::find_if(areas, joins)) != areas.end(); areas.erase(near))
+        area = around(area, *near);
+    areas.push_back(area);
+    return areas;
+}
+
+// Returns the areas in which two frames differ. If they differ in more than their triangles, this is the whole screen.
+Areas changedAreas(const Drawing& now, const Drawing& last) {
     const Rect all{0, 0, now.visible.width, now.visible.height};
+    const auto isSameCall = [](const Batch& a, const Batch& b) { return a.look == b.look && a.stencil == b.stencil; };
     if (now.frame != last.frame || now.visible != last.visible || now.origin != last.origin ||
-        now.batches != last.batches || now.indices != last.indices || now.vertices.size() != last.vertices.size())
-        return all;
-    std::optional<Rect> area;
-    for (size_t i = 0; i + 2 < now.indices.size(); i += 3) {
-        const std::span corners(&now.indices[i], 3);
-        const auto isSame = [&](uint16_t corner) { return now.vertices[corner] == last.vertices[corner]; };
-        if (std::ranges::all_of(corners, isSame))
-            continue;
-        for (const uint16_t corner : corners)
-            for (const Vertex& vertex : {now.vertices[corner], last.vertices[corner]}) {
-                const Rect point{vertex.x, vertex.y, 0, 0};
-                area = area ? around(*area, point) : point;
-            }
-    }
-    if (!area)
-        return {};
-    // Enlarge the area by a pixel on each side, since edges also colour the pixels that they only touch.
+        !std::ranges::equal(now.batches, last.batches, isSameCall))
+        return {all};
+    // Enlarge the areas by a pixel on each side, since edges also colour the pixels that they only touch.
     const Size pixel{now.visible.width / now.frame.width, now.visible.height / now.frame.height};
-    return intersection(all, {area->x - pixel.width, area->y - pixel.height, area->width + 2 * pixel.width,
-                              area->height + 2 * pixel.height});
+    Areas areas;
+    for (size_t call = 0; call < now.batches.size(); ++call) {
+        const std::span corners = now.corners(now.batches[call]), old = last.corners(last.batches[call]);
+        for (size_t i = 0; i < std::max(corners.size(), old.size()); i += 3) {
+            const auto isSame = [&](uint16_t a, uint16_t b) { return now.vertices[a] == last.vertices[b]; };
+            if (i < corners.size() && i < old.size() &&
+                std::ranges::equal(corners.subspan(i, 3), old.subspan(i, 3), isSame))
+                continue;
+            const auto add = [&](const Drawing& drawing, std::span<const uint16_t> triangles) {
+                if (i >= triangles.size())
+                    return;
+                const Rect area = areaOf(drawing.vertices, triangles.subspan(i, 3));
+                areas = with(std::move(areas),
+                             intersection(all, {area.x - pixel.width, area.y - pixel.height,
+                                                area.width + 2 * pixel.width, area.height + 2 * pixel.height}));
+            };
+            add(now, corners);
+            add(last, old);
+        }
+    }
+    return areas;
 }
 
 // Returns whether this is an opaque rectangle, not rotated, that covers the whole clip area.
@@ -127,8 +161,10 @@ struct Renderer::State {
     // Whether the screen may show something else than `last`.
     bool outdated = true;
     // The areas in which the last few frames differed from the ones before them, latest first.
-    std::array<Rect, 3> changes;
-    // The area to draw in this frame. The rest of the buffer is up to date.
+    std::array<Areas, 3> changes;
+    // The areas to draw in this frame. The rest of the buffer is up to date.
+    Areas areas;
+    // The one of them that is being drawn.
     Rect area;
     // Whether a part of this frame has been sent.
     bool begun = false;
@@ -160,8 +196,8 @@ struct Renderer::State {
     void take(const Stencil& stencil);
     void begin();
     void send();
-    // Returns the area that has changed since the buffer's content was drawn.
-    Rect areaToDraw();
+    // Returns the areas that have changed since the buffer's content was drawn.
+    Areas areasToDraw();
     void clipTo(const Rect& rect) const;
     void apply(const Look& look);
     void apply(const Stencil& stencil);
@@ -193,7 +229,7 @@ void Renderer::beginFrame(bool visible) {
     s.openStencils = 0;
     s.stencils.clear();
     s.drawCalls = 0;
-    s.area = {0, 0, s.now.visible.width, s.now.visible.height};
+    s.areas = {{0, 0, s.now.visible.width, s.now.visible.height}};
     s.begun = false;
     s.drawing = visible && hasView();
     if (!s.drawing)
@@ -234,7 +270,7 @@ bool Renderer::endFrame(bool shown) {
     State& s = *state;
     const bool isNew = s.drawing && (!shown || s.outdated || s.now != s.last);
     if (isNew) {
-        s.area = s.areaToDraw();
+        s.areas = s.areasToDraw();
         // The next frame can be compared with this one only if this one is on the screen and was sent as a whole.
         s.outdated = !shown || s.begun;
         s.send();
@@ -245,14 +281,16 @@ bool Renderer::endFrame(bool shown) {
     return isNew;
 }
 
-Rect Renderer::State::areaToDraw() {
-    const Rect all = area;
+Areas Renderer::State::areasToDraw() {
     std::rotate(changes.begin(), changes.end() - 1, changes.end());
-    changes[0] = outdated || begun ? all : changedArea(now, last);
+    changes[0] = outdated || begun ? areas : changedAreas(now, last);
     const int age = window::bufferAge();
     if (age < 1 || age > std::ssize(changes) || begun)
-        return all;
-    return std::accumulate(changes.begin() + 1, changes.begin() + age, changes[0], around);
+        return areas;
+    Areas all;
+    for (const Areas& some : std::span(changes).first(static_cast<size_t>(age)))
+        all = std::accumulate(some.begin(), some.end(), std::move(all), with);
+    return all;
 }
 
 void Renderer::forgetFrame() {
@@ -298,19 +336,12 @@ void Renderer::drawPart(Node* part) {
 void Renderer::draw(Texture* texture, Program* program, uint32_t blendSource, uint32_t blendDestination,
                     std::span<const Vertex> vertices, std::span<const uint16_t> indices) {
     State& s = *state;
-    if (!s.drawing || vertices.empty() || vertices.size() > mostVertices)
+    if (!s.drawing || indices.empty() || vertices.size() > mostVertices)
         return;
 
     // Skip what lies outside of the clip area.
-    float left = vertices[0].x, right = left, bottom = vertices[0].y, top = bottom;
-    for (const Vertex& vertex : vertices) {
-        left = std::min(left, vertex.x);
-        right = std::max(right, vertex.x);
-        bottom = std::min(bottom, vertex.y);
-        top = std::max(top, vertex.y);
-    }
     const Rect area = clip();
-    if (right <= area.x || left >= area.right() || top <= area.y || bottom >= area.top())
+    if (!overlap(areaOf(vertices, indices), area))
         return;
 
     const Look look{texture, program, blendSource, blendDestination, area};
@@ -347,7 +378,6 @@ void Renderer::flush() {
 }
 
 void Renderer::State::begin() {
-    begun = true;
     if (!vertexBuffer) {
         glGenBuffers(1, &vertexBuffer);
         glGenBuffers(1, &indexBuffer);
@@ -362,10 +392,8 @@ void Renderer::State::begin() {
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
     glDisable(GL_STENCIL_TEST);
-    clipTo(area);
     glEnable(GL_BLEND);
     glClearColor(0, 0, 0, 1);
-    glClear(GL_COLOR_BUFFER_BIT);
 }
 
 void Renderer::State::send() {
@@ -388,16 +416,25 @@ void Renderer::State::send() {
                           offset(offsetof(Vertex, u)));
     glVertexAttribPointer(Program::colorAttribute, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Vertex),
                           offset(offsetof(Vertex, color)));
-    for (const Batch& batch : now.batches) {
-        if (batch.stencil) {
-            apply(*batch.stencil);
-            continue;
+    for (const Rect& next : areas) {
+        area = next;
+        clipTo(area);
+        if (!begun)
+            glClear(GL_COLOR_BUFFER_BIT);
+        for (const Batch& batch : now.batches) {
+            if (batch.stencil) {
+                apply(*batch.stencil);
+                continue;
+            }
+            if (!overlap(areaOf(now.vertices, now.corners(batch)), area))
+                continue;
+            ++drawCalls;
+            apply(batch.look);
+            glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(batch.indexCount), GL_UNSIGNED_SHORT,
+                           offset(batch.firstIndex * sizeof(uint16_t)));
         }
-        ++drawCalls;
-        apply(batch.look);
-        glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(batch.indexCount), GL_UNSIGNED_SHORT,
-                       offset(batch.firstIndex * sizeof(uint16_t)));
     }
+    begun = true;
     sending = false;
 }
 
