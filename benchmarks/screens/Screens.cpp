@@ -9,6 +9,7 @@
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
 
+#include <GLES2/gl2.h>
 #include <benchmark/benchmark.h>
 
 #include <ctime>
@@ -70,6 +71,8 @@ double seconds(clockid_t clock) {
 double playFrame() {
     const double before = seconds(CLOCK_THREAD_CPUTIME_ID);
     engine::runTurn();
+    // Wait for the picture, as a real window does. Otherwise the driver collects frames, which takes gigabytes.
+    glFinish();
     return (seconds(CLOCK_THREAD_CPUTIME_ID) - before) * 1000;
 }
 
