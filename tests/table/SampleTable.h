@@ -27,7 +27,7 @@ public:
         const StatePtr state = currentState();
         const bool isOn = state->phase == PokerPhase::betting && state->turnHandId == hand->id;
         if (isOn)
-            startTurnTimer(*seat, state->betTimeout - 1000);
+            tableSeats->startTurnTimer(*seat, state->betTimeout - 1000);
         else if (seat->isTimerRunning)
             seat->stopTimer();
     }
@@ -35,7 +35,7 @@ public:
     void playSoundsBasedOnPreviousGameState() override { ++statesShown; }
     void showWinnerAnimations() override {}
 
-    CardSprite& card(int id) const { return *static_cast<CardSprite*>(cardsNode->childByTag(id)); }
+    CardSprite& card(int id) const { return *tableCards->find(id); }
 
     int statesShown = 0;
     int rateAppAsked = 0;

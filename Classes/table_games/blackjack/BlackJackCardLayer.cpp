@@ -141,10 +141,6 @@ void BlackJackCardLayer::update(float dt) {
     CardLayer::update(dt);
 }
 
-BlackJackCardLayer::StatePtr BlackJackCardLayer::previousState() const {
-    return gameManager ? gameManager->previousGameState : nullptr;
-}
-
 int BlackJackCardLayer::getSeat(const HandPtr& hand) const {
     return getRelativeTablePosIndex(gameManager, currentState(), hand);
 }
@@ -299,7 +295,7 @@ void BlackJackCardLayer::checkAndStartTimer(ProfilePicSprite* seat, const HandPt
     if (!seat || !state || !previousState())
         return;
     if (isWaitedFor(*state, static_cast<const BlackJackHand&>(*hand)))
-        startTurnTimer(*seat, state->betTimeout - turnReserveMs);
+        tableSeats->startTurnTimer(*seat, state->betTimeout - turnReserveMs);
     else if (seat->isTimerRunning)
         seat->stopTimer();
 }

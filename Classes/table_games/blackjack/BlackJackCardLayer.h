@@ -112,7 +112,6 @@ private:
         std::string text;
     };
 
-    StatePtr previousState() const;
     int getSeat(const HandPtr& hand) const;
     int getKey(const HandPtr& hand, int set) const { return 100 * getSeat(hand) + set; }
     // Returns the place of the set's cards, or null if it has none.

@@ -247,7 +247,7 @@ void ChaadarCardLayer::checkAndStartTimer(ProfilePicSprite* seat, const HandPtr&
             seat->stopTimer();
         return;
     }
-    if (startTurnTimer(*seat, state->betTimeout - turnReserveMs) && hand->id == getOwnHandId()) {
+    if (tableSeats->startTurnTimer(*seat, state->betTimeout - turnReserveMs) && hand->id == getOwnHandId()) {
         GameSoundManager::getInstance().playEffect("sounds/your_turn.mp3");
         GameSoundManager::getInstance().vibrateDevice(turnVibration);
     }
@@ -258,7 +258,7 @@ void ChaadarCardLayer::checkAndStartTimer(ProfilePicSprite* seat, const HandPtr&
 // the real one.
 void ChaadarCardLayer::openPlacedCard() {
     const StatePtr state = currentState();
-    const StatePtr before = gameManager ? gameManager->previousGameState : nullptr;
+    const StatePtr before = previousState();
     const HandPtr mover = before ? before->getHandById(before->turnHandId) : nullptr;
     const HandPtr board = state ? state->getHandById(VADHandClass::boardId) : nullptr;
     if (!mover || mover->getNumCards(0) == 0 || !board || board->getNumCards(0) == 0)
@@ -272,7 +272,7 @@ void ChaadarCardLayer::openPlacedCard() {
     const auto left = now ? now->getCardList(0) : VADHandClass::CardSet();
     const auto same = [](const auto& a, const auto& b) { return a->id == b->id; };
     const auto gap = std::ranges::mismatch(held, left, same).in1;
-    exchangeCards((gap == held.end() ? held.back() : *gap)->id, placed);
+    tableCards->exchangeCards((gap == held.end() ? held.back() : *gap)->id, placed);
 }
 
 void ChaadarCardLayer::updateCards() {
@@ -281,8 +281,8 @@ void ChaadarCardLayer::updateCards() {
     const StatePtr state = currentState();
     if (!state)
         return;
-    for (const auto& child : cardsNode->children())
-        child->setName(static_cast<const CardSprite*>(child.get())->touchSignalsEnabled ? "own_card" : "");
+    for (CardSprite* card : tableCards->all())
+        card->setName(card->touchSignalsEnabled ? "own_card" : "");
     if (isOwnTurn())
         return;
     // Cards in hands and in the deck take their position immediately. Only those on the board are seen moving.
@@ -291,8 +291,8 @@ void ChaadarCardLayer::updateCards() {
             continue;
         for (const auto& set : hand->cardSets)
             for (const auto& card : set)
-                if (engine::Node* sprite = cardsNode->childByTag(card->id))
-                    static_cast<CardSprite*>(sprite)->moveToFinalTransformInstantly();
+                if (CardSprite* sprite = tableCards->find(card->id))
+                    sprite->moveToFinalTransformInstantly();
     }
 }
 
@@ -318,7 +318,7 @@ void ChaadarCardLayer::updateSocialUserInfoPopup(SocialUserInfoPopup* popup) {
 
 void ChaadarCardLayer::showWinnerAnimations() {
     const StatePtr state = currentState();
-    const StatePtr before = gameManager ? gameManager->previousGameState : nullptr;
+    const StatePtr before = previousState();
     if (!state || !before)
         return;
     if (state->phase == ChaadarPhase::ending && before->phase != state->phase)

@@ -180,7 +180,7 @@ void PokerCardLayer::checkAndStartTimer(ProfilePicSprite* seat, const HandPtr& h
             seat->stopTimer();
         return;
     }
-    if (!startTurnTimer(*seat, state->betTimeout - turnReserveMs))
+    if (!tableSeats->startTurnTimer(*seat, state->betTimeout - turnReserveMs))
         return;
     showTurnAnimation(seat);
     if (hand->id == getOwnHandId())
@@ -197,7 +197,7 @@ void PokerCardLayer::checkAndShowRateApp() {
 
 void PokerCardLayer::highlightCards() {
     const auto ids = getCardIdsToHighlightForUser();
-    if (ids.empty() || doCardsLieOpen())
+    if (ids.empty() || tableCards->doCardsLieOpen())
         highlightConstantCardsWithIDs(ids);
 }
 
@@ -223,7 +223,7 @@ std::vector<int16_t> PokerCardLayer::getCardIdsToHighlightForUser() const {
 
 void PokerCardLayer::showChipsStackAnimationForBetting() {
     const StatePtr state = currentState();
-    const StatePtr before = gameManager ? gameManager->previousGameState : nullptr;
+    const StatePtr before = previousState();
     if (!state || !before)
         return;
     for (const HandPtr& hand : state->getPlayerHandList()) {
@@ -244,8 +244,8 @@ void PokerCardLayer::showChipsStackAnimationForBetting() {
         const int64_t was = earlier->getBetAmount(0);
         if (was == 0)
             continue;
-        const auto flight =
-            chipFlights.add(hand->getBetAmount(0) - was, {ChipPlace::STACK, hand->id}, {ChipPlace::BET, hand->id});
+        const auto flight = tableChips->addFlight(hand->getBetAmount(0) - was, {ChipPlace::STACK, hand->id},
+                                                  {ChipPlace::BET, hand->id});
         flight->state = ChipFlight::FLIES;
         chips->run(engine::sequence(engine::delay(dropSeconds),
                                     engine::call([flight] { flight->state = ChipFlight::HAS_LANDED; })));
@@ -254,7 +254,7 @@ void PokerCardLayer::showChipsStackAnimationForBetting() {
 
 void PokerCardLayer::playSoundsBasedOnPreviousGameState() {
     const StatePtr state = currentState();
-    const StatePtr before = gameManager ? gameManager->previousGameState : nullptr;
+    const StatePtr before = previousState();
     if (!state || !before)
         return;
 
@@ -289,8 +289,8 @@ void PokerCardLayer::collectBet(const VADHandClass& hand, const VADHandClass& ea
     const HandPtr result = currentState()->getscoreHand(hand.id);
     const int64_t won = result ? result->balance : 0;
     const int64_t returned = std::clamp<int64_t>(hand.balance - earlier.balance - won, 0, bet);
-    moveChips(bet - returned, {ChipPlace::BET, hand.id}, {ChipPlace::POT});
-    moveChips(returned, {ChipPlace::BET, hand.id}, {ChipPlace::STACK, hand.id});
+    tableChips->moveChips(bet - returned, {ChipPlace::BET, hand.id}, {ChipPlace::POT});
+    tableChips->moveChips(returned, {ChipPlace::BET, hand.id}, {ChipPlace::STACK, hand.id});
 }
 
 void PokerCardLayer::playSoundForBet(const VADHandClass& hand, bool betLevelRose) {

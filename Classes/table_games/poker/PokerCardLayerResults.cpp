@@ -9,7 +9,6 @@
 #include "Classes/table/GameManager.h"
 #include "Classes/table/PotNames.h"
 #include "Classes/ui/ProfilePicSprite.h"
-#include "Classes/ui/popups/ToastLayer.h"
 #include "app_core/content/AssetPathHelper.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/AppSettings.h"
@@ -136,7 +135,7 @@ void PokerCardLayer::showWinnerAnimations() {
         if (gained > 0 && (!result || result->balance > 0)) {
             const int64_t amount = result ? result->balance : gained;
             const auto pot = pots.find(hand->id);
-            winners.push_back({hand, result, amount, result ? keepShareInPot(amount, hand->id) : nullptr,
+            winners.push_back({hand, result, amount, result ? tableChips->keepShareInPot(amount, hand->id) : nullptr,
                                pot == pots.end() ? EPotName::NONE : pot->second});
             winningHands.push_back(hand);
         }
@@ -144,13 +143,13 @@ void PokerCardLayer::showWinnerAnimations() {
     if (winners.empty())
         return;
 
-    tellResult([this, state, winners, winningHands] {
+    tableResult->tellResult([this, state, winners, winningHands] {
         int index = 0;
         for (const Winner& winner : winners) {
             if (!winner.result)
                 continue;
             showWinner(*state, winner, winningHands, index,
-                       static_cast<float>(index) * getWinnerStep(winningHands.size()));
+                       static_cast<float>(index) * TableResult::getWinnerStep(winningHands.size()));
             ++index;
         }
     });
@@ -166,7 +165,8 @@ void PokerCardLayer::showWinner(const VADGameStateClass& state, const Winner& wi
     showMoneyMoveAnimationV2(winner.amount, all, index, getProfilePicWithHandId(winner.hand->id), winner.chips);
     if (showedCards)
         nameWinningHand(state, winner,
-                        single ? singleWinnerToast : std::min(sharedWinToast, getWinnerStep(all.size()) - toastFades),
+                        single ? singleWinnerToast
+                               : std::min(sharedWinToast, TableResult::getWinnerStep(all.size()) - toastFades),
                         delay);
 
     // Several winners are shown one after the other, but only a single winner is celebrated with a sound.
@@ -175,7 +175,7 @@ void PokerCardLayer::showWinner(const VADGameStateClass& state, const Winner& wi
         sound = isOwn ? ownWinSounds[engine::random31() % std::size(ownWinSounds)] : "sounds/positive4.mp3";
     const bool isNamed = showedCards && AppSettings::getInstance().isInGameVoiceSoundOn();
     if (showedCards || state.getNumberOfPotentialBetters() == 1)
-        showWinnerLater(winner.hand->id, winnerGlowScale, delay, sound, isNamed ? voiceSeconds : 0);
+        tableResult->showWinnerLater(winner.hand->id, winnerGlowScale, delay, sound, isNamed ? voiceSeconds : 0);
 }
 
 void PokerCardLayer::nameWinningHand(const VADGameStateClass& state, const Winner& winner, float duration,
@@ -189,20 +189,15 @@ void PokerCardLayer::nameWinningHand(const VADGameStateClass& state, const Winne
     const engine::Size screen = AppConfig::Ins().screenSize;
     const auto upperSeatX = [this](int seat) { return getpositionForTableIndex(0, seat).x; };
     const float room = upperSeatX(4) - upperSeatX(3) - upperPlayersWidth;
-    auto* toasts = dynamic_cast<ToastLayer*>(BaseSceneManager::getInst()->getToastLayer());
     auto* toast = dynamic_cast<ZvLabelWithBackground*>(
-        toasts ? toasts->showToastMessage(text, duration, delay, EToastStyle::NOTICE, true,
-                                          std::vector<uint16_t>(kickers.begin(), kickers.end()),
-                                          {toastPlace.x * screen.width, toastPlace.y * screen.height})
-               : nullptr);
+        tableResult->nameHand(text, duration, delay, std::vector<uint16_t>(kickers.begin(), kickers.end()),
+                              {toastPlace.x * screen.width, toastPlace.y * screen.height}));
     if (toast) {
         if (winner.pot != EPotName::NONE)
             addSecondLine(*toast, Ecurrency_amountToShortString(winner.amount, ECurrency::COIN, false) + ", " +
                                       language.getTranslationFor(potWords[static_cast<size_t>(winner.pot)]));
         toast->setScale(std::min(1.0f, room / toast->size().width));
     }
-    keepForResult(toast);
-    UpperEdge::take(delay + duration);
     if (AppSettings::getInstance().isInGameVoiceSoundOn())
         GameSoundManager::getInstance().playEffectAfterDelay(voiceForHand(result), toast, delay);
 
@@ -221,7 +216,7 @@ void PokerCardLayer::showAllPlayerHandScoreTextOnEveryAllIn() {
     const StatePtr state = currentState();
     const bool isRunOut = state && state->phase == PokerPhase::runOut;
     // Keep the names of the hands until the next card of the board is face up.
-    if (isRunOut && !doCardsLieOpen())
+    if (isRunOut && !tableCards->doCardsLieOpen())
         return;
     for (const auto& [seat, node] : handScoreTexts)
         node->setVisible(false);
@@ -229,7 +224,7 @@ void PokerCardLayer::showAllPlayerHandScoreTextOnEveryAllIn() {
         return;
 
     // If the last bets are still flying into the pot, wait for them, since they cross the places of these names.
-    const StatePtr before = gameManager->previousGameState;
+    const StatePtr before = previousState();
     const bool areBetsUnderway = before && before->phase != PokerPhase::runOut;
     std::map<int, int64_t> scores;
     int64_t bestScore = -1;
@@ -269,7 +264,7 @@ void PokerCardLayer::showAllPlayerHandScoreTextOnEveryAllIn() {
 // After a betting round, the dealer announces how many players are left; between hands, who has the most chips.
 void PokerCardLayer::showDealerChatMessage() {
     const auto state = std::dynamic_pointer_cast<PokerGameState>(currentState());
-    const StatePtr before = gameManager ? gameManager->previousGameState : nullptr;
+    const StatePtr before = previousState();
     const HandPtr board = state ? state->getHandById(VADHandClass::boardId) : nullptr;
     if (!board || !before || !before->getHandById(VADHandClass::boardId))
         return;

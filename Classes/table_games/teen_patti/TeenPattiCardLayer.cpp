@@ -56,7 +56,7 @@ TeenPattiCardLayer::TeenPattiStatePtr TeenPattiCardLayer::getState() const {
 }
 
 TeenPattiCardLayer::TeenPattiStatePtr TeenPattiCardLayer::getEarlierState() const {
-    return gameManager ? std::dynamic_pointer_cast<TeenPattiGameState>(gameManager->previousGameState) : nullptr;
+    return std::dynamic_pointer_cast<TeenPattiGameState>(previousState());
 }
 
 // Positions
@@ -140,7 +140,7 @@ void TeenPattiCardLayer::checkAndStartTimer(ProfilePicSprite* seat, const HandPt
     const bool hasTurn = isAsked || (state->phase == TeenPattiPhase::betting && state->turnHandId == hand->id);
     if (hasTurn) {
         const int64_t time = isAsked ? state->betTimeout / 2 : state->betTimeout;
-        if (startTurnTimer(*seat, time - turnReserveMs) && hand->id == getOwnHandId())
+        if (tableSeats->startTurnTimer(*seat, time - turnReserveMs) && hand->id == getOwnHandId())
             GameSoundManager::getInstance().vibrateDevice(turnVibration);
     } else if (seat->isTimerRunning) {
         GameSoundManager::getInstance().playEffect("sounds/check.mp3");

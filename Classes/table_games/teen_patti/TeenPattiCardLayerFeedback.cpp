@@ -64,7 +64,7 @@ int64_t getNewBet(const VADGameStateClass& state, const VADGameStateClass& befor
 // Chips and sounds
 
 void TeenPattiCardLayer::payIntoPot(const HandPtr& hand, int64_t amount) {
-    moveChips(amount, {ChipPlace::BET, hand->id}, {ChipPlace::POT}, betRest);
+    tableChips->moveChips(amount, {ChipPlace::BET, hand->id}, {ChipPlace::POT}, betRest);
     GameSoundManager::getInstance().playEffect(chipSound);
 }
 
@@ -200,9 +200,9 @@ void TeenPattiCardLayer::showWinnerAnimations() {
 }
 
 void TeenPattiCardLayer::showWinner(const VADHandClass& result, const std::vector<HandPtr>& winners, int index) {
-    const float delay = static_cast<float>(index) * getWinnerStep(winners.size());
+    const float delay = static_cast<float>(index) * TableResult::getWinnerStep(winners.size());
     showMoneyMoveAnimationV2(result.balance, winners, index, getProfilePicWithHandId(result.id),
-                             keepShareInPot(result.balance, result.id));
+                             tableChips->keepShareInPot(result.balance, result.id));
     if (result.statusText != StatusText::NONE && result.statusText != StatusText::POKER_REMAINING) {
         std::vector<uint16_t> cards;
         for (const auto& card : result.getCardList(0))
@@ -211,5 +211,5 @@ void TeenPattiCardLayer::showWinner(const VADHandClass& result, const std::vecto
                                                       winnerToastSeconds, delay, EToastStyle::NOTICE, true, cards);
         UpperEdge::take(delay + winnerToastSeconds);
     }
-    showWinnerLater(result.id, winnerGlowScale, delay, "sounds/blackjack/win.mp3");
+    tableResult->showWinnerLater(result.id, winnerGlowScale, delay, "sounds/blackjack/win.mp3");
 }

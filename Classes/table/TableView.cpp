@@ -1,12 +1,11 @@
+#include "Classes/table/TableView.h"
+
 #include "Classes/cards/VADGameStateClass.h"
 #include "Classes/server/ClientInfo.h"
-#include "Classes/table/CardLayer.h"
 #include "Classes/table/GameManager.h"
 #include "app_core/settings/AppConfig.h"
 
 #include <array>
-
-// Positions of seats, cards and labels at a table with nine seats.
 
 namespace {
 
@@ -18,7 +17,8 @@ struct SeatPlace {
     engine::Vec2 stakeLabel;
 };
 
-// By relative seat: the player's own at the bottom, then up the left side, across the top and down the right side.
+// The seats of a table with nine, by relative seat: the player's own at the bottom, then up the left side, across the
+// top and down the right side.
 constexpr std::array<SeatPlace, 9> seatPlaces{{
     {{0.5f, 0.25f}, 0.9f, {0.5f, 1.1f}},
     {{0.25f, 0.25f}, 0.7f, {0.5f, 1.1f}},
@@ -50,7 +50,26 @@ engine::Vec2 onScreen(engine::Vec2 share) {
 
 } // namespace
 
-int CardLayer::getRelativeTablePosIndex(const ManagerPtr& manager, const StatePtr& state, const HandPtr& hand) {
+TableView::StatePtr TableView::currentState() const {
+    return gameManager ? gameManager->currentGameState : nullptr;
+}
+
+TableView::StatePtr TableView::previousState() const {
+    return gameManager ? gameManager->previousGameState : nullptr;
+}
+
+int64_t TableView::getOwnHandId() const {
+    return gameManager->getClientInfo()->sid;
+}
+
+TableView::HandPtr TableView::getOwnHand() const {
+    const StatePtr state = currentState();
+    return state ? state->getHandById(getOwnHandId()) : nullptr;
+}
+
+// Players and bets
+
+int TableView::getRelativeTablePosIndex(const ManagerPtr& manager, const StatePtr& state, const HandPtr& hand) {
     const int seats = state->numberOfSeats;
     const auto own = state->getHandById(manager->getClientInfo()->sid);
     // Players who wait for new chips keep their view, so that the table doesn't rotate below the cards. Spectators see
@@ -63,40 +82,46 @@ int CardLayer::getRelativeTablePosIndex(const ManagerPtr& manager, const StatePt
     return seats == 0 ? difference : difference % seats;
 }
 
-engine::Vec2 CardLayer::getPositionForDealerTipBution() {
+engine::Vec2 TableView::getPositionForDealerTipBution() {
     return {0.5f, 0.5f};
 }
 
-engine::Vec2 CardLayer::getpositionForTableIndex(int, int relativeSeat) {
+engine::Vec2 TableView::getpositionForTableIndex(int, int relativeSeat) {
     return onScreen(getSeatPlace(relativeSeat).point);
 }
 
-engine::Vec2 CardLayer::getStakeLabelPlace(int relativeSeat) {
+engine::Vec2 TableView::getStakeLabelPlace(int relativeSeat) {
     return getSeatPlace(relativeSeat).stakeLabel;
 }
 
-engine::Vec2 CardLayer::getFoldAnimationPositionForTableIndex(int seats, int relativeSeat) {
+engine::Vec2 TableView::getFoldAnimationPositionForTableIndex(int seats, int relativeSeat) {
     return getpositionForTableIndex(seats, relativeSeat);
 }
 
-engine::Vec2 CardLayer::getPositionForPlayerHandScoreText(int seats, int relativeSeat) {
+engine::Vec2 TableView::getPositionForPlayerHandScoreText(int seats, int relativeSeat) {
     return getpositionForTableIndex(seats, relativeSeat);
 }
 
-float CardLayer::getRotationForBetLabel(const ManagerPtr&, const StatePtr&, const HandPtr&, int) {
+float TableView::getRotationForBetLabel(const ManagerPtr&, const StatePtr&, const HandPtr&, int) {
     return 0;
 }
 
-float CardLayer::getScaleForBetLabel(const ManagerPtr&, const StatePtr&, const HandPtr&, int) {
+float TableView::getScaleForBetLabel(const ManagerPtr&, const StatePtr&, const HandPtr&, int) {
     return 0.7f;
 }
 
-float CardLayer::getProfilePicScaleForHand(const HandPtr& hand) {
+int64_t TableView::getBetOnTable(const VADHandClass& hand) const {
+    return hand.getBetAmount(0);
+}
+
+float TableView::getProfilePicScaleForHand(const HandPtr& hand) {
     const StatePtr state = currentState();
     return state ? getSeatPlace(getRelativeTablePosIndex(gameManager, state, hand)).scale : hiddenSeatScale;
 }
 
-float CardLayer::getScaleForHand(int64_t handId) {
+// Cards
+
+float TableView::getScaleForHand(int64_t handId) {
     switch (handId) {
     case VADHandClass::dealerId:
         return 0.6f;
@@ -109,7 +134,7 @@ float CardLayer::getScaleForHand(int64_t handId) {
     }
 }
 
-engine::Vec2 CardLayer::getPositionForHand(const ManagerPtr& manager, const StatePtr& state, const HandPtr& hand,
+engine::Vec2 TableView::getPositionForHand(const ManagerPtr& manager, const StatePtr& state, const HandPtr& hand,
                                            int set, int index, int count) {
     const engine::Size screen = AppConfig::Ins().screenSize;
     const float scale = getScaleForHand(hand->id);
@@ -139,7 +164,7 @@ engine::Vec2 CardLayer::getPositionForHand(const ManagerPtr& manager, const Stat
     }
 }
 
-float CardLayer::getRotationForHand(const HandPtr& hand, int cardId, int) {
+float TableView::getRotationForHand(const HandPtr& hand, int cardId, int) {
     switch (hand->id) {
     case VADHandClass::dealerId:
     case VADHandClass::boardId:
@@ -154,19 +179,19 @@ float CardLayer::getRotationForHand(const HandPtr& hand, int cardId, int) {
     return hand->getNumCards(0) < 3 ? index * 30 - 15 : index * 10 - 10;
 }
 
-engine::Color CardLayer::getColorForCard(const StatePtr&, const std::shared_ptr<VadCardClass>&, bool) {
+engine::Color TableView::getColorForCard(const StatePtr&, const std::shared_ptr<VadCardClass>&, bool) {
     return engine::Color::white;
 }
 
-uint8_t CardLayer::getOpacityForCard(const StatePtr&, const std::shared_ptr<VadCardClass>&, bool) {
+uint8_t TableView::getOpacityForCard(const StatePtr&, const std::shared_ptr<VadCardClass>&, bool) {
     return 255;
 }
 
-bool CardLayer::isCardMovableByTouch(const HandPtr&, int) {
+bool TableView::isCardMovableByTouch(const HandPtr&, int) {
     return false;
 }
 
-float CardLayer::getAnimationDelayForRound() {
+float TableView::getAnimationDelayForRound() {
     const StatePtr state = currentState();
     if (!state)
         return 0.1f;
@@ -177,11 +202,11 @@ float CardLayer::getAnimationDelayForRound() {
     return getAnimationDelayForEachCard() * static_cast<float>(cards);
 }
 
-engine::Vec2 CardLayer::getSeatPoint(const HandPtr& hand) {
+engine::Vec2 TableView::getSeatPoint(const HandPtr& hand) {
     return getPositionForHand(gameManager, gameManager->currentGameState, hand, 0, -1, 0);
 }
 
-engine::Vec2 CardLayer::getReferencePoint(int64_t handId) {
+engine::Vec2 TableView::getReferencePoint(int64_t handId) {
     const StatePtr state = currentState();
     const HandPtr hand = state ? state->getHandById(handId) : nullptr;
     return hand ? getSeatPoint(hand) : engine::Vec2{};
