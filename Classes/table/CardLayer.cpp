@@ -106,6 +106,8 @@ void CardLayer::refresh() {
     // The result stays visible when the table is cleared, until new cards are dealt.
     if (state->scoreHands.empty() && state->getNumberOfNonFoldedHands() > 0)
         tableResult->remove();
+    if (hasMissedStates)
+        tableChips->landAll();
     // This comes before the seats are updated, since they still show how many chips the winners had.
     showWinnerAnimations();
     tableCards->showCardShuffleAnimation();
@@ -113,7 +115,7 @@ void CardLayer::refresh() {
     tableChips->updatePot();
     tableChips->checkAndSetPotVisible();
     updateCards();
-    if (std::exchange(instantCardMovePending, false))
+    if (hasMissedStates)
         tableCards->moveAllCardsToFinalTransformInstantly();
     showChipsStackAnimationForBetting();
     highlightCards();
@@ -126,6 +128,7 @@ void CardLayer::refresh() {
     showDealerChatMessage();
     showAllPlayerHandScoreTextOnEveryAllIn();
     cardsAreTold = false;
+    hasMissedStates = false;
 }
 
 void CardLayer::tellWhatCardsShow() {

@@ -33,8 +33,9 @@ public:
     // Called by GameManager
 
     void gameStateFromServer() { hasNewGameState = true; }
-    // Makes the next state place all cards without animation.
-    void triggerInstantCardMove() { instantCardMovePending = true; }
+    // Makes the next state appear at once, whatever the table shows now: the cards are at their places, nothing flies,
+    // and what has changed isn't announced. previousState() is null meanwhile.
+    void triggerInstantCardMove() { hasMissedStates = true; }
     // Returns whether the next state may be shown. It needn't wait for moving cards, since they can change their
     // targets.
     virtual bool prevGameStateProcessedCompletely() { return true; }
@@ -118,7 +119,6 @@ private:
     void updateUserQuests();
     void onUserAction(VadBetActionClass::ActionType action);
 
-    bool instantCardMovePending = false;
     OwnTurnReminder ownTurnReminder;
     // Start of the player's last turn, by the server's clock.
     int64_t lastOwnTurn = -1;

@@ -31,6 +31,9 @@ namespace {
 // If more states than this are waiting, the oldest ones are skipped.
 constexpr size_t mostWaitingStates = 4;
 
+// What arrives within this time after the player's return may have waited in the device, and is old.
+constexpr int64_t returnTakesMicros = 500'000;
+
 // The player's place in a tournament is shown once the table has moved on from the result, or after this many seconds.
 constexpr float longestWaitForPlace = 6;
 
@@ -185,8 +188,11 @@ void GameManager::closeConnectionUserTriggerred() {
 
 void GameManager::applicationWillEnterForeground() {
     isInBackground = false;
-    if (!isDetached && cardLayer)
-        cardLayer->triggerInstantCardMove();
+    returnMicros = engine::clock().bootMicros();
+}
+
+bool GameManager::isCatchingUp() const {
+    return isInBackground || engine::clock().bootMicros() - returnMicros < returnTakesMicros;
 }
 
 void GameManager::downloadFBPicsForClientList() {
@@ -208,6 +214,8 @@ void GameManager::pushGameStateToQueue(StatePtr state, int64_t arrivalMicros) {
         isAway = own->timeoutCount > 0;
     noteTurn(*state, arrivalMicros);
     ++receivedStateCount;
+    if (isCatchingUp() || isNextStateBack)
+        missedStateNumber = receivedStateCount;
     if (std::exchange(isNextStateBack, false))
         firstStateBack = state;
     unbookedStates.push_back(state);
@@ -279,6 +287,8 @@ void GameManager::bookStatesUpTo(const StatePtr& last) {
         ledger().onState(*state, clientInfo->sid);
         QuestTaskSignalHandler::getInstance().onStateBooked(state, lastBookedState, clientInfo->sid);
         lastBookedState = state;
+        if (!isDetached)
+            onStateBooked(state);
         if (state == last)
             return;
     }
@@ -304,6 +314,9 @@ void GameManager::update(float dt) {
 }
 
 void GameManager::showGameState() {
+    // If the player has missed how the table came to this, don't let anything fly. They may have joined during a hand.
+    if (const bool isFirst = !std::exchange(hasShownState, true); isFirst || shownStateNumber <= missedStateNumber)
+        cardLayer->triggerInstantCardMove();
     // Let the ledger process the state before a layer changes it.
     bookStatesUpTo(currentGameState);
     if (!std::exchange(isBack, false) && previousGameState)
@@ -318,8 +331,4 @@ void GameManager::showGameState() {
         gameHUDLayer->gameStateFromServer();
     if (connectionStatusLayer)
         connectionStatusLayer->gameStateFromServer();
-
-    // If this is the first state, don't let the cards fly: the player may have joined during a hand.
-    if (shownStateCount++ == 0)
-        cardLayer->triggerInstantCardMove();
 }

@@ -75,6 +75,10 @@ public:
     void closeConnectionUserTriggerred();
     void applicationWillEnterForeground();
 
+    // Returns whether the player is using another app or has just returned from it. What arrives then is old, so show
+    // it only if it still matters.
+    bool isCatchingUp() const;
+
     // Returns whether the player's actions can reach the server now.
     bool canSend() const { return isServerReady && !isDetached; }
 
@@ -124,6 +128,8 @@ public:
     Signal<void()> onLocalBetChanged;
     // The meter for the strength of the player's poker hand has appeared, and the hand is strong.
     Signal<void()> onHandStrengthRefreshed;
+    // The ledger has processed this state. Each state is reported once, even if the table never shows it.
+    Signal<void(const StatePtr&)> onStateBooked;
     // The last card of the state has been turned over. From now on, texts may reveal the cards.
     Signal<void()> onCardsLieOpen;
 
@@ -226,6 +232,8 @@ private:
     // The player has missed a turn or switched to another app. The server may disconnect them for that.
     bool isAway = false;
     bool isInBackground = false;
+    // When the player last returned from another app, as a time of Clock::bootMicros.
+    int64_t returnMicros = 0;
 
     // Guards `inbox`, to which network threads add their messages. Everything else belongs to the main thread.
     std::mutex inboxMutex;
@@ -234,7 +242,7 @@ private:
     // States from the server, oldest first. Usually, the table already shows the first one, and the others are waiting.
     std::deque<StatePtr> gameStateQueue;
     bool hasNewGameState = false;
-    int shownStateCount = 0;
+    bool hasShownState = false;
     // States that the ledger and the quests haven't processed, including those that are never shown.
     std::deque<StatePtr> unbookedStates;
     StatePtr lastBookedState;
@@ -256,6 +264,9 @@ private:
     int64_t receivedStateCount = 0;
     // Number of the current state, counted from 1 in the order of arrival.
     int64_t shownStateNumber = 0;
+    // Number of the last state that arrived while the player used another app or had no connection. The table shows
+    // states up to this one without animations.
+    int64_t missedStateNumber = 0;
 
     // The player's place in a tournament.
     struct Place {

@@ -26,6 +26,8 @@ public:
 
     // Updates the amounts if chips have started to fly or have landed. Call it in each frame.
     void update();
+    // Forgets all chips that are flying, so that each amount is that of the state.
+    void landAll() { flights = {}; }
 
     void addPotHolder();
     void updatePot();

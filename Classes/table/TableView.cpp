@@ -55,7 +55,7 @@ TableView::StatePtr TableView::currentState() const {
 }
 
 TableView::StatePtr TableView::previousState() const {
-    return gameManager ? gameManager->previousGameState : nullptr;
+    return gameManager && !hasMissedStates ? gameManager->previousGameState : nullptr;
 }
 
 int64_t TableView::getOwnHandId() const {

@@ -292,7 +292,7 @@ ProfilePicSprite* BlackJackCardLayer::updateProfilePicAndUserName(const HandPtr&
 
 void BlackJackCardLayer::checkAndStartTimer(ProfilePicSprite* seat, const HandPtr& hand) {
     const StatePtr state = currentState();
-    if (!seat || !state || !previousState())
+    if (!seat || !state || !gameManager->previousGameState)
         return;
     if (isWaitedFor(*state, static_cast<const BlackJackHand&>(*hand)))
         tableSeats->startTurnTimer(*seat, state->betTimeout - turnReserveMs);
@@ -308,8 +308,8 @@ void BlackJackCardLayer::playSoundsBasedOnPreviousGameState() {
     };
     // The first player to act already holds the turn before the turns begin, so check the phase too. Drawing a card
     // restarts the timer, but it doesn't begin a new turn.
-    if (!state || !before || !getOwnHand() || state->phase != BlackJackPhase::turn || !isOwnTurn(*state) ||
-        isOwnTurn(*before))
+    if (!state || !getOwnHand() || state->phase != BlackJackPhase::turn || !isOwnTurn(*state) ||
+        (before && isOwnTurn(*before)))
         return;
     GameSoundManager::getInstance().playEffect("sounds/your_turn.mp3");
     GameSoundManager::getInstance().vibrateDevice(turnVibration);

@@ -146,6 +146,8 @@ private:
     std::array<int, 3> handPointerSetIndex{-1, -1, -1};
     std::array<bool, 3> allInAnimationShown{};
     ZvTimerControllerNode* placeYourBetTimer = nullptr;
+    // When the device learned that players could bet, as a time of Clock::bootMicros.
+    int64_t placeYourBetStart = 0;
     // All effects that a round can show. They're never displayed: keeping them here keeps their pictures in memory.
     std::vector<engine::RefPtr<engine::Node>> loadedEffects;
     ScopedConnection betActionConnection;

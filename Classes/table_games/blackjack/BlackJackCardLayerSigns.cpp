@@ -10,6 +10,7 @@
 #include "app_core/ui_core/ZvTextControllerNode.h"
 #include "app_core/ui_core/ZvTimerControllerNode.h"
 #include "app_core/ui_core/ZvUI.h"
+#include "engine/core/Core.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/widgets/Text.h"
 
@@ -199,29 +200,30 @@ void BlackJackCardLayer::updatePlaceYourBetUI(bool hide) {
     auto* clock = ZvUI::find<engine::Text>(sceneRoot, "timer_counter_text");
     if (!state || !banner || !clock)
         return;
-    const int64_t seconds = state->betTimeout / 1000;
     if (!placeYourBetTimer) {
         constexpr int64_t usualTime = 12;
         const auto timer = ZvTimerControllerNode::create(usualTime, nullptr, false);
         timer->setName("timer_controller");
         timer->showPlainSeconds = true;
         clock->addChild(timer);
-        timer->setRemainingTime(seconds, true);
         placeYourBetTimer = timer;
     }
     const bool shows = !hide && state->phase == BlackJackPhase::betting;
     const bool wasShown = banner->visible();
     banner->setVisible(shows);
-    if (!shows || wasShown)
+    const bool isSameRound = std::exchange(placeYourBetStart, state->turnHeardMicros) == state->turnHeardMicros;
+    if (!shows || (wasShown && isSameRound))
         return;
     ZvUI::runRepeatOrNonRepeatAnim(banner, files().getPathCSBForPlaceYourBets(), true, false, "animation_Intro", "",
                                    nullptr, nullptr, true);
-    placeYourBetTimer->setRemainingTime(seconds, true);
+    // If the player comes from another app, the betting may have begun some time ago.
+    const int64_t elapsed = (engine::clock().bootMicros() - state->turnHeardMicros) / 1000;
+    placeYourBetTimer->setRemainingTime((state->betTimeout - elapsed + 500) / 1000, true);
 }
 
 void BlackJackCardLayer::updateHandPointers() {
     const StatePtr state = currentState();
-    if (!state || !previousState() || !sceneRoot)
+    if (!state || !gameManager->previousGameState || !sceneRoot)
         return;
     struct Pointer {
         bool shows = false;

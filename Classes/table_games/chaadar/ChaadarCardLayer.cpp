@@ -319,11 +319,11 @@ void ChaadarCardLayer::updateSocialUserInfoPopup(SocialUserInfoPopup* popup) {
 void ChaadarCardLayer::showWinnerAnimations() {
     const StatePtr state = currentState();
     const StatePtr before = previousState();
-    if (!state || !before)
+    if (!state)
         return;
-    if (state->phase == ChaadarPhase::ending && before->phase != state->phase)
+    if (state->phase == ChaadarPhase::ending && (!before || before->phase != state->phase))
         showWinners();
-    if (state->phase != ChaadarPhase::scoring || !state->getHandById(state->turnHandId))
+    if (!before || state->phase != ChaadarPhase::scoring || !state->getHandById(state->turnHandId))
         return;
     const auto& lines = state->scoreHands;
     const bool isRepeated = before->phase == ChaadarPhase::scoring && shownScoreTurnHolderId == state->turnHandId &&

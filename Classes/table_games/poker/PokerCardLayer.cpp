@@ -255,11 +255,10 @@ void PokerCardLayer::showChipsStackAnimationForBetting() {
 void PokerCardLayer::playSoundsBasedOnPreviousGameState() {
     const StatePtr state = currentState();
     const StatePtr before = previousState();
-    if (!state || !before)
-        return;
-
     if (isOwnTurnNew(PokerPhase::betting))
         GameSoundManager::getInstance().playEffect("sounds/your_turn2.mp3");
+    if (!state || !before)
+        return;
 
     for (const HandPtr& hand : state->getHands()) {
         const HandPtr earlier = before->getHandById(hand->id);

@@ -83,6 +83,8 @@ void PokerHUDLayer::initSignalConnections() {
     if (gameManager) {
         userActionConnection = gameManager->onUserActionSent.connect([this](ActionType) { refreshBettingMenu(); });
         openCardsConnection = gameManager->onCardsLieOpen.connect([this] { refreshHandStrength(); });
+        bookingConnection =
+            gameManager->onStateBooked.connect([this](const StatePtr& state) { keepFinishedHand(state); });
     }
     GameHUDLayer::initSignalConnections();
 }
@@ -96,7 +98,6 @@ void PokerHUDLayer::update(float dt) {
         checkAndShowStakesInfo();
         checkAndShowBlindChangeMsg();
         hideHandStrengthWithoutCards();
-        keepFinishedHand();
     }
     updateHistoryPointer(dt);
     GameHUDLayer::update(dt);
@@ -109,8 +110,8 @@ bool PokerHUDLayer::isOwnTurn() const {
 
 // The last hand
 
-void PokerHUDLayer::keepFinishedHand() {
-    const auto state = std::dynamic_pointer_cast<PokerGameState>(look().state);
+void PokerHUDLayer::keepFinishedHand(const StatePtr& booked) {
+    const auto state = std::dynamic_pointer_cast<PokerGameState>(booked);
     const bool isFinished = state && state->phase == PokerPhase::result;
     // The server repeats a result when a player leaves. Keep the first one, since that player took part in the hand and
     // may even have won it.

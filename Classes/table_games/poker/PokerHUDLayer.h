@@ -47,7 +47,7 @@ private:
     };
     View look() const { return {GameHUDLayer::look()}; }
 
-    void keepFinishedHand();
+    void keepFinishedHand(const StatePtr& booked);
     void updateHistoryPointer(float dt);
     void showLastHand();
     void showStakes();
@@ -151,4 +151,5 @@ private:
     ScopedConnection historyConnection;
     ScopedConnection userActionConnection;
     ScopedConnection openCardsConnection;
+    ScopedConnection bookingConnection;
 };

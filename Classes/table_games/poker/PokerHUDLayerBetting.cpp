@@ -230,9 +230,10 @@ void PokerHUDLayer::showForwardBoxes(const View& now) {
 
 void PokerHUDLayer::click(engine::Widget* sender, engine::ETouchPhase phase) {
     const View now = look();
-    // Ignore taps while the server can't be reached. Otherwise the action would look done while the player's time runs
+    const bool closesSlider = std::ranges::count(sliderCloseButtons, sender) > 0;
+    // Ignore actions while the server can't be reached. Otherwise they would look done while the player's time runs
     // out.
-    if (phase != engine::ETouchPhase::ENDED || !now.own || !gameManager->canSend())
+    if (phase != engine::ETouchPhase::ENDED || !now.own || (!gameManager->canSend() && !closesSlider))
         return;
     const auto buttons = getBetButtons();
     if (std::find(buttons.begin(), buttons.end(), sender) != buttons.end())
@@ -253,7 +254,7 @@ void PokerHUDLayer::click(engine::Widget* sender, engine::ETouchPhase phase) {
     } else if (sender == confirmButton) {
         const int64_t amount = currentRaiseAmount - now.own->getBetAmount(0);
         sendBet(now, amount, amount == now.own->balance ? ActionType::ALLIN : ActionType::RAISE);
-    } else if (std::find(sliderCloseButtons.begin(), sliderCloseButtons.end(), sender) != sliderCloseButtons.end())
+    } else if (closesSlider)
         hideSlider();
     BaseHUDLayer::click(sender, phase);
 }

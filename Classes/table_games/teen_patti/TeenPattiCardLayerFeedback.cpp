@@ -9,7 +9,6 @@
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/GameSoundManager.h"
-#include "app_core/ui_core/UpperEdge.h"
 #include "app_core/ui_core/ZvAnimationUtils.h"
 #include "app_core/ui_core/ZvUI.h"
 
@@ -71,11 +70,11 @@ void TeenPattiCardLayer::payIntoPot(const HandPtr& hand, int64_t amount) {
 void TeenPattiCardLayer::playSoundsBasedOnPreviousGameState() {
     const TeenPattiStatePtr state = getState();
     const TeenPattiStatePtr before = getEarlierState();
+    if (isOwnTurnNew(TeenPattiPhase::betting))
+        GameSoundManager::getInstance().playEffect("sounds/your_turn.mp3");
     if (!state || !before)
         return;
     const bool turnPassed = before->turnHandId != state->turnHandId;
-    if (isOwnTurnNew(TeenPattiPhase::betting))
-        GameSoundManager::getInstance().playEffect("sounds/your_turn.mp3");
     if (state->phase == TeenPattiPhase::bootCollected)
         collectBoot(*before);
 
@@ -190,6 +189,7 @@ void TeenPattiCardLayer::showWinnerAnimations() {
     // Show a result only once. The server repeats it whenever a player joins or leaves.
     if (!state || state->phase != TeenPattiPhase::result || (before && before->phase == TeenPattiPhase::result))
         return;
+    tableResult->remove();
     auto results = state->scoreHands;
     std::ranges::stable_sort(results, std::ranges::greater(), [](const HandPtr& hand) { return hand->getScore(0); });
     std::erase_if(results, [this](const HandPtr& result) {
@@ -207,9 +207,8 @@ void TeenPattiCardLayer::showWinner(const VADHandClass& result, const std::vecto
         std::vector<uint16_t> cards;
         for (const auto& card : result.getCardList(0))
             cards.push_back(static_cast<uint16_t>(card->id));
-        BaseSceneManager::getInst()->showToastMessage(translated(GameText::getTextForScore(result.statusText)),
-                                                      winnerToastSeconds, delay, EToastStyle::NOTICE, true, cards);
-        UpperEdge::take(delay + winnerToastSeconds);
+        tableResult->nameHand(translated(GameText::getTextForScore(result.statusText)), winnerToastSeconds, delay,
+                              cards);
     }
     tableResult->showWinnerLater(result.id, winnerGlowScale, delay, "sounds/blackjack/win.mp3");
 }

@@ -161,7 +161,11 @@ bool TeenPattiHUDLayer::hasJustEntered(int32_t phase) const {
 void TeenPattiHUDLayer::update(float dt) {
     const Table now = lookAtTable();
     const StatePtr before = gameManager ? gameManager->previousGameState : nullptr;
-    if (!now.state || !before)
+    if (!now.state)
+        return;
+    if (hasNewGameState && now.state->phase != TeenPattiPhase::created)
+        ActivityIndicator::hide();
+    if (!before)
         return;
     // Players who still have a hand stay at the table when they close the shop. The others return to the lobby.
     returnToLobbyOnPurchaseClose = !now.own;
@@ -185,8 +189,6 @@ void TeenPattiHUDLayer::refreshBettingMenu() {
     const Table now = lookAtTable();
     if (!now.state || !bettingMenuContainer)
         return;
-    if (now.state->phase != TeenPattiPhase::created)
-        ActivityIndicator::hide();
     constexpr int32_t seePhases[] = {TeenPattiPhase::betting, TeenPattiPhase::sideShowAsked,
                                      TeenPattiPhase::sideShowAccepted};
     setShown(seeButton, now.own && !now.own->cardsSeen && now.state->gameVariation != EGameVariation::TPT_TOTALBLIND &&

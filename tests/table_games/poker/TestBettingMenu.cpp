@@ -133,15 +133,18 @@ TEST(BettingMenu, ATapSendsTheBetAndClosesTheMenu) {
     }
 }
 
-// The buttons stay until the player can use them again.
+// The buttons stay until the player can use them again. Only the raise panel can be closed.
 TEST(BettingMenu, StaysOpenWithoutAConnection) {
     PokerRig rig;
     rig.show(turn(5'000, 40, 100));
     rig.advance(1);
+    rig.tap("raise");
     std::unique_lock closed(rig.server.door);
     rig.server.breakOff();
     ASSERT_TRUE(PokerRig::waitFor([] { return !PokerRig::table()->canSend(); }));
     rig.tap("call");
+    EXPECT_EQ(rig.menu(), "fold call confirm");
+    rig.tap("slider_close_button");
     EXPECT_EQ(rig.menu(), "fold call raise");
     closed.unlock();
     ASSERT_TRUE(PokerRig::waitFor([] { return PokerRig::table()->canSend(); }));
