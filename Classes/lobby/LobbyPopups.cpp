@@ -11,13 +11,10 @@
 #include "Classes/platform/RateAppInternalPopup.h"
 #include "Classes/social/EditUserNamePopupV2.h"
 #include "Classes/world_tour/FameSystemController.h"
-#include "Classes/world_tour/FameSystemDataManager.h"
-#include "app_core/content/GenericFeatureConfigManager.h"
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/PopupID.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/SceneEnum.h"
-#include "app_core/wallet/UserCurrencyManager.h"
 
 namespace {
 
@@ -27,8 +24,6 @@ constexpr float eachFrame = 0;
 
 // After this many popups in one visit, no more optional ones are opened.
 constexpr int mostPopups = 4;
-
-constexpr int64_t fameSeasonOver = -2;
 
 } // namespace
 
@@ -106,13 +101,8 @@ void LobbyPopups::checkAndShowFameSeasonEndOrLevelUp() {
     if (!fameCheckWaits || topBar.areChipsArriving())
         return;
     fameCheckWaits = false;
-    FameSystemDataManager& fame = FameSystemDataManager::getInstance();
-    if (fame.getSeasonRemainingSeconds() <= fameSeasonOver) {
-        GenericFeatureConfigManager& configs = GenericFeatureConfigManager::getInstance();
-        configs.invalidateFeatureConfig(EAppFeature::FAME_SYSTEM);
-        configs.checkAndFetchFeatureConfig(EAppFeature::FAME_SYSTEM);
-    }
-    fame.checkAndInitializeLastSeasonPlayTime();
+    FameSystemController& fame = FameSystemController::getInstance();
+    fame.refreshSeason();
 
     const PopupManager* popups = PopupManager::getInstance();
     const int open = popups->getNumOfActivePopups();
@@ -120,16 +110,8 @@ void LobbyPopups::checkAndShowFameSeasonEndOrLevelUp() {
     if (BaseSceneManager::getInst()->getCurrentScene() != SceneEnum::MAIN_MENU || (open > 0 && !onlyWorldTour))
         return;
 
-    FameSystemController& show = FameSystemController::getInstance();
-    if (fame.didLastSeasonEnd()) {
-        UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
-        show.clearPendingLevelUps();
-        const int before = wallet.getUserLevelInteger(ECurrency::FAMEPOINTS);
-        fame.checkAndDemoteOnSeasonEnd();
-        const int after = wallet.getUserLevelInteger(ECurrency::FAMEPOINTS);
+    if (fame.checkAndShowSeasonEnd())
         topBar.updateFameUI();
-        show.showSeasonStartAndEndPopups(before, after);
-    } else if (!show.checkAndShowLevelUpOnMainMenuEnter()) {
+    else if (!fame.checkAndShowLevelUpOnMainMenuEnter())
         topBar.animateFamePoints();
-    }
 }
