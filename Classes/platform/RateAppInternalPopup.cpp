@@ -11,7 +11,8 @@
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/SceneEnum.h"
 #include "app_core/wallet/UserCurrencyManager.h"
-#include "engine/widgets/Button.h"
+#include "zvui/GenericTwoButtonPopupV2.h"
+#include "zvui/PopupButton.h"
 
 using namespace GameUserPreferencesKeys;
 
@@ -98,29 +99,15 @@ void RateAppInternalPopup::checkAndPromptRateAppAfterEntryBonus() {
         RateAppPromptPopup::show();
 }
 
-engine::RefPtr<zvui::GenericTwoButtonPopupV2> RateAppInternalPopup::show() {
+void RateAppInternalPopup::show() {
     if (GameUserPreferences::Inst().getIntegerForKey(INTERNAL_RATING_ANSWERE, -1) == liked && !isRated())
         return RateAppPopup::show();
-    const auto popup = create("Did you like the game?", "Are you enjoying?", "Yes!", "No!");
-    if (!popup)
-        return nullptr;
-    popup->setClaimCallbackType2([](engine::Widget* button) {
-        const bool likes = button && button->tag() == zvui::PopupButton::LEFT;
-        GameUserPreferences::Inst().setIntegerForKey(INTERNAL_RATING_ANSWERE, likes ? liked : 0);
-        if (likes)
-            RateAppPopup::show();
-    });
-    PopupManager::getInstance()->addPopup(popup);
-    return popup;
-}
-
-engine::RefPtr<RateAppInternalPopup> RateAppInternalPopup::create(const std::string& title, const std::string& text,
-                                                                  const std::string& left, const std::string& right) {
-    const auto popup = engine::make<RateAppInternalPopup>();
-    return popup->initWithText(title, text, left, right) ? popup : nullptr;
-}
-
-bool RateAppInternalPopup::initWithText(const std::string& title, const std::string& text, const std::string& left,
-                                        const std::string& right) {
-    return GenericTwoButtonPopupV2::initWithText(text, title, left, right);
+    zvui::GenericTwoButtonPopupV2::show(
+        {.title = "Did you like the game?", .text = "Are you enjoying?", .left = "Yes!", .right = "No!"},
+        [](const engine::Widget* button) {
+            const bool likes = button && button->tag() == zvui::PopupButton::LEFT;
+            GameUserPreferences::Inst().setIntegerForKey(INTERNAL_RATING_ANSWERE, likes ? liked : 0);
+            if (likes)
+                RateAppPopup::show();
+        });
 }

@@ -1,16 +1,9 @@
 #pragma once
 
-#include "zvui/GenericTwoButtonPopupV2.h"
-
 // A popup that leads to the store's page for ratings.
-class RateAppPopup : public zvui::GenericTwoButtonPopupV2 {
+class RateAppPopup {
 public:
-    static engine::RefPtr<RateAppPopup> show();
-    static engine::RefPtr<RateAppPopup> create(const std::string& title, const std::string& text,
-                                               const std::string& left, const std::string& right);
-    // The order of the parameters differs from the base class: the title comes first.
-    bool initWithText(const std::string& title, const std::string& text, const std::string& left,
-                      const std::string& right) override;
+    static void show();
 
     // After this, the player is never asked again.
     static void goToStore();
