@@ -11,8 +11,7 @@
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/SceneEnum.h"
 #include "app_core/wallet/UserCurrencyManager.h"
-#include "zvui/GenericTwoButtonPopupV2.h"
-#include "zvui/PopupButton.h"
+#include "engine/widgets/Button.h"
 
 using namespace GameUserPreferencesKeys;
 
@@ -99,15 +98,24 @@ void RateAppInternalPopup::checkAndPromptRateAppAfterEntryBonus() {
         RateAppPromptPopup::show();
 }
 
-void RateAppInternalPopup::show() {
+engine::RefPtr<zvui::GenericTwoButtonPopupV2> RateAppInternalPopup::show() {
     if (GameUserPreferences::Inst().getIntegerForKey(INTERNAL_RATING_ANSWERE, -1) == liked && !isRated())
         return RateAppPopup::show();
-    zvui::GenericTwoButtonPopupV2::show(
-        {.title = "Did you like the game?", .text = "Are you enjoying?", .left = "Yes!", .right = "No!"},
-        [](const engine::Widget* button) {
-            const bool likes = button && button->tag() == zvui::PopupButton::LEFT;
-            GameUserPreferences::Inst().setIntegerForKey(INTERNAL_RATING_ANSWERE, likes ? liked : 0);
-            if (likes)
-                RateAppPopup::show();
-        });
+    const auto popup = create("Are you enjoying?", "Did you like the game?", "Yes!", "No!");
+    if (!popup)
+        return nullptr;
+    popup->setClaimCallbackType2([](engine::Widget* button) {
+        const bool likes = button && button->tag() == zvui::PopupButton::LEFT;
+        GameUserPreferences::Inst().setIntegerForKey(INTERNAL_RATING_ANSWERE, likes ? liked : 0);
+        if (likes)
+            RateAppPopup::show();
+    });
+    PopupManager::getInstance()->addPopup(popup);
+    return popup;
+}
+
+engine::RefPtr<RateAppInternalPopup> RateAppInternalPopup::create(const std::string& text, const std::string& title,
+                                                                  const std::string& left, const std::string& right) {
+    const auto popup = engine::make<RateAppInternalPopup>();
+    return popup->initWithText(text, title, left, right) ? popup : nullptr;
 }

@@ -6,11 +6,11 @@
 #include "app_core/settings/PlatformUtilities.h"
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/ui_core/ActivityIndicator.h"
+#include "app_core/ui_core/PopupManager.h"
 #include "engine/actions/Actions.h"
 #include "engine/app/App.h"
 #include "engine/app/Scene.h"
-#include "zvui/GenericTwoButtonPopupV2.h"
-#include "zvui/PopupButton.h"
+#include "engine/widgets/Widget.h"
 
 namespace {
 
@@ -18,17 +18,23 @@ constexpr float indicatorSeconds = 2.5F;
 
 } // namespace
 
-void RateAppPopup::show() {
+engine::RefPtr<RateAppPopup> RateAppPopup::show() {
     const auto translated = [](const char* text) { return LocalizationManager::getInstance().getTranslationFor(text); };
-    zvui::GenericTwoButtonPopupV2::show({.title = translated("Rate us on Play Store?"),
-                                         .text = translated("Write a review!"),
-                                         .left = translated("Yes"),
-                                         .right = translated("Later"),
-                                         .id = PopupIDs::RATE_APP_POPUP},
-                                        [](const engine::Widget* button) {
-                                            if (button && button->tag() == zvui::PopupButton::LEFT)
-                                                goToStore();
-                                        });
+    const auto popup = create(translated("Write a review!"), translated("Rate us on Play Store?"), translated("Yes"),
+                              translated("Later"));
+    if (!popup)
+        return nullptr;
+    popup->setClaimCallbackType2([](engine::Widget* button) {
+        if (button && button->tag() == zvui::PopupButton::LEFT)
+            goToStore();
+    });
+    return PopupManager::open(popup, PopupIDs::RATE_APP_POPUP);
+}
+
+engine::RefPtr<RateAppPopup> RateAppPopup::create(const std::string& text, const std::string& title,
+                                                  const std::string& left, const std::string& right) {
+    const auto popup = engine::make<RateAppPopup>();
+    return popup->initWithText(text, title, left, right) ? popup : nullptr;
 }
 
 void RateAppPopup::goToStore() {
