@@ -55,10 +55,9 @@ void choose(const std::string& name, int picture) {
 
 // The player's name and picture. The picture of the social login, if it's shown, has no number.
 std::string looks() {
-    const UserDetailManager& player = *UserDetailManager::inst();
+    UserDetailManager& player = *UserDetailManager::inst();
     const bool isSocial = !player.getFacebookIdForProfilePic().empty();
-    return UserDetailManager::inst()->getName() +
-           (isSocial ? ", social picture" : fmt::format(", picture {}", player.getProfilePicId()));
+    return player.getName() + (isSocial ? ", social picture" : fmt::format(", picture {}", player.getProfilePicId()));
 }
 
 int64_t likes(Visit& visit) {
