@@ -13,6 +13,7 @@
 #include "app_core/account/PlayAgeSignalManager.h"
 #include "app_core/account/ReferralDataManager.h"
 #include "app_core/account/UserDetailManager.h"
+#include "app_core/content/AssetDownloadQueueV2.h"
 #include "app_core/content/CDNCentralConfigManager.h"
 #include "app_core/content/GenericFeatureConfigManager.h"
 #include "app_core/http/ServerRestAPI.h"
@@ -33,6 +34,7 @@ void fetchMissing() {
     configs.checkAndFetchFeatureConfig(EAppFeature::WHATS_NEW);
     configs.checkAndFetchFeatureConfig(EAppFeature::REFERRAL);
     SaleManager::getInstance().checkAndRestartAssetDownloads();
+    AssetDownloadQueueV2::inst().retryUnanswered();
 }
 
 } // namespace
