@@ -28,11 +28,8 @@ constexpr int saleTriggerEvent = 1;
 void fetchMissing() {
     AccountData::getInstance().refreshMissing();
     ServerRestAPI::getInstance().checkAndFetchConfigData();
-    GenericFeatureConfigManager& configs = GenericFeatureConfigManager::getInstance();
-    configs.checkAndFetchFeatureConfig(EAppFeature::SAGA_MAP);
+    GenericFeatureConfigManager::getInstance().checkAndFetchAllFeatureConfigs();
     UserSagaMapLocationManager::getInstance().refreshUserSagaMapLocationsFromServerIfNeeded();
-    configs.checkAndFetchFeatureConfig(EAppFeature::WHATS_NEW);
-    configs.checkAndFetchFeatureConfig(EAppFeature::REFERRAL);
     SaleManager::getInstance().checkAndRestartAssetDownloads();
     AssetDownloadQueueV2::inst().retryUnanswered();
 }
