@@ -45,10 +45,7 @@ void LobbyData::refreshFeaturesOnEntry() {
     SagaMapManager::getInstance().deleteAllUnusedAssets();
     SagaMapManager::getInstance().checkAndDownloadAllAssets();
     WhatsNewManager::getInstance().checkAndDownloadBasePackageAsset();
-    ReferralDataManager& referrals = ReferralDataManager::getInstance();
-    referrals.checkAndSendReferralCodeToServer();
-    referrals.checkAndFetchReferralInfoFromServer();
-    referrals.checkAndFetchReferralRewards();
+    ReferralDataManager::getInstance().refresh();
     UserCurrencyManager::getInstance().addAllPendingCurrenciesToUserBalance();
     UserQuestsDataManager::getInstance().checkAndSaveDataToFile();
 }
