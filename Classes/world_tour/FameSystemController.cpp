@@ -55,6 +55,8 @@ FameSystemController& FameSystemController::getInstance() {
 
 int64_t FameSystemController::addFamePointsOnWinning(ECurrencySource source, int64_t chips) {
     const int64_t points = FameSystemDataManager::getInstance().getCoinsToFamePointsConversion(source, chips);
+    const GameUserPreferences::OneWrite together;
+    FameSystemDataManager::getInstance().noteBalanceAtSeasonEnd();
     UserCurrencyManager::getInstance().changeUserBalance(fame, points, source);
     return points;
 }
