@@ -217,6 +217,9 @@ void UserSagaMapLocationManager::OnUserSagaMapLocationsFromServer(const rapidjso
             told[record->locationType] = record;
     for (const auto& [type, record] : told)
         takeAnswer(record, type);
+    // The player may have collected the reward on another phone.
+    if (const RecordPtr& event = told[EVENT]; event && event->progressState == COMPLETE_REWARD_COLLECTED)
+        dropEventRewards(*event);
     locationsDataState.successFullyFetched();
     checkAndUpdateAllUserLocationStates();
     onUserSagaMapLocationInfoChanged();
@@ -336,8 +339,12 @@ void UserSagaMapLocationManager::addPointsForLocation(int64_t locationId, int64_
 }
 
 void UserSagaMapLocationManager::onUserRewardCollection(int64_t locationId) {
-    if (const RecordPtr record = getUserSagaMapLocationInfo(locationId))
-        updateUserSagaMapLocation(locationId, record->pointsCollected, COMPLETE_REWARD_COLLECTED);
+    const RecordPtr record = getUserSagaMapLocationInfo(locationId);
+    if (!record)
+        return;
+    const GameUserPreferences::OneWrite together;
+    updateUserSagaMapLocation(locationId, record->pointsCollected, COMPLETE_REWARD_COLLECTED);
+    dropEventRewards(*record);
 }
 
 // Changes the player's record of this type. `recordId` isn't enough to find it, since both records have the id -1 until
@@ -396,6 +403,9 @@ void UserSagaMapLocationManager::checkAndUpdateAllUserLocationStates() {
         return;
     for (const RecordPtr& record : getAllUserLocations())
         checkAndUpdateUserLocationState(record);
+    // Store the rewards first, since the server may have prolonged the event.
+    storeEventRewards();
+    payEventRewards();
     advanceOnPath();
     openOrRestartEvents(GameClock::now());
     applyPaidExtension();
@@ -445,10 +455,12 @@ void UserSagaMapLocationManager::openOrRestartEvents(int64_t now) {
                 // If the record ends more than a whole run later than this one, it was created while the clock was
                 // wrong. Use it for this run, since no other could begin until then.
                 const int64_t length = location->endTime - location->startTime;
-                if (record->endTime > location->endTime + length)
+                if (record->endTime > location->endTime + length) {
+                    dropEventRewards(*record);
                     updateUserSagaMapLocationByID(record->userSagaMapLocationInfoId, location->locationId, EVENT,
                                                   record->pointsCollected, record->progressState,
                                                   record->packExtensionApplyTime, location->endTime);
+                }
                 continue;
             }
             updateUserSagaMapLocationByID(record->userSagaMapLocationInfoId, location->locationId, EVENT, 0, UNLOCKED,
