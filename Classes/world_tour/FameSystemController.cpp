@@ -146,11 +146,14 @@ bool FameSystemController::checkAndShowSeasonEnd() {
     FameSystemDataManager& seasons = FameSystemDataManager::getInstance();
     if (!seasons.didLastSeasonEnd())
         return false;
-    UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
+    // The popup for a new level shows the player's present one, so it must open before they are demoted. The season
+    // follows when it closes.
+    if (checkAndShowActualLevelUp())
+        return true;
     clearPendingLevelUps();
-    const int before = wallet.getUserLevelInteger(fame);
     seasons.checkAndDemoteOnSeasonEnd();
-    showSeasonStartAndEndPopups(before, wallet.getUserLevelInteger(fame));
+    showSeasonStartAndEndPopups(seasons.getLevelOfDueSeasonReward(),
+                                UserCurrencyManager::getInstance().getUserLevelInteger(fame));
     return true;
 }
 
