@@ -5,6 +5,8 @@
 #include "Classes/world_tour/SagaMapManager.h"
 #include "Classes/world_tour/UserSagaMapLocationInfo.h"
 #include "app_core/account/UserDetailManager.h"
+#include "app_core/events/FutureEventTypes.h"
+#include "app_core/events/FutureEventsManager.h"
 #include "app_core/events/GameClock.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/http/RestGet.h"
@@ -23,6 +25,8 @@ constexpr int64_t refreshIntervalMs = 43'200'000;
 
 // Stores how many extensions of events the player has paid for but not used yet.
 constexpr const char* paidExtensions = "SAGAMAP_PAID_TIME_EXTENSIONS";
+// True if the player doesn't know yet what becomes of the last extension that they have paid for.
+constexpr const char* isExtensionNew = "SAGAMAP_PAID_TIME_EXTENSION_IS_NEW";
 
 // An earlier version stored here the last location whose reward was collected, in case the server hadn't been notified
 // of it.
@@ -391,7 +395,11 @@ UserSagaMapLocationManager::RecordPtr UserSagaMapLocationManager::createUserSaga
 }
 
 void UserSagaMapLocationManager::addPaidExtension() {
-    GameUserPreferences::Inst().incrementIntegerForKey(paidExtensions, 0);
+    {
+        const GameUserPreferences::OneWrite together;
+        GameUserPreferences::Inst().incrementIntegerForKey(paidExtensions, 0);
+        GameUserPreferences::Inst().setBoolForKey(isExtensionNew, true);
+    }
     // Wait until the purchase is saved on the device, since this call can send the extension to the server.
     GameUserPreferences::OneWrite::whenWritten([this] { checkAndUpdateAllUserLocationStates(); });
 }
@@ -476,15 +484,22 @@ void UserSagaMapLocationManager::openOrRestartEvents(int64_t now) {
 }
 
 void UserSagaMapLocationManager::applyPaidExtension() {
-    const RecordPtr record = currentEventLocation;
-    const auto location = record ? tour().getLocation(record->locationId) : nullptr;
-    if (!location || record->progressState != UNLOCKED || record->packExtensionApplyTime > 0 ||
-        record->endTime <= location->startTime || !location->isGracePeriodRunning(GameClock::nowMs()))
-        return;
     GameUserPreferences& preferences = GameUserPreferences::Inst();
-    if (preferences.getIntegerForKey(paidExtensions, 0) < 1)
+    const int paid = preferences.getIntegerForKey(paidExtensions, 0);
+    if (paid < 1)
         return;
     const GameUserPreferences::OneWrite together;
-    preferences.setIntegerForKey(paidExtensions, preferences.getIntegerForKey(paidExtensions, 0) - 1);
-    addExtensionPack(record->locationId);
+    const bool isNew = preferences.getBoolForKey(isExtensionNew, false);
+    preferences.setBoolForKey(isExtensionNew, false);
+    const RecordPtr record = currentEventLocation;
+    const auto location = record ? tour().getLocation(record->locationId) : nullptr;
+    if (location && record->progressState == UNLOCKED && record->packExtensionApplyTime <= 0 &&
+        record->endTime > location->startTime && location->isGracePeriodRunning(GameClock::nowMs())) {
+        preferences.setIntegerForKey(paidExtensions, paid - 1);
+        addExtensionPack(record->locationId);
+    } else if (isNew) {
+        FutureEventsManager& events = FutureEventsManager::getInstance();
+        events.addFutureEvent(events.createFutureEvent(FutureEventTypes::worldTourTimeWaits), true, {}, {});
+        events.saveToFile();
+    }
 }

@@ -20,6 +20,8 @@ inline constexpr int32_t expiredQuestsPaid = 203;
 inline constexpr int32_t worldTourReward = 204;
 // Such a reward that was paid.
 inline constexpr int32_t worldTourRewardPaid = 205;
+// The player has bought more time on the World Tour and can't use it yet.
+inline constexpr int32_t worldTourTimeWaits = 206;
 // Shows a badge until the player has seen the collectable.
 inline constexpr int32_t newCollectable = 220;
 // An unfinished game of the Sit-and-Go streak event. If the player doesn't finish it, their streak is reset.

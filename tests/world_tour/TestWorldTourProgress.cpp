@@ -4,6 +4,8 @@
 #include "Classes/world_tour/UserSagaMapLocationInfo.h"
 #include "Classes/world_tour/UserSagaMapLocationManager.h"
 #include "app_core/content/GenericFeatureConfigManager.h"
+#include "app_core/events/FutureEventTypes.h"
+#include "app_core/events/FutureEventsManager.h"
 #include "app_core/http/RestGet.h"
 #include "engine/store/Store.h"
 #include "tests/EarlierRun.h"
@@ -309,18 +311,23 @@ TEST_F(WorldTourProgress, ARewardThatWasCollectedOnAnotherPhoneIsNotPaidAgain) {
 }
 
 TEST_F(WorldTourProgress, PaidTimeIsUsedOnce) {
+    const auto noticesOfWaitingTime = [] {
+        return FutureEventsManager::getInstance().getFutureEventsByType(FutureEventTypes::worldTourTimeWaits).size();
+    };
     const std::vector<TestPlace> places{{.id = 9, .isEvent = true, .start = now - 50, .end = now + 100, .grace = 100}};
     inEarlierRun([&] {
         play(places);
         // The purchase is reported before the event needs it, and then the app is killed.
         SignalManager::onSagamapTimeExtensionPackSuccess();
         EXPECT_EQ(player().getCurrentEventLocation()->packExtensionApplyTime, 0);
+        EXPECT_EQ(noticesOfWaitingTime(), 1);
     });
     play(places);
     goOnAt(now + 110);
     EXPECT_EQ(player().getCurrentEventLocation()->packExtensionApplyTime, now + 110);
     EXPECT_EQ(tour().getEventLocationState(tour().getLocation(9)), EventLocationNodeState::UNLOCKED);
     EXPECT_EQ(tour().getRemainingTimeToShow(tour().getLocation(9), (now + 120) * 1000), 30);
+    EXPECT_EQ(noticesOfWaitingTime(), 1) << "the player is notified only once for each purchase";
 
     // The extension is used up, so the next event doesn't get one.
     const TestPlace next{.id = 10, .isEvent = true, .start = now + 300, .end = now + 400, .grace = 100};
