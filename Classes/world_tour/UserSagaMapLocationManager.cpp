@@ -461,7 +461,8 @@ void UserSagaMapLocationManager::openOrRestartEvents(int64_t now) {
             // two runs, since the server may prolong an event.
             if (record->endTime > location->startTime) {
                 // If the record ends more than a whole run later than this one, it was created while the clock was
-                // wrong. Use it for this run, since no other could begin until then.
+                // wrong. Use it for this run, since no other could begin until then. The next check stores its rewards
+                // again.
                 const int64_t length = location->endTime - location->startTime;
                 if (record->endTime > location->endTime + length) {
                     dropEventRewards(*record);
