@@ -69,6 +69,12 @@ void changeAnimation(const LobbyIcon& icon, const char* file, bool jumps, const 
     LobbyIcon::loop(icon.node, file, wanted.c_str());
 }
 
+std::string textOfWait() {
+    return Utils::fillPlaceholders(
+        LocalizationManager::getInstance().getTranslationFor("Come back after %s \n to collect Free chips!"),
+        {Utils::intSecondsToTimerString(SecretGiftData::getRemainingTime(), false)});
+}
+
 void openSecretGift() {
     SignalManager::onAssetDownloadApportunity();
     if (SecretGiftData::isSecretGiftReadyToClaim()) {
@@ -77,20 +83,22 @@ void openSecretGift() {
         SignalManager::refreshFUEPointer();
         return;
     }
-    const int64_t wait = SecretGiftData::getRemainingTime();
-    if (wait < 1) {
+    if (SecretGiftData::getRemainingTime() < 1) {
         LobbyButtons::showError("Please connect to the internet for secret gift!");
         return;
     }
-    LocalizationManager& words = LocalizationManager::getInstance();
-    const std::string text =
-        Utils::fillPlaceholders(words.getTranslationFor("Come back after %s \n to collect Free chips!"),
-                                {Utils::intSecondsToTimerString(wait, false)});
-    if (const auto popup =
-            GenericTwoButtonPopupV2::show({.title = words.getTranslationFor("FREE CHIPS!"),
-                                           .text = text,
-                                           .sceneFile = "csd_resources/GenericPopup_SecretGiftWait.csb"}))
-        popup->setBGLayerOpacity(waitDimmer);
+    const auto popup =
+        GenericTwoButtonPopupV2::show({.title = LocalizationManager::getInstance().getTranslationFor("FREE CHIPS!"),
+                                       .text = textOfWait(),
+                                       .sceneFile = "csd_resources/GenericPopup_SecretGiftWait.csb"});
+    if (!popup)
+        return;
+    popup->setBGLayerOpacity(waitDimmer);
+    popup->every(1, "wait", [popup = popup.get()](float) {
+        popup->setCenterLabelText(textOfWait());
+        popup->refreshUIAndTranslations();
+    });
+    popup->closeWhenOutdated(&SecretGiftData::isSecretGiftReadyToClaim, &openSecretGift);
 }
 
 void openWheel() {

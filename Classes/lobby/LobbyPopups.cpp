@@ -23,7 +23,10 @@
 #include "Classes/store/PurchasePopupTile2.h"
 #include "Classes/store/SalePopupNew.h"
 #include "Classes/world_tour/FameSystemController.h"
+#include "Classes/world_tour/FameSystemDataManager.h"
 #include "Classes/world_tour/SagaMapUIUtils.h"
+#include "app_core/content/EAppFeature.h"
+#include "app_core/events/SignalManager.h"
 #include "app_core/settings/SessionVariables.h"
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/PopupID.h"
@@ -97,7 +100,14 @@ std::vector<LobbyPopups::Row> LobbyPopups::list(MainMenuScrollView* strip) {
 }
 
 LobbyPopups::LobbyPopups(LobbyTopBar& bar, const LobbyToasts& messages, MainMenuScrollView* strip)
-    : topBar(bar), toasts(messages), rows(list(strip)) {}
+    : topBar(bar), toasts(messages), rows(list(strip)) {
+    seasons = SignalManager::onGenericFeatureConfigFetch.connect([this](int feature) {
+        // If the server has no new season yet, don't ask it again until a popup closes.
+        if (EAppFeature{feature} == EAppFeature::FAME_SYSTEM &&
+            FameSystemDataManager::getInstance().getSeasonRemainingSeconds() > 0)
+            fameCheckWaits = true;
+    });
+}
 
 void LobbyPopups::update(float dt) {
     bonuses.update(dt);

@@ -2,6 +2,7 @@
 
 #include "Classes/lobby/Interval.h"
 #include "Classes/lobby/LobbyBonuses.h"
+#include "app_core/events/Signal.h"
 
 #include <functional>
 #include <vector>
@@ -50,6 +51,7 @@ private:
     std::vector<Row> rows;
     int popupsOpened = 0;
     // True if the lobby must check the fame league for a new level or the end of its season. This is necessary after
-    // entering the lobby and after each popup, and waits until new chips have been counted up.
+    // entering the lobby, after each popup and when a new season is known. Waits until new chips have been counted up.
     bool fameCheckWaits = true;
+    ScopedConnection seasons;
 };

@@ -326,7 +326,8 @@ TrophyPoints MetaGameSystemManager::creditGame(int64_t points, const GenericPriz
     const GameUserPreferences::OneWrite together;
     TrophyPoints result;
     if (config)
-        result = {getUserProgressForTrophy(config->collectableID), points, config->trophyPointsForTrophy};
+        result = {getUserProgressForTrophy(config->collectableID), points, config->trophyPointsForTrophy,
+                  config->getEndTime()};
     spendKey();
     increaseUserProgressForTrophy(points);
     GenericPrizeClaimHelper::claimPrizeMultiple(prizes, source);

@@ -14,11 +14,13 @@ class PokerBlitzMiniGameConfig;
 enum class ECurrencySource : int32_t;
 enum class EGameId : int32_t;
 
-// Trophy points earned in a game, with the player's points before it and the number needed for a trophy.
+// Trophy points earned in a game, with the player's points before it, the number needed for a trophy, and the end of
+// their event.
 struct TrophyPoints {
     int64_t before = 0;
     int64_t earned = 0;
     int64_t perTrophy = 0;
+    int64_t eventEnd = 0;
 };
 
 // The mini-game event. Pots won at the tables earn key points, which add up to keys. A key pays for one game, and games

@@ -247,7 +247,7 @@ void MetaGameSystemUIHelper::initSignalConnections() {
 
 void MetaGameSystemUIHelper::showMiniGameBuyInPopup(bool trophyPointsEarned) {
     const Event& event = Event::getInstance();
-    // Keep using this configuration, even if a new one is downloaded while the popup is open.
+    // Keep using this configuration until the popup closes, even if a new one is downloaded meanwhile.
     const std::shared_ptr<MetaGameSystemConfig> config = event.config;
     if (!config)
         return;
@@ -257,6 +257,8 @@ void MetaGameSystemUIHelper::showMiniGameBuyInPopup(bool trophyPointsEarned) {
         return;
     BuyInPopup* popup = shown.get();
     popup->closeOnBack = false;
+    popup->closeWhenOutdated([] { return Event::getInstance().config->getEndTime(); },
+                             [this] { returnToEvent(false); });
     showPictures(popup);
     updateTrophyImage(popup, "trophy_image", config->collectableID);
     updateTrophyProgressPanel(ZvUI::findNodeWithName(popup, "panel_trophy"), config->collectableID, trophyPointsEarned);
@@ -331,12 +333,20 @@ bool MetaGameSystemUIHelper::clickOnPlayGameButton() {
 }
 
 void MetaGameSystemUIHelper::leaveGame(SlideInPopup* game, const TrophyPoints& points) {
-    game->slideOut();
+    if (game)
+        game->slideOut();
     Event::getInstance().spendKey();
-    // If the event has ended meanwhile, there is nothing to show.
-    if (!Event::getInstance().sanityCheck())
-        return playLobbyMusic();
-    showMiniGameBuyInPopup(points.earned > 0);
-    if (points.earned > 0 && points.perTrophy > 0)
+    // The next event may have begun while the result was open.
+    const auto& config = Event::getInstance().config;
+    const bool hasPoints = points.earned > 0 && config && config->getEndTime() == points.eventEnd;
+    returnToEvent(hasPoints);
+    if (hasPoints && points.perTrophy > 0)
         SignalManager::onTrophyPointsProgress(points.before, points.earned, points.perTrophy);
+}
+
+void MetaGameSystemUIHelper::returnToEvent(bool trophyPointsEarned) {
+    if (Event::getInstance().sanityCheck())
+        showMiniGameBuyInPopup(trophyPointsEarned);
+    else
+        playLobbyMusic();
 }

@@ -30,7 +30,7 @@ public:
     bool clickOnPlayGameButton();
     // Shows the tutorial of the event's popup, for players who haven't played a game in this event.
     void checkAndShowFUEOnBuyInPopup(engine::Node* popup);
-    // Closes a game and returns to the event's popup, which shows the points earned.
+    // Closes a game and returns to the event's popup, which shows the points earned. `game` is null if it hasn't begun.
     void leaveGame(SlideInPopup* game, const TrophyPoints& points);
 
     void clickOnGetKeysButton();
@@ -66,6 +66,8 @@ public:
 private:
     MetaGameSystemUIHelper();
     void initSignalConnections();
+    // Opens the event's popup, or returns to the lobby if no event is running.
+    void returnToEvent(bool trophyPointsEarned);
     void onKeyPoints(int64_t before, int64_t added, int64_t perKey);
     // Creates the key that is shown over a table, filled up to the old points. Returns null if `perKey` is less than 1
     // or the scene file is missing.

@@ -138,6 +138,7 @@ void MetaGameSystemUIHelper::clickOnGetKeysButton() {
     const auto popup = offers.empty() ? nullptr : GenericTwoButtonPopupV2::showSceneFile(keyShopFile);
     if (!popup)
         return;
+    popup->closeWhenOutdated([] { return MetaGameSystemManager::getInstance().config->getEndTime(); });
     fillList(popup, offers.size(), {10, 25, 15}, [popup = popup.get(), offers](engine::Node* tile, size_t index) {
         fillOffer(popup, tile, *offers[index]);
     });

@@ -57,10 +57,14 @@ bool isEventOn() {
     return false;
 }
 
-bool canBegin() {
-    if (isEventOn())
+bool canBegin(EGameId game) {
+    MetaGameSystemManager& event = MetaGameSystemManager::getInstance();
+    // If the next event has begun, it has another game.
+    if (event.sanityCheck() && !event.isAActiveMiniGameConfig(game))
+        BaseSceneManager::notify("Event time is over!");
+    else if (isEventOn())
         return true;
-    MetaGameSystemManager::getInstance().returnKey();
+    event.returnKey();
     return false;
 }
 

@@ -2,9 +2,11 @@
 
 #include "engine/core/RefPtr.h"
 
+#include <cstdint>
 #include <functional>
 #include <string>
 
+enum class EGameId : int32_t;
 namespace zvui {
 class GenericTwoButtonPopupV2;
 }
@@ -23,9 +25,9 @@ PopupPtr askToQuit(const std::string& sceneFile, const std::function<void()>& on
 
 // Returns whether the event is still running. If not, tells the player.
 bool isEventOn();
-// Returns whether the event is still running. Call it for a game that has already taken a key. If the event has ended,
-// tells the player and returns the key.
-bool canBegin();
+// Returns whether this game's event is still running. Call it for a game that has already taken a key. If the event has
+// ended, tells the player and returns the key.
+bool canBegin(EGameId game);
 
 // Explains on the result popup that the game pays nothing because the event ended during it.
 void tellOfEventsEnd(const PopupPtr& result);

@@ -3,6 +3,7 @@
 #include "Classes/quests/BattlePassDataManager.h"
 #include "Classes/quests/BattlePassUIHelper.h"
 #include "Classes/rewards/DailyBonusData.h"
+#include "Classes/ui/Destinations.h"
 #include "Classes/world_tour/FameSystemController.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/text/LocalizationManager.h"
@@ -35,7 +36,12 @@ std::string shortAmount(int64_t chips) {
 } // namespace
 
 engine::RefPtr<DailyBonusPopup> DailyBonusPopup::show() {
-    return PopupManager::open(create(), PopupIDs::DAILY_BONUS_POPUP);
+    const auto popup = PopupManager::open(create(), PopupIDs::DAILY_BONUS_POPUP);
+    // Don't close a popup that has a bonus, since it pays what it shows.
+    if (popup && popup->bonusIndex == -1)
+        popup->closeWhenOutdated([] { return DailyBonusData::getIns().getTodaysBonus().first != -1; },
+                                 [] { Destinations::open(EDestination::DAILY_BONUS); });
+    return popup;
 }
 
 engine::RefPtr<DailyBonusPopup> DailyBonusPopup::create() {

@@ -70,7 +70,7 @@ bool SpinWheelPopupV2::init() {
     if (isSuperSpinActive()) {
         spinCostInGems = superSpinCostInGems;
         rewardMultiplier = superSpinRewardMultiplier;
-    } else {
+    } else if (GameClock::isServerTimeKnown()) {
         setSuperSpinTime(-1);
     }
     const auto& values = isTeenPattiEdition() ? teenPattiSlices : usualSlices;

@@ -49,11 +49,15 @@ bool isSuperSpin(const std::string& productId) {
     return item && item->getProductId() == productId;
 }
 
+// Stored from the purchase until the player opens the wheel, which begins the hour. The purchase may be delivered days
+// later, when the app starts.
+constexpr int64_t notBegun = 4'000'000'000;
+
 void creditSuperSpin(const std::string& productId) {
     if (!isSuperSpin(productId))
         return;
     const GameUserPreferences::OneWrite together;
-    SpinWheelPopupV3::setSuperSpinPurchaseTimeStampInSecs(GameClock::now());
+    SpinWheelPopupV3::setSuperSpinPurchaseTimeStampInSecs(notBegun);
     wallet().changeUserBalance(ECurrency::GEMS, superSpinPurchaseGems, ECurrencySource::SPIN_WHEEL_UPGRADE);
 }
 
@@ -79,7 +83,7 @@ void SpinWheelPopupV3::listenForSuperSpin() {
 
 bool SpinWheelPopupV3::init() {
     isSuperSpinMode = isSuperSpinActive();
-    if (!isSuperSpinMode)
+    if (GameClock::isSurelyOver(getSuperSpinPurchaseTimeStampInSecs() + superSpinDurationInSecs))
         setSuperSpinPurchaseTimeStampInSecs(-1);
     const auto& values = isTeenPattiEdition() ? teenPattiSlices : usualSlices;
     sliceValues.assign(std::begin(values), std::end(values));
@@ -100,6 +104,8 @@ bool SpinWheelPopupV3::isSuperSpinActive() {
 }
 
 int64_t SpinWheelPopupV3::getSuperSpinPurchaseTimeStampInSecs() {
+    if (GameUserPreferences::Inst().getInt64ForKey(SPIN_WHEEL_UPDATION_TIMESTAMP, -1) == notBegun)
+        GameClock::setMomentToNow(SPIN_WHEEL_UPDATION_TIMESTAMP);
     return GameClock::getMoment(SPIN_WHEEL_UPDATION_TIMESTAMP);
 }
 

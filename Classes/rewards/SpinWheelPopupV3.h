@@ -10,8 +10,9 @@
 class InAppItemV2;
 class ZvSpinWheelControllerNode;
 
-// The prize wheel. A spin costs gems and wins chips. For an hour after buying the super spin, each spin costs ten times
-// as much and wins a hundred times as much. A popup keeps the mode in which it was opened.
+// The prize wheel. A spin costs gems and wins chips. After buying the super spin, the player has an hour in which each
+// spin costs ten times as much and wins a hundred times as much. It begins when they next open the wheel. A popup keeps
+// the mode in which it was opened.
 class SpinWheelPopupV3 : public SlideInPopup {
 public:
     static engine::RefPtr<SpinWheelPopupV3> show();
@@ -27,8 +28,8 @@ public:
     void runRepeatOrNonRepeatAnim() override;
 
     static bool isSuperSpinActive();
-    // Returns when the super spin was bought, in seconds since 1970 by the server's clock, or -1 if the player has
-    // none.
+    // Returns when the super spin's hour began, in seconds since 1970 by the server's clock, or -1 if the player has
+    // none. The first call after a purchase begins it.
     static int64_t getSuperSpinPurchaseTimeStampInSecs();
     static void setSuperSpinPurchaseTimeStampInSecs(int64_t seconds);
     static int64_t getNumOfTimesSpinTheWheel();

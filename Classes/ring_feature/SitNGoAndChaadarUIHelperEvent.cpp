@@ -64,6 +64,18 @@ int64_t secondsLeft(const SitNGoEventConfig& event) {
     return GameClock::secondsUntil(event.getEndTime());
 }
 
+// Closes an event's popup when the next event can be joined, and then calls `next`.
+void closeForNextEvent(Popup* popup, const std::function<void()>& next) {
+    if (const EventPtr shown = currentEvent())
+        popup->closeWhenOutdated(
+            [end = shown->getEndTime()] {
+                // Until the next event's pictures are complete, the popup would show those of the old one.
+                return SitNGoEventDataManager::getInstance().shouldShowTileOnDashboard() ? currentEvent()->getEndTime()
+                                                                                         : end;
+            },
+            next);
+}
+
 void moveBy(engine::Node* popup, const char* name, float distance) {
     if (engine::Node* node = ZvUI::findNodeWithName(popup, name))
         node->setPositionX(node->position().x + distance);
@@ -234,6 +246,11 @@ SitNGoAndChaadarUIHelper::PopupPtr SitNGoAndChaadarUIHelper::showSitngoStreakEve
         zvui::GenericTwoButtonPopupV2::showSceneFile(streakRulesFile, openBuyInAfter ? "Continue" : "OK");
     if (!popup)
         return nullptr;
+    closeForNextEvent(popup, [this, openBuyInAfter] {
+        // Otherwise the event's popup is below this one, and opens the next event itself.
+        if (openBuyInAfter)
+            showEventBuyInPopupOrHowTo();
+    });
     if (const EventPtr event = currentEvent())
         ZvUI::setuiTextRecursive(popup, "heading", translated(event->eventName), true);
     const int wins = SitNGoAndChaadarCollectableDataManager::getInstance().getWinsRequiredForNthTrophy(ringId);
@@ -263,6 +280,7 @@ void SitNGoAndChaadarUIHelper::showEventBuyInPopup() {
     if (!popup)
         return;
     popup->setCloseOnButtonClick(false);
+    closeForNextEvent(popup, [this] { showEventBuyInPopupOrHowTo(); });
     useWidth(popup);
     addLeaderboard(popup, *event, tournament->buyInAmount);
     showTrophy(popup, tournament->collectableID);

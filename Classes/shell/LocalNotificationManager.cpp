@@ -4,6 +4,7 @@
 #include "Classes/rewards/EntryBonusManagerV2.h"
 #include "Classes/rewards/PiggyBankUIHelper.h"
 #include "Classes/rewards/SecretGiftData.h"
+#include "Classes/world_tour/FameSystemDataManager.h"
 #include "Classes/world_tour/FameSystemUIHelper.h"
 #include "Classes/world_tour/SagaMapManager.h"
 #include "app_core/events/GameClock.h"
@@ -131,9 +132,9 @@ void LocalNotificationManager::shuffleTexts() {
     }
 }
 
-void LocalNotificationManager::add(const std::string& text) {
+void LocalNotificationManager::add(const std::string& text, int64_t end) {
     if (!text.empty())
-        notificationTexts.push_back(translated(text));
+        notificationTexts.push_back({translated(text), end});
 }
 
 void LocalNotificationManager::addGeneralNotifications() {
@@ -144,8 +145,9 @@ void LocalNotificationManager::addGeneralNotifications() {
 
 void LocalNotificationManager::addFameLevelRelatedNotification() {
     const FameSystemUIHelper& fame = FameSystemUIHelper::getInstance();
-    add(fame.getFameLevelNotificationForCrossingcheckPoint());
-    add(fame.getFameLevelNotificationForLevelUp());
+    const int64_t seasonEnd = FameSystemDataManager::getInstance().getSeasonEndTime();
+    add(fame.getFameLevelNotificationForCrossingcheckPoint(), seasonEnd);
+    add(fame.getFameLevelNotificationForLevelUp(), seasonEnd);
 }
 
 void LocalNotificationManager::addWorldTourRelatedNotification() {
@@ -196,7 +198,8 @@ void LocalNotificationManager::scheduleANotif(const std::string& text, int delay
 
 void LocalNotificationManager::scheduleGeneralNotifs(std::span<const int> times) const {
     for (size_t i = 0; i < std::min(notificationTexts.size(), times.size()); ++i)
-        scheduleANotif(notificationTexts[i], times[i], firstGeneralId + static_cast<int>(i));
+        if (const auto& [text, end] = notificationTexts[i]; GameClock::secondsUntil(end) > times[i])
+            scheduleANotif(text, times[i], firstGeneralId + static_cast<int>(i));
 }
 
 void LocalNotificationManager::scheduleForSecretGift() const {

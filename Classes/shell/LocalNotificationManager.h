@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <limits>
 #include <span>
 #include <string>
 #include <utility>
@@ -29,7 +30,7 @@ public:
     Reminder getSecretGiftNotifTimeAndText() const;
     // Does nothing if the text is empty or the delay isn't positive.
     void scheduleANotif(const std::string& text, int delaySeconds, int id) const;
-    // Schedules one text for each of these times. The remaining texts are omitted.
+    // Schedules one text for each of these times, unless it's outdated by then. The remaining texts are omitted.
     void scheduleGeneralNotifs(std::span<const int> times) const;
 
     // Schedule a single reminder at its own time.
@@ -39,8 +40,14 @@ public:
 
 private:
     LocalNotificationManager() = default;
-    void add(const std::string& text);
+    static constexpr int64_t never = std::numeric_limits<int64_t>::max();
+    struct GeneralReminder {
+        std::string text;
+        // When the text becomes untrue, in seconds since 1970.
+        int64_t end;
+    };
+    void add(const std::string& text, int64_t end = never);
     void shuffleTexts();
 
-    std::vector<std::string> notificationTexts;
+    std::vector<GeneralReminder> notificationTexts;
 };

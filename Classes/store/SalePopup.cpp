@@ -42,7 +42,6 @@ bool SalePopup::init(SaleInAppItemV2* offered) {
                                      {"original_price_label", sale->getOriginalPriceString1()},
                                      {"final_price_label", sale->getPriceStr()}})
         ZvUI::setuiTextRecursive(bgNode, name, text, true);
-    secondsLeft = sale->getRemainingTimeInSeconds();
     UpdateTimer(0);
     every(1, tick, [this](float dt) { UpdateTimer(dt); });
     GameClock::setMomentToNow(GameUserPreferencesKeys::LAST_SALE_POPUP_SEEN);
@@ -50,6 +49,8 @@ bool SalePopup::init(SaleInAppItemV2* offered) {
 }
 
 void SalePopup::UpdateTimer(float) {
+    // Read the time again instead of only counting down, since this timer stops in the background.
+    int64_t secondsLeft = sale->getRemainingTimeInSeconds();
     const bool isOver = secondsLeft-- <= 1;
     if (isOver)
         cancel(tick);

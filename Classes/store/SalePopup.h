@@ -26,6 +26,5 @@ private:
     bool init(SaleInAppItemV2* offered);
 
     SaleInAppItemV2* sale = nullptr;
-    int64_t secondsLeft = 0;
     ScopedConnection walletChanges;
 };

@@ -95,7 +95,6 @@ void SalePopupNew::extractElementsFromCSB() {
     write("original_price_label2", sale->getOriginalPriceString2());
     write("price_label", price);
     timerText = ZvUI::findOptional<engine::Text>(ZvUI::findOptional(bgNode, "timer_node"), "timer");
-    secondsLeft = sale->getRemainingTimeInSeconds();
 }
 
 void SalePopupNew::setInAndOutPositions() {
@@ -110,6 +109,8 @@ void SalePopupNew::onSlideInComplete() {
 }
 
 void SalePopupNew::UpdateTimer(float) {
+    // Read the time again instead of only counting down, since this timer stops in the background.
+    int64_t secondsLeft = sale->getRemainingTimeInSeconds();
     const bool isOver = secondsLeft-- <= 1;
     if (isOver)
         cancel(tick);

@@ -40,6 +40,5 @@ private:
     SaleInAppItemV2* sale = nullptr;
     engine::Button* buyButton = nullptr;
     engine::Text* timerText = nullptr;
-    int64_t secondsLeft = 0;
     ScopedConnection walletChanges;
 };

@@ -6,6 +6,7 @@
 #include <memory>
 #include <string>
 
+class Popup;
 struct DbCurrencyLevel;
 namespace engine {
 class Node;
@@ -24,5 +25,7 @@ std::string shortAmount(int64_t amount);
 void write(engine::Node* node, const std::string& name, const std::string& text, bool keepSize = false);
 // Adds the player's profile picture to the node, scaled to its width.
 void putOwnPicture(engine::Node* place);
+// Closes the popup when the season ends, or when the next one is known.
+void closeWithSeason(Popup* popup);
 
 } // namespace fame

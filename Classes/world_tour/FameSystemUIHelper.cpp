@@ -101,6 +101,15 @@ void fame::write(engine::Node* node, const std::string& name, const std::string&
         ZvUI::setuiTextRecursive(node, name, text, keepSize, true);
 }
 
+void fame::closeWithSeason(Popup* popup) {
+    const FameSystemDataManager& leagues = FameSystemDataManager::getInstance();
+    if (leagues.getSeasonEndTime() == -1)
+        return;
+    // Wait a few seconds after the end. By then, the lobby asks for the next season when a popup closes.
+    popup->closeWhenOutdated(
+        [&leagues] { return leagues.getSeasonRemainingSeconds() <= -3 ? 0 : leagues.getSeasonEndTime(); });
+}
+
 void fame::putOwnPicture(engine::Node* place) {
     if (!place)
         return;

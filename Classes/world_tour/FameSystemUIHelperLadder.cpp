@@ -138,6 +138,7 @@ void FameSystemUIHelper::showFameLadderPopup() {
     const auto popup = GenericTwoButtonPopupV2::showSceneFile(ladderFile, "", PopupIDs::FAME_LADDER_POPUP);
     if (!popup)
         return;
+    closeWithSeason(popup);
     popup->setCloseOnButtonClick(false);
     popup->animateSlideOut = false;
     ZvUI::runInnerLoopActionAnimationOnFileNodeChildren(popup, ladderFile, "animation_Loop");

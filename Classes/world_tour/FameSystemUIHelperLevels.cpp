@@ -93,6 +93,8 @@ void FameSystemUIHelper::showInfoPopup() {
 
 void FameSystemUIHelper::showInfoPopupWithTabs() {
     const auto popup = FameInfoPopupWithTabs::show();
-    if (popup)
-        updateEndsInTimer(ZvUI::find<engine::Text>(popup, "season_end_timer"));
+    if (!popup)
+        return;
+    closeWithSeason(popup);
+    updateEndsInTimer(ZvUI::find<engine::Text>(popup, "season_end_timer"));
 }

@@ -105,6 +105,10 @@ void showRewards(engine::Node* tile, const std::vector<GenericPrize>& rewards) {
 
 } // namespace
 
+bool SagaMapUIUtils::isPlayersLocation(int64_t locationId) {
+    return UserSagaMapLocationManager::getInstance().getUserSagaMapLocationInfo(locationId) != nullptr;
+}
+
 void SagaMapUIUtils::showBuyInPopup(const SagaMapLocationInfo& location, const UserSagaMapLocationInfo& userLocation) {
     SagaMapManager& worldTour = SagaMapManager::getInstance();
     const auto popup = WayToTable::askForBuyIn(worldTour.getPathForBuyInPopupCSB(),
@@ -114,6 +118,8 @@ void SagaMapUIUtils::showBuyInPopup(const SagaMapLocationInfo& location, const U
                                                });
     if (!popup)
         return;
+    popup->closeWhenOutdated([id = location.locationId] { return isPlayersLocation(id); },
+                             [] { WayToTable::finishBuyIn(false, 0); });
     const auto reward = [&location](ECurrency currency) {
         return GenericPrize::getCurrencyPrizeFromVector(location.completionRewards, static_cast<int32_t>(currency));
     };

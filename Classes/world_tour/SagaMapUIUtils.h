@@ -18,6 +18,8 @@ public:
     static void updateUIOnDashboardTile(engine::Node* tile);
     // Asks for the buy-in at a location's table. The scene manager must already know the game.
     static void showBuyInPopup(const SagaMapLocationInfo& location, const UserSagaMapLocationInfo& userLocation);
+    // Returns false once the location's event has ended and the next one has replaced it.
+    static bool isPlayersLocation(int64_t locationId);
     // Replaces all usual travel point icons below `root` with the location's own.
     static void replaceTravelPointIconRecursive(engine::Node* root, int64_t locationId);
     // Introduces the tour once it's available to the player. The popup shows the tile that `createTile` returns, so

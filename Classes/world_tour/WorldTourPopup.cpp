@@ -72,6 +72,13 @@ engine::RefPtr<WorldTourPopup> WorldTourPopup::show() {
     if (!popup)
         return nullptr;
     PopupManager::open(popup, PopupIDs::SAGA_MAP_WORLD_TOUR_POPUP);
+    if (const auto shown = UserSagaMapLocationManager::getInstance().getCurrentEventLocation())
+        popup->closeWhenOutdated(
+            [id = shown->locationId] {
+                const auto event = UserSagaMapLocationManager::getInstance().getCurrentEventLocation();
+                return event ? event->locationId : id;
+            },
+            [] { show(); });
     GameUserPreferences& preferences = GameUserPreferences::Inst();
     preferences.incrementNumOfTimesSagamapPopupSeen();
     if (preferences.getNumberOfTimesSagamapPopupSeen() == 1) {

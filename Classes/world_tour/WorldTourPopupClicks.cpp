@@ -211,6 +211,7 @@ void WorldTourPopup::showRewardPopup(const LocationPtr& location, const RecordPt
         currencyTiles, collectableTiles, prizes, GenericRewardPopupWithTiles::ETileAlignment::ALIGN_HORIZONTAL);
     if (!popup)
         return;
+    popup->closeWhenOutdated([id = location->locationId] { return SagaMapUIUtils::isPlayersLocation(id); });
     popup->centerHorizonallyOnScreen();
     popup->setCollectableIDImagePathMap(pictures);
     popup->tilePadding = 0;

@@ -118,6 +118,18 @@ void Popup::close(bool playSound) {
     closeFrame = engine::frameNumber();
 }
 
+void Popup::closeWhenOutdated(std::function<int64_t()> subject, std::function<void()> next) {
+    const int64_t before = subject();
+    every(1, "subject", [this, subject = std::move(subject), next = std::move(next), before](float) {
+        if (subject() == before || markedToClose() || PopupManager::getInstance()->getTopPopup() != this)
+            return;
+        close(false);
+        // This popup is still open then, so that no other one can open automatically in between.
+        if (next)
+            engine::onMainThread(next);
+    });
+}
+
 void Popup::closeOnBackButton() {
     if (const TouchFn heard = touchListener)
         heard(nullptr, engine::ETouchPhase::ENDED);

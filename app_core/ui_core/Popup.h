@@ -3,6 +3,9 @@
 #include "app_core/ui_core/PopupID.h"
 #include "app_core/ui_core/ZvLayer.h"
 
+#include <cstdint>
+#include <functional>
+
 namespace engine {
 class Button;
 class Label;
@@ -34,6 +37,10 @@ public:
     virtual void close(bool playSound);
     virtual bool markedToClose() { return isMarkedToClose; }
     virtual void closeOnBackButton();
+    // For popups about something that can end while they are open, such as an event. Closes the popup as soon as
+    // `subject` returns something else than now, and then calls `next`, which may open a new one. Waits while another
+    // popup is above this one.
+    void closeWhenOutdated(std::function<int64_t()> subject, std::function<void()> next = nullptr);
     virtual void stash();
     // Returns true if the popup only shows information at a table, so that it closes when the player's turn begins.
     // Purchases and questions stay open.

@@ -1,12 +1,21 @@
 #include "Classes/buy_in/WayToTable.h"
+#include "Classes/meta_game/MetaGameSystemConfig.h"
 #include "Classes/meta_game/MetaGameSystemManager.h"
+#include "Classes/rewards/SecretGiftData.h"
 #include "Classes/shell/SceneManager.h"
+#include "Classes/ui/Destinations.h"
+#include "Classes/world_tour/UserSagaMapLocationInfo.h"
+#include "Classes/world_tour/UserSagaMapLocationManager.h"
 #include "app_core/account/UserDetailManager.h"
 #include "app_core/collectables/UserCollectableManagerV2.h"
+#include "app_core/events/FutureEventTypes.h"
+#include "app_core/events/GameClock.h"
 #include "app_core/http/RestAPIDataState.h"
 #include "app_core/settings/EConnectionMode.h"
 #include "app_core/settings/EGameVariation.h"
+#include "app_core/settings/GameUserPreferences.h"
 #include "app_core/ui_core/BaseSceneManager.h"
+#include "app_core/ui_core/Popup.h"
 #include "app_core/ui_core/SceneEnum.h"
 #include "app_core/wallet/UserCurrencyManager.h"
 #include "tests/days/Player.h"
@@ -23,11 +32,26 @@ constexpr int64_t firstEvening = 20'850 * wholeDay + 20 * hour;
 constexpr int nights = 3;
 // The end of a week. The first evening is on the Monday that begins then.
 constexpr int64_t sundayMidnight = 20'850 * wholeDay;
+// The last day of each event and season, at 0:00 GMT.
+constexpr int64_t lastOfAll = 20'831 * wholeDay;
 
 // Collects or closes all popups that open automatically. Returns the player's chips.
 std::string collect(Visit& visit) {
     visit.clear();
     return std::to_string(UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN));
+}
+
+void useAllKeys() {
+    MetaGameSystemManager& event = MetaGameSystemManager::getInstance();
+    event.addOrDeductUserKeys(event.config->collectableID, -event.getNumOfUserKeys(), event.config->getEndTime());
+    event.markSeenInEvent(FutureEventTypes::miniGameBuyInSeen);
+}
+
+void completeWorldTourEvent() {
+    GameUserPreferences::Inst().setIntegerForKey(GameUserPreferencesKeys::NUM_SAGAMAP_MAIN_POPUP_SEEN, 3);
+    UserSagaMapLocationManager& player = UserSagaMapLocationManager::getInstance();
+    player.updateUserSagaMapLocation(player.getCurrentEventLocation()->locationId, 1000,
+                                     ESagaMapUserLocationState::COMPLETE_REWARD_NOT_COLLECTED);
 }
 
 } // namespace
@@ -114,6 +138,51 @@ TEST(Nights, BringTheNextMiniGameAtATable) {
         EXPECT_EQ(event.getNumOfUserKeys(), 3);
         return std::string();
     });
+}
+
+// On the last evening of all events and seasons, the player leaves a popup open, sometimes with another one above it.
+TEST(Nights, ReplacePopupsAboutWhatHasEnded) {
+    struct Row {
+        EDestination place;
+        void (*prepare)();
+        // A button to tap there, or null.
+        const char* button;
+        std::vector<std::string> morning;
+    };
+    const Row rows[] = {
+        {EDestination::MINI_GAME, &useAllKeys, "buy_key_button", {"Best Five Cards", "3", "Play for 1 key"}},
+        {EDestination::SITNGO_EVENT,
+         [] { GameClock::setMomentToNow(GameUserPreferencesKeys::LAST_SEEN_TIME_SITNGO_STREAK_EVENT_HOWTO); },
+         "streak_info_button",
+         {"Grand Regatta"}},
+        {EDestination::WORLD_TOUR, &completeWorldTourEvent, nullptr, {"Qorin Island"}},
+        {EDestination::LEAGUES, [] {}, "right_button", {"The Season Is Over"}},
+        {EDestination::DAILY_BONUS, [] {}, nullptr, {"You are rewarded 20,000 chips + 1% extra as league bonus."}},
+        {EDestination::NONE, &SecretGiftData::onGiftGiven, "secret_gift_node/button", {"Pick a card!"}},
+    };
+    for (const Row& row : rows) {
+        Player player;
+        // The event of the World Tour has already ended on the last day, but its reward can still be collected.
+        player.comes(lastOfAll - 4 * hour, [&](Visit& visit) {
+            quests::setBalance(ECurrency::XP, 60);
+            visit.advance(12);
+            visit.sleepUntil(lastOfAll + 20 * hour);
+            visit.clear();
+            row.prepare();
+            Destinations::open(row.place);
+            visit.advance(3);
+            if (row.button)
+                visit.tap(row.button);
+            visit.advance(2);
+            visit.sleepUntil(lastOfAll + 33 * hour);
+            visit.advance(14);
+            const auto texts = PlayerAtScreen::textsOn(visit.topPopup());
+            EXPECT_EQ(visit.popups(), 1);
+            for (const std::string& text : row.morning)
+                EXPECT_GT(std::ranges::count(texts, text), 0) << text << " is missing in " << fmt::format("{}", texts);
+            return std::string();
+        });
+    }
 }
 
 // A hotel's network responds in the server's place until the player has signed in there, in another app.

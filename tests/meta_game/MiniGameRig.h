@@ -39,13 +39,18 @@ public:
     static std::string packaged(int32_t turn) {
         return published("configs/meta_game_system_config/meta_game_system_config.json", turn);
     }
-    // Sets the time and installs the turn's configuration as if it had just been downloaded.
-    static void enter(int32_t turn) {
-        const std::string text = packaged(turn);
+    // Sets the time and installs the turn's configuration as if it had just been downloaded. The event begins `later`
+    // seconds after the date's own.
+    static void enter(int32_t turn, int64_t later = 0) {
         rapidjson::Document document;
-        document.Parse(text);
+        document.Parse(packaged(turn));
+        for (const char* time : {"startTime", "endTime"})
+            document[time].SetInt64(document[time].GetInt64() + later);
+        rapidjson::StringBuffer text;
+        rapidjson::Writer<rapidjson::StringBuffer> writer(text);
+        document.Accept(writer);
         setServerTime(document["startTime"].GetInt64() + 3600);
-        placeConfig(ECDNConfigType::META_GAME_SYSTEM_CONFIG, text);
+        placeConfig(ECDNConfigType::META_GAME_SYSTEM_CONFIG, text.GetString());
         engine::testing::step();
     }
 

@@ -143,6 +143,37 @@ TEST(MetaGameScreens, StartNoGameAfterTheEvent) {
     EXPECT_EQ(game.toasts(), std::vector<std::string>{"Event time is over!"});
 }
 
+// The player leaves a game's instructions or its start button open until the next event, which has another game.
+TEST(MetaGameScreens, StartNoGameOfAnEarlierEvent) {
+    MiniGameRig game(1);
+    int64_t later = 0;
+    const auto openNextEvent = [&](int32_t turn, const char* button, const char* title) {
+        later += event().config->getEndTime() - event().config->getStartTime();
+        MiniGameRig::enter(turn, later);
+        event().markSeenInEvent(FutureEventTypes::miniGameBuyInSeen);
+        game.tap(button);
+        game.advance(2);
+        EXPECT_EQ(game.open(PopupIDs::MINI_GAME_BUY_IN_POPUP), 1) << button;
+        EXPECT_EQ(game.popups(), 1) << button;
+        EXPECT_EQ(event().getActiveMiniGameName(), title);
+        EXPECT_EQ(event().getNumOfUserKeys(), 4) << "the player must get their key back";
+    };
+    MiniGameRig::screens().clickOnPlayGameButton();
+    game.advance(1);
+    openNextEvent(2, "center_button", "Match Cards");
+
+    event().markSeenInEvent(FutureEventTypes::matchCardsSeen);
+    game.tap("play_game_button");
+    game.advance(4);
+    openNextEvent(3, "start_game_button", "Best Five Cards");
+
+    game.tap("play_game_button");
+    game.advance(1);
+    game.tap("center_button");
+    game.advance(1);
+    openNextEvent(1, "start_game_button", "Zeviv Udazo");
+}
+
 TEST(MetaGameScreens, ShowThePointsAndTheTrophyOfAGame) {
     MiniGameRig game(1, {.draws = true});
     event().markSeenInEvent(FutureEventTypes::miniGameBuyInSeen);

@@ -92,7 +92,11 @@ TEST(PokerBlitz, EndsWithTheSecondMistake) {
     const int64_t before = BlitzRig::chips();
     game.answer(true);
     game.answer(true);
-    game.answer(false);
+    // While the result of the last answer is shown, the player can't give the winnings away.
+    game.tap(game.popup->question().getWinningScoreHand()->id == 1 ? "right_button" : "left_button");
+    game.tap("close_button");
+    game.advance(3.5);
+    EXPECT_EQ(game.popups(), 1);
     game.savePicture("zeviv_udazo_lost");
     game.tap("tap_anywhere_button");
     game.advance(1);

@@ -5,7 +5,7 @@
 #include "Classes/shell/LocalNotificationManager.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/text/LocalizationManager.h"
-#include "tests/lobby/LobbyRig.h"
+#include "tests/world_tour/LeagueRig.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
 
 namespace {
@@ -103,6 +103,21 @@ TEST(Reminders, AreInThePlayersLanguage) {
     LocalizationManager::getInstance().setCurrentLanguageAndLoadData(ELanguage::GERMAN);
     for (const std::string& text : texts())
         EXPECT_FALSE(english.contains(text)) << text;
+}
+
+// The reminders are spread over four weeks, which can be longer than the rest of the season.
+TEST(Reminders, AboutTheSeasonComeBeforeItsEnd) {
+    LeagueRig game;
+    LeagueRig::setPoints(LeagueRig::startOf(5));
+    for (const auto& [daysUntilSeason, count] : {std::pair{0, 0}, {30, 1}}) {
+        LeagueRig::season(nextBonus + daysUntilSeason * day, nextBonus);
+        engine::testing::javaCalls().clear();
+        LocalNotificationManager::getinstance().scheduleAll();
+        const auto all = scheduled();
+        EXPECT_EQ(std::ranges::count_if(
+                      all, [](const auto& one) { return one.second.second.ends_with("before the season ends."); }),
+                  count);
+    }
 }
 
 TEST(NotificationPermission, IsRequestedOnlyIfItIsMissing) {

@@ -8,6 +8,8 @@
 
 namespace {
 
+constexpr int64_t today = 1'700'000'000;
+
 void sellSuperSpin() {
     InAppItemsManagerV2::getInstance().addInAppItem(
         std::make_unique<InAppItemV2>("super", "$0.99", 0, true, EInAppType::SPIN_WHEEL_UPGRADE));
@@ -108,7 +110,13 @@ TEST(SpinWheelPopupV3, ABoughtSuperSpinIsDeliveredWhateverIsOpen) {
     SignalManager::onPurchaseSuccess("another");
     SignalManager::onPurchaseSuccess("super");
     EXPECT_EQ(balance(ECurrency::GEMS), 20);
-    EXPECT_TRUE(SpinWheelPopupV3::isSuperSpinActive());
+    // The hour begins when the player opens the wheel.
+    engine::testing::moveClocks(86'400);
+    SpinWheelPopupV3::show();
+    game.advance(0.6);
+    EXPECT_EQ(game.text("button_spin"), "SPIN FOR: 10");
+    game.tap("close_button");
+    game.advance(0.6);
     engine::testing::moveClocks(3600);
     EXPECT_FALSE(SpinWheelPopupV3::isSuperSpinActive());
 
@@ -147,4 +155,15 @@ TEST(SpinWheelPopupV3, ABoughtSuperSpinIsDeliveredWhateverIsOpen) {
     EXPECT_EQ(balance(ECurrency::COIN) - chips, 250'000);
     EXPECT_EQ(game.popups(), 1);
     game.savePicture("spin_wheel_super");
+}
+
+TEST(SpinWheelPopupV3, AWrongClockDoesNotEndTheSuperSpin) {
+    LobbyRig game;
+    game.enter();
+    SpinWheelPopupV3::setSuperSpinPurchaseTimeStampInSecs(today);
+    // The player is offline, and their phone's clock is ahead.
+    engine::testing::setWallMicros((today + 86'400) * 1'000'000);
+    SpinWheelPopupV3::show();
+    GameRig::setServerTime(today + 60);
+    EXPECT_TRUE(SpinWheelPopupV3::isSuperSpinActive());
 }

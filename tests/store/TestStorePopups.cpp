@@ -45,8 +45,11 @@ TEST(SalePopupNew, OffersTheSaleUntilItsLastSecond) {
     }
     EXPECT_EQ(rig.popups(), 0);
 
-    SalePopupNew::show(startSale(4));
+    // The popup stays open while the phone sleeps for an hour.
+    SalePopupNew::show(startSale(3605));
     rig.advance(0.5);
+    engine::testing::moveClocks(3600);
+    rig.advance(1);
     EXPECT_EQ(rig.text("timer"), "00:00:03");
     rig.advance(3);
     EXPECT_EQ(rig.text("timer"), "--:--:--");

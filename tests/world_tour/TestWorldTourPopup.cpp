@@ -10,6 +10,8 @@ using enum ESagaMapUserLocationState;
 
 namespace {
 
+constexpr int64_t week = 7 * 86'400;
+
 // Returns the texts of the visible toasts.
 std::vector<std::string> toasts() {
     return PlayerAtScreen::textsOn(SceneManager::getInst()->getToastLayer());
@@ -179,6 +181,33 @@ TEST(WorldTourPopup, PaysForTakingPartInAnEventOnce) {
     rig.advance(1);
     EXPECT_EQ(rig.popups(), 1);
     EXPECT_EQ(rig.chips(), chips + 20'000);
+}
+
+// The next event begins while the map is open, with a popup above it.
+TEST(WorldTourPopup, ClosesWhatIsAboutAnEndedEvent) {
+    TourRig rig;
+    rig.setChips(100'000);
+    const auto event = rig.event();
+    const int64_t place = event->locationId;
+    for (const auto& [state, button] : {std::pair{UNLOCKED, "ok"}, {COMPLETE_REWARD_NOT_COLLECTED, "collect_btn"}}) {
+        event->locationId = place;
+        rig.be(place, state, 40);
+        const auto map = rig.openMap();
+        rig.advance(2);
+        tapPlace(*map, place);
+        rig.advance(1);
+        EXPECT_TRUE(rig.shows(button));
+        event->locationId = place + 1;
+        event->startTime += week;
+        event->endTime += week;
+        rig.setServerTime(event->startTime + 3600);
+        rig.player().checkAndUpdateAllUserLocationStates();
+        rig.advance(3);
+        EXPECT_EQ(rig.popups(), 1);
+        EXPECT_NE(rig.topPopup(), map.get()) << "the map must open again";
+        rig.topPopup()->close(false);
+        rig.advance(1);
+    }
 }
 
 TEST(WorldTourPopup, ShowsItsInstructionsOnce) {

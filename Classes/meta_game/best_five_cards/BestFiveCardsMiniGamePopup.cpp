@@ -3,6 +3,8 @@
 #include "Classes/cards/GameText.h"
 #include "Classes/cards/ScoreCalculator.h"
 #include "Classes/meta_game/MetaGameSystemManager.h"
+#include "Classes/meta_game/MetaGameSystemUIHelper.h"
+#include "Classes/meta_game/MiniGamePopups.h"
 #include "Classes/meta_game/MiniGameTexts.h"
 #include "Classes/meta_game/Shuffle.h"
 #include "Classes/meta_game/best_five_cards/BestFiveCardsFiles.h"
@@ -165,6 +167,8 @@ void BestFiveCardsMiniGamePopup::onExit() {
 void BestFiveCardsMiniGamePopup::startPlaying() {
     if (hintsActive || !gameTimer)
         return;
+    if (!MiniGamePopups::canBegin(EGameId::bestFiveCardsMiniGame))
+        return MetaGameSystemUIHelper::getInstance().leaveGame(this, {});
     startButton->setEnabled(false);
     sounds().playEffect("sounds/tap2.mp3");
     ZvUI::runRepeatOrNonRepeatAnim(startPanel, startFile, true, false, "start_game_move_out", "");

@@ -7,6 +7,7 @@
 #include "Classes/meta_game/best_five_cards/BestFiveCardsMiniGamePopup.h"
 #include "app_core/events/FutureEventTypes.h"
 #include "app_core/events/SignalManager.h"
+#include "app_core/settings/EGameId.h"
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvUI.h"
@@ -41,8 +42,8 @@ void BestFiveCardsMiniGamePopup::checkAndStartGame() {
     if (!isFirstTimeUser())
         return showBestFiveCardsMiniGamePopup();
     showHowTo([] {
-        if (!MiniGamePopups::canBegin())
-            return;
+        if (!MiniGamePopups::canBegin(EGameId::bestFiveCardsMiniGame))
+            return MetaGameSystemUIHelper::getInstance().leaveGame(nullptr, {});
         increaseNumOfTimesPopupSeen();
         showBestFiveCardsMiniGamePopup();
     });

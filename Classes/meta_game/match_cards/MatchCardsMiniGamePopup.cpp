@@ -2,6 +2,7 @@
 
 #include "Classes/meta_game/MetaGameSystemManager.h"
 #include "Classes/meta_game/MetaGameSystemUIHelper.h"
+#include "Classes/meta_game/MiniGamePopups.h"
 #include "Classes/meta_game/MiniGameSteps.h"
 #include "Classes/meta_game/MiniGameTexts.h"
 #include "Classes/meta_game/Shuffle.h"
@@ -347,6 +348,8 @@ void MatchCardsMiniGamePopup::startPlaying() {
     updateFUERelatedFutureEvent();
     if (!readyToStart || gameRunning || !gameTimer)
         return;
+    if (!MiniGamePopups::canBegin(EGameId::matchCardsMiniGame))
+        return screens().leaveGame(this, {});
     gameRunning = true;
     startButton->setEnabled(false);
     sounds().playEffect("sounds/tap2.mp3");

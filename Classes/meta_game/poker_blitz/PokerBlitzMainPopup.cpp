@@ -385,7 +385,7 @@ void PokerBlitzMainPopup::click(engine::Widget* sender, engine::ETouchPhase phas
         showGameOverPopup(numOfCorrectAnswers);
     else if (sender == infoButton)
         showHowTo();
-    else if (sender == closeButton && !isWon())
+    else if (sender == closeButton && !isGameOver)
         showQuitPoup();
 }
 

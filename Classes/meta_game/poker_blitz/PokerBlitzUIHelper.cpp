@@ -1,11 +1,13 @@
 #include "Classes/meta_game/poker_blitz/PokerBlitzUIHelper.h"
 
 #include "Classes/meta_game/MetaGameSystemManager.h"
+#include "Classes/meta_game/MetaGameSystemUIHelper.h"
 #include "Classes/meta_game/MiniGamePopups.h"
 #include "Classes/meta_game/poker_blitz/PokerBlitzFiles.h"
 #include "Classes/meta_game/poker_blitz/PokerBlitzMainPopup.h"
 #include "Classes/meta_game/poker_blitz/PokerBlitzMiniGameManager.h"
 #include "app_core/events/FutureEventTypes.h"
+#include "app_core/settings/EGameId.h"
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/ZvUI.h"
@@ -28,8 +30,8 @@ PokerBlitzUIHelper& PokerBlitzUIHelper::getInstance() {
 void PokerBlitzUIHelper::checkAndShowPokerBlitzPopup() {
     if (isFirstTimeUser())
         showInfoPopup([this] {
-            if (!MiniGamePopups::canBegin())
-                return;
+            if (!MiniGamePopups::canBegin(EGameId::pokerBlitz))
+                return MetaGameSystemUIHelper::getInstance().leaveGame(nullptr, {});
             MetaGameSystemManager::getInstance().markSeenInEvent(FutureEventTypes::pokerBlitzSeen);
             showPokerBlitzMainPopup();
         });
