@@ -68,7 +68,7 @@ std::vector<LobbyPopups::Row> LobbyPopups::list(MainMenuScrollView* strip) {
         {{0, never}, AT_ONCE, [] { PlayAgeSignalUIHelper::getInstance().checkAndShowGameBlockPopup(); }},
         {{0, 1}, NEXT, &SitNGoAndChaadarUIHelper::showSitngoStreakEventProgressResetPopup},
         {{0, 3}, AT_ONCE, &GDPRPopup3::checkAndShowGDPRPopupForIOS},
-        {{0, never}, AT_ONCE, &EditUserNamePopupV2::checkAndShowForTheFirstTime},
+        {{0, never}, NEXT, &EditUserNamePopupV2::checkAndShowForTheFirstTime},
         {{0, eachFrame}, AT_ONCE, [this] { checkAndShowFameSeasonEndOrLevelUp(); }},
         // These two functions wait until no other popup is open, so they can be called at any time.
         {{0, never}, AT_ONCE, [] { CrossPromoManager::getInstance().checkAndShowPrizePopup(); }},

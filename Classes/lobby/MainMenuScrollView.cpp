@@ -98,7 +98,8 @@ void MainMenuScrollView::addTo(engine::Node* lobby) {
         innerScrollView->setSize({content, size().height});
         setSize(innerScrollView->size());
         setPositionX(position().x + room);
-        standBesideTiles(lobby, room);
+        // There is also an empty margin before the first tile and after the last one.
+        standBesideTiles(lobby, room + getStartXPadding());
     }
     lobby->addChild(this);
 }

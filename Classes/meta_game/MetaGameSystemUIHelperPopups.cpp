@@ -158,7 +158,8 @@ void MetaGameSystemUIHelper::showKPTablePopup() {
     popup->setPopupCloseSound("sounds/tap.mp3");
     GameSoundManager::getInstance().playEffect("sounds/popup_appearing.mp3");
     ZvUI::setuiImageTextureRecursive(popup, "key_image", event.getKeyIconImagePath(), true);
-    ZvUI::setuiTextRecursive(popup, "game_name", Utils::toUpperCase(event.getActiveMiniGameName()));
+    ZvUI::setuiTextRecursive(popup, "game_name",
+                             LocalizationManager::getInstance().getTranslationFor(event.getActiveMiniGameName()));
     ZvUI::setuiTextRecursive(
         popup, "main_text",
         MiniGameTexts::sentence(keyPointsText, {MiniGameTexts::amount(event.getPointsRequiredForSingleKey())}), true);

@@ -23,6 +23,8 @@
 
 namespace {
 
+constexpr float middleOfPanel = 460;
+
 // Versions of the bottom panel. Only one of them is visible, depending on the edition and on whether the GDPR applies.
 constexpr const char* panels[] = {"bottom_panel", "bottom_panel_FB", "bottom_panel_FB_GDPR", "bottom_panel_GDPR"};
 
@@ -103,8 +105,12 @@ void SettingsPopupMain::extractElementsFromCSB() {
         attach(each.name);
     // Players who were never asked for their consent can't withdraw it.
     if (GDPRHelper::getInstance().isNonGDPRUser())
-        if (engine::Node* consent = ZvUI::findOptional(panel, "consent_button"))
+        if (engine::Node* consent = ZvUI::findOptional(panel, "consent_button")) {
             consent->setVisible(false);
+            // In the Teen Patti edition, this button is next to it.
+            if (engine::Node* deletion = ZvUI::findOptional(panel, "account_delete_button"))
+                deletion->setPositionX(middleOfPanel);
+        }
     engine::Button* login = attach("fblogin");
     controls.attachLogin(login, attach("fblogout"));
 

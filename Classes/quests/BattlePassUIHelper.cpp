@@ -11,6 +11,7 @@
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/Editions.h"
 #include "app_core/settings/GameUserPreferences.h"
+#include "app_core/text/LocalizationManager.h"
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/ZvMilestoneProgressBarController.h"
@@ -94,7 +95,12 @@ void pointAt(engine::Button* button) {
 }
 
 void showInformation(engine::Widget* button) {
-    zvui::GenericTwoButtonPopupV2::showSceneFile(files + "battle_pass_popup_info.csb");
+    const auto popup = zvui::GenericTwoButtonPopupV2::showSceneFile(files + "battle_pass_popup_info.csb");
+    // The scene file also mentions Sit & Go, which these editions don't have.
+    if (isBlackjackEdition() || isTeenPattiEdition())
+        ZvUI::setuiTextRecursive(popup, "text_1",
+                                 LocalizationManager::getInstance().getTranslationFor(
+                                     "You get GP for quests and with packs from the shop."));
     GameUserPreferences::Inst().incrementIntegerForKey(NUM_TIMES_BP_INFO_POPUP_SEEN, 0);
     if (engine::Node* pointer = button->child(pointerName))
         button->removeChild(pointer);

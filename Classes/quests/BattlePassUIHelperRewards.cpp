@@ -45,7 +45,7 @@ std::string nameOf(const GenericPrize& prize) {
         word = words.getTranslationFor(ECurrency_toVisibleText(ECurrency{prize.prizeID}, false, prize.amount > 1));
     } else if (prize.type == EType::COLLECTABLE_V2) {
         if (const auto collectable = UserCollectableManagerV2::getInstance().getCollectableById(prize.prizeID))
-            word = Utils::toUpperCase(words.getTranslationFor(ECollectableTypeV2_toDisplayString(collectable->type)));
+            word = words.getTranslationFor(ECollectableTypeV2_toDisplayString(collectable->type));
     }
     return word.empty() ? ""
                         : Utils::getShortStringFromInt64(prize.amount, 5, AppConfig::Ins().numericSystem) + " " + word;

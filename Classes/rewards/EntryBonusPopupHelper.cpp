@@ -72,8 +72,11 @@ engine::RefPtr<GenericTwoButtonPopupV2> EntryBonusPopupHelper::showPopup(int day
     if (dayIndex == 1) {
         const std::string name = UserDetailManager::inst()->getName();
         popup->setCenterLabelText(name);
-        LocalizationManager::getInstance().setFontAndStringForUIText(ZvUI::find<engine::Text>(popup, "center_label"),
-                                                                     name);
+        if (auto* label = ZvUI::find<engine::Text>(popup, "center_label")) {
+            LocalizationManager::getInstance().setFontAndStringForUIText(label, name);
+            // Texts with this name aren't translated.
+            label->setName("name_label");
+        }
     } else if (dayIndex >= firstHeadline) {
         popup->setCenterLabelText(getTextForIndex(dayIndex));
     }

@@ -2,7 +2,6 @@
 
 #include "Classes/platform/GDPRHelper.h"
 #include "app_core/settings/AppConfig.h"
-#include "app_core/settings/Editions.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/core/Core.h"
 #include "engine/widgets/LoadingBar.h"
@@ -40,9 +39,7 @@ bool LoadingLayer::init() {
     progressBar = ZvUI::find<engine::LoadingBar>(centerNode, "progress_bar", false);
     if (progressBar) {
         progressBar->setPercent(0);
-        // In this edition the bar is as wide as the screen.
-        if (AppConfig::Ins().app_id == Editions::poker)
-            progressBar->setSize({AppConfig::Ins().screenSize.width, progressBar->size().height});
+        progressBar->setSize({AppConfig::Ins().screenSize.width, progressBar->size().height});
     }
     setKeysEnabled(true);
     engine::log("LoadingLayer :: INIT COMPLETE");

@@ -53,6 +53,7 @@ struct GeneralText {
     const char* poker;
     // The text for systems that can't show emojis.
     const char* plain;
+    bool isForBlackjack = true;
 };
 constexpr GeneralText generalTexts[] = {
     {"Collect your Daily Bonus 🗓 before it expires! ⏰", "Collect your Daily Bonus 🗓 before it expires! ⏰",
@@ -60,11 +61,11 @@ constexpr GeneralText generalTexts[] = {
     {"Your friends 👫 are waiting for you, Come Join them! 🍻", "Your friends 👫 are waiting for you, Come Join them! 🍻",
      "Your friends are waiting for you, Come Join them!"},
     {"Teen Patti is a more fun 🎢 when you play Blind! 😄", "Poker is a more fun 🎢 when you bluff! 😄",
-     "Poker is a more fun when you bluff!"},
+     "Poker is a more fun when you bluff!", false},
     {"Play at Royal Tables 👑 all around the world 🏖", "Play at Royal Tables 👑 all around the world 🏖",
-     "Play at Royal Tables all around the world!"},
+     "Play at Royal Tables all around the world!", false},
     {"Play at different locations 🌍 with different range of Buy In 🗽", "Play at different locations 🌍 in Sit-N-Go. 🗽",
-     "Play at different locations in Sit-N-Go."},
+     "Play at different locations in Sit-N-Go.", false},
     // Listed twice, so that players see it twice as often.
     {"Spin the wheel 🎡 to double your chips 🤑", "Spin the wheel 🎡 to double your chips 🤑",
      "Spin the wheel to double your chips."},
@@ -99,7 +100,7 @@ void LocalNotificationManager::scheduleAll() {
     addGeneralNotifications();
     addFameLevelRelatedNotification();
     addWorldTourRelatedNotification();
-    if (!isTeenPattiEdition())
+    if (!isTeenPattiEdition() && !isBlackjackEdition())
         addTrophyrelatedNotification();
     addPiggyBankRelatedNotification();
     shuffleTexts();
@@ -140,7 +141,8 @@ void LocalNotificationManager::add(const std::string& text, int64_t end) {
 void LocalNotificationManager::addGeneralNotifications() {
     const bool showsPictures = AppConfig::Ins().getOSType() != 0;
     for (const GeneralText& text : generalTexts)
-        add(isTeenPattiEdition() ? text.teenPatti : showsPictures ? text.poker : text.plain);
+        if (text.isForBlackjack || !isBlackjackEdition())
+            add(isTeenPattiEdition() ? text.teenPatti : showsPictures ? text.poker : text.plain);
 }
 
 void LocalNotificationManager::addFameLevelRelatedNotification() {

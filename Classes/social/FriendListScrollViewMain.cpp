@@ -1,11 +1,9 @@
 #include "Classes/social/FriendListScrollViewMain.h"
 
-#include "Classes/platform/FacebookHelper.h"
 #include "Classes/social/ClientSocialDataManager.h"
 #include "Classes/social/OpenList.h"
 #include "Classes/social/UserFriendTile.h"
 #include "app_core/account/User.h"
-#include "app_core/settings/AppConfig.h"
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/actions/Actions.h"
@@ -75,12 +73,8 @@ void FriendListScrollViewMain::showWhatToDo() {
     if (!spinnerText)
         return;
     spinnerText->setVisible(true);
-    spinnerText->setString(LocalizationManager::getInstance().getTranslationFor(
-        FacebookHelper::Ins().isLoggedIn()
-            ? "None of your facebook friends are playing this game. Invite them to play with them."
-        : AppConfig::Ins().isFacebookEnabled()
-            ? "You don't have any friends. Login to facebook or send friend requests."
-            : "You don't have any friends. Send friend requests."));
+    spinnerText->setString(
+        LocalizationManager::getInstance().getTranslationFor("You don't have any friends. Send friend requests."));
     ZvUI::translateAndFit(spinnerText);
 }
 

@@ -54,7 +54,7 @@ void InsufficientFundToJoinPopup::setDescription(const std::string& text) {
 std::string InsufficientFundToJoinPopup::describe(int64_t minimumChips) {
     return Utils::fillPlaceholders(
         LocalizationManager::getInstance().getTranslationFor("The room you are trying to join needs minimum %s chips!"),
-        {Utils::getShortStringFromInt64(minimumChips, 5, AppConfig::Ins().numericSystem)});
+        {Utils::int64ToCommaFormattedV2(minimumChips, AppConfig::Ins().numericSystem)});
 }
 
 void InsufficientFundToJoinPopup::click(engine::Widget* sender, engine::ETouchPhase phase) {

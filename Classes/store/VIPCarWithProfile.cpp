@@ -31,6 +31,8 @@ bool VIPCarWithProfile::init(const std::shared_ptr<ClientInfo>& client) {
 
     const std::string& name = client->nameV2.empty() ? client->name : client->nameV2;
     const auto label = engine::Text::create("", "csd_resources/fonts/Oswald-Medium.ttf", nameSize);
+    // Texts with this name aren't translated.
+    label->setName("name_label");
     LocalizationManager::getInstance().setFontAndStringForUIText(
         label, Utils::truncateStringToMaxLength(name, longestName, true));
     label->setPosition(0, nameHeight * car->boundingBox().height);

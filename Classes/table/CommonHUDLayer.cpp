@@ -21,6 +21,7 @@
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/PopupManager.h"
+#include "app_core/ui_core/UpperEdge.h"
 #include "app_core/ui_core/ZvAnimationUtils.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "app_core/wallet/UserCurrencyManager.h"
@@ -66,8 +67,10 @@ std::string translate(const std::string& text) {
     return LocalizationManager::getInstance().getTranslationFor(text);
 }
 
+constexpr float toastSeconds = 2;
+
 void showToast(const std::string& text, float delay) {
-    BaseSceneManager::getInst()->showToastMessage(text, 2, delay, EToastStyle::MID_TOP_BAR);
+    BaseSceneManager::getInst()->showToastMessage(text, toastSeconds, delay, EToastStyle::MID_TOP_BAR);
 }
 
 void onFriendRequestSent(int64_t userId, bool sent) {
@@ -149,6 +152,11 @@ void CommonHUDLayer::onEnter() {
     ActivityIndicator::show(
         Utils::fillPlaceholders(translate("Connecting.. Expected time %d seconds"), {std::to_string(seconds)}),
         signDelay);
+    // After this time the indicator closes, although the app may still be trying to reach the server.
+    once(ActivityIndicator::longestSeconds, "unresponsive_server", [this](float) {
+        if (gameManager && !gameManager->canSend())
+            showReconnectingSign();
+    });
     BaseHUDLayer::onEnter();
 }
 
@@ -291,17 +299,21 @@ void CommonHUDLayer::refreshFriendMark() {
 }
 
 void CommonHUDLayer::onFriendRequestNotification(const std::shared_ptr<ClientInfo>& sender) {
-    GameSoundManager::getInstance().vibrateDevice(vibrationSeconds);
     const std::string& name = sender->nameV2.empty() ? sender->name : sender->nameV2;
-    showToast(Utils::fillPlaceholders(translate("You received a friend request from %s"),
-                                      {Utils::truncateStringToMaxLength(name, longestFriendName, true)}),
-              0);
+    UpperEdge::whenFree(
+        this, UpperEdge::QUEST, toastSeconds,
+        [text = Utils::fillPlaceholders(translate("You received a friend request from %s"),
+                                        {Utils::truncateStringToMaxLength(name, longestFriendName, true)})] {
+            GameSoundManager::getInstance().vibrateDevice(vibrationSeconds);
+            showToast(text, 0);
+        });
     GameUserPreferences::Inst().setFriendRequestSectionNotificationPending(true);
     AppSpecificSignalManager::setFriendNotificationVisible(true);
 }
 
 void CommonHUDLayer::onFriendRequestAcceptNotification() {
-    showToast(translate("Friend request accepted!"), 0);
+    UpperEdge::whenFree(this, UpperEdge::QUEST, toastSeconds,
+                        [] { showToast(translate("Friend request accepted!"), 0); });
 }
 
 void CommonHUDLayer::initSignalConnections() {

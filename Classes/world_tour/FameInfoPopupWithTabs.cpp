@@ -112,6 +112,8 @@ bool FameInfoPopupWithTabs::init() {
     if (isTeenPattiEdition())
         write(tabPanels[HOW_TO], "Text_Header_0",
               translated("Play Teenpatti, Poker,\n World Tour, Chaadar\n& Variations."));
+    else if (isBlackjackEdition())
+        write(tabPanels[HOW_TO], "Text_Header_0", translated("Play Blackjack."));
     createPointsTableScrollView();
     refreshUIOnTabChange();
     setBGLayerOpacity(255);

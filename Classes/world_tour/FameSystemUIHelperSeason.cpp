@@ -45,8 +45,10 @@ void showNotice(engine::Node* parent, const char* file) {
     });
 }
 
-std::string reminder(const char* poker, const char* teenPatti, int level) {
-    return Utils::fillPlaceholders(translated(isTeenPattiEdition() ? teenPatti : poker),
+std::string reminder(const char* poker, const char* blackjack, const char* teenPatti, int level) {
+    return Utils::fillPlaceholders(translated(isTeenPattiEdition()   ? teenPatti
+                                              : isBlackjackEdition() ? blackjack
+                                                                     : poker),
                                    {FameSystemUIHelper::getInstance().getLevelNameString(level, false)});
 }
 
@@ -115,6 +117,7 @@ std::string FameSystemUIHelper::getFameLevelNotificationForCrossingcheckPoint() 
     if (!level || level->levelId < 2 || wallet.getUserBalance(currency) >= level->safeAmount)
         return "";
     return reminder("Play Poker to stay in %s before the season ends.",
+                    "Play Blackjack to stay in %s before the season ends.",
                     "Play Teen Patti to stay in %s before the season ends.", level->levelId);
 }
 
@@ -125,5 +128,6 @@ std::string FameSystemUIHelper::getFameLevelNotificationForLevelUp() const {
         (level->levelId > 1 && wallet.getUserBalance(currency) < level->safeAmount))
         return "";
     return reminder("Play Poker to reach %s before the season ends.",
+                    "Play Blackjack to reach %s before the season ends.",
                     "Play Teen Patti to reach %s before the season ends.", level->levelId + 1);
 }

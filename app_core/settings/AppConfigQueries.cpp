@@ -65,6 +65,10 @@ bool isTeenPattiEdition() {
     return AppConfig::Ins().app_id == Editions::teenPatti;
 }
 
+bool isBlackjackEdition() {
+    return AppConfig::Ins().app_id == Editions::blackjack;
+}
+
 EGameId AppConfig::getMainGameId() const {
     switch (app_id) {
     case Editions::teenPatti:

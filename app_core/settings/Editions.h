@@ -13,5 +13,6 @@ inline constexpr int32_t teenPatti = 9;
 
 } // namespace Editions
 
-// Returns true if Teen Patti is the main game of the running edition.
+// These return true if this is the main game of the running edition.
 bool isTeenPattiEdition();
+bool isBlackjackEdition();

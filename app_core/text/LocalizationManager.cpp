@@ -34,6 +34,9 @@ constexpr std::string_view roboto = "Roboto-";
 constexpr Range robotoRanges[] = {{0x0000, 0x0513}, {0x1E00, 0x1EF9}, {0x1F4D, 0x2265}, {0xFB01, 0xFB04}};
 constexpr Range otherRanges[] = {{0x0000, 0x00FB}};
 
+// The texts that contain players' names, in all scene files.
+constexpr std::string_view playerNames[] = {"name_label", "player_name_label"};
+
 using Translations = std::vector<std::pair<std::string, std::string>>;
 
 void addPhrases(const std::string& file, Translations& phrases) {
@@ -189,7 +192,8 @@ void LocalizationManager::translateNodeRecursive(engine::Node* node) {
     if (currentLanguage == ELanguage::ENGLISH || !node)
         return;
     if (auto* text = engine::as<engine::Text>(node)) {
-        setFontAndStringForUIText(text, getTranslationFor(text->string()));
+        const bool isName = std::ranges::count(playerNames, text->name()) != 0;
+        setFontAndStringForUIText(text, isName ? text->string() : getTranslationFor(text->string()));
         return;
     }
     // Labels contain generated texts such as names and amounts, so only their font may have to change.

@@ -49,7 +49,8 @@ public:
     void setFontAndStringForUIText(engine::Text* widget, const std::string& text) const;
     void setFontAndStringForUILabel(engine::Label* label, const std::string& text) const;
 
-    // Translates the texts and buttons of a whole tree in place. Does nothing in English.
+    // Translates the texts and buttons of a whole tree in place, apart from players' names: each engine::Text called
+    // "name_label" or "player_name_label". Does nothing in English.
     void translateNodeRecursive(engine::Node* node);
 
 private:

@@ -9,9 +9,6 @@ namespace {
 ActivityIndicator* current = nullptr;
 
 constexpr uint8_t dimmerOpacity = 200;
-// Seconds until the indicator closes automatically, which is longer than any server response takes. Without this limit,
-// a forgotten indicator would block the game, because it ignores the back key.
-constexpr float patience = 30;
 
 } // namespace
 
@@ -25,7 +22,7 @@ engine::RefPtr<ActivityIndicator> ActivityIndicator::show(const std::string& tex
     if (!replaces)
         indicator->setPopupOpenSound("");
     current = indicator;
-    indicator->once(patience, "patience", [self = indicator.get()](float) { self->close(false); });
+    indicator->once(longestSeconds, "patience", [self = indicator.get()](float) { self->close(false); });
     if (PopupManager* manager = PopupManager::getInstance())
         manager->addPopup(indicator);
     if (delay > 0) {

@@ -4,10 +4,14 @@
 
 class ActivityIndicatorNode;
 
-// A spinner with a line of text, shown while the game waits. The code that shows it must hide it. If it doesn't, the
-// indicator closes after 30 seconds. The back key is ignored.
+// A spinner with a line of text, shown while the game waits. The code that shows it must hide it. The back key is
+// ignored.
 class ActivityIndicator : public Popup {
 public:
+    // Seconds until the indicator closes automatically, which is longer than any server response takes. Without this
+    // limit, a forgotten indicator would block the game, because it ignores the back key.
+    static constexpr float longestSeconds = 30;
+
     // Replaces the indicator that is shown, if any. With a delay in seconds, it appears and blocks touches only after
     // that.
     static engine::RefPtr<ActivityIndicator> show(const std::string& text, float delay = 0);

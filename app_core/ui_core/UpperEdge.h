@@ -7,9 +7,9 @@
 #include <vector>
 
 // Shares the upper edge of the screen, which has room for one message at a time. Messages about the current hand appear
-// immediately. The others wait, in the order of EKind: other events at the table, league notices and quest banners.
-// Quest banners also wait until no popup is open, because the upper edge then shows how much time the player's turn has
-// left. Waiting messages are dropped when the scene ends.
+// immediately. The others wait, in the order of EKind: other events at the table, league notices, and last quest
+// banners and news of friends. These also wait until no popup is open, because the upper edge then shows how much time
+// the player's turn has left. Waiting messages are dropped when the scene ends.
 class UpperEdge : public engine::Node {
 public:
     enum EKind : uint8_t { TABLE, LEAGUE, QUEST };

@@ -81,7 +81,11 @@ TEST(BestFiveCards, ScoresThePickedHand) {
     game.pick({five[2], five[3], five[4]});
     game.advance(0.8);
     game.savePicture("best_five_cards_score");
-    game.advance(4);
+    game.advance(3);
+    EXPECT_TRUE(game.popup->cards().front()->isCurrentlyFaceUp());
+    EXPECT_EQ(game.node("wait_panel")->opacity(), 255) << "the player must be told to remember the new cards";
+    game.savePicture("best_five_cards_remember_again");
+    game.advance(1);
     const std::string name =
         BestFiveCardsMiniGamePopup::getStatusTextString(ScoreCalculator::getScoreForCardList(hand.getCardList(0)));
     const engine::Node* row = game.node("panel_" + name);

@@ -51,6 +51,7 @@ TEST(Reminders, DependOnTheDaysSinceTheFirstLaunch) {
         {"first day, bonus soon", 6, 1, 30'000, 44'400, 20 * hour, 8},
         {"first day, bonus late", 6, 1, 60'000, 74'400, 8 * hour, 8},
         {"later", 6, 5, 30'000, -1, 0, 8},
+        {"only Blackjack in its edition", 7, 5, 30'000, -1, 0, 4},
         {"no trophies in Teen Patti", 9, 5, 30'000, -1, 0, 7},
     };
     engine::testing::startTest();

@@ -331,7 +331,7 @@ TEST(BattlePassUIHelper, ListsTheAddedRewardsInAToast) {
     PassRig rig;
     const std::pair<GenericPrize::Prizes, std::vector<std::string>> cases[] = {
         {{prize(CURRENCY, 0, 25000)}, {"25,000 Chips Added"}},
-        {{prize(CURRENCY, 2, 1), prize(TREASURE_BOX, 1, 1), prize(COLLECTABLE_V2, 2101, 1)}, {"1 Gem, 1 BANNER Added"}},
+        {{prize(CURRENCY, 2, 1), prize(TREASURE_BOX, 1, 1), prize(COLLECTABLE_V2, 2101, 1)}, {"1 Gem, 1 Banner Added"}},
         {{prize(TREASURE_BOX, 1, 1), prize(COLLECTABLE_V2, 3999, 1)}, {}},
         {{}, {}},
     };

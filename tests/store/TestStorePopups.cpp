@@ -96,7 +96,7 @@ TEST(InsufficientFundToJoinPopup, OpensAShopThatClosesOnceChipsAreBought) {
     StoreRig rig;
     InsufficientFundToJoinPopup::show(5'000'000, 0);
     rig.advance(0.5);
-    EXPECT_EQ(rig.text("description_label"), "The room you are trying to join needs minimum 5M chips!");
+    EXPECT_EQ(rig.text("description_label"), "The room you are trying to join needs minimum 5,000,000 chips!");
     rig.tap("buy_button");
     rig.advance(0.5);
     ASSERT_EQ(rig.popups(), 1);

@@ -72,6 +72,18 @@ TEST(CommonHUDLayer, AsksBeforeThePlayerLeaves) {
     EXPECT_FALSE(rig.table());
 }
 
+TEST(CommonHUDLayer, ShowsThatTheServerIsUnresponsive) {
+    TableRig rig;
+    rig.server.manners = ScriptedServer::EManners::SILENT;
+    rig.open();
+    rig.advance(29);
+    EXPECT_EQ(rig.popups(), 1) << "the player must see that the app is connecting";
+    EXPECT_FALSE(rig.shows("reconnection_node"));
+    rig.advance(4);
+    EXPECT_EQ(rig.popups(), 0) << "the player must be able to reach the menu";
+    EXPECT_TRUE(rig.shows("reconnection_node"));
+}
+
 TEST(CommonHUDLayer, ShowsFriendRequestsAndHistory) {
     TableRig rig;
     rig.sitDown(2, TableRig::state(2));
@@ -79,12 +91,15 @@ TEST(CommonHUDLayer, ShowsFriendRequestsAndHistory) {
     EXPECT_FALSE(rig.shows("history_button"));
     const auto sender = std::make_shared<ClientInfo>();
     sender->name = "Maximiliane Muster";
+    rig.back();
     rig.scenes().getCommonHUDLayer()->onFriendRequestNotification(sender);
     AppSpecificSignalManager::setHistoryButtonVisible(true);
     const auto told = [&] {
         rig.advance(1);
         return PlayerAtScreen::textsOn(rig.toastLayer());
     };
+    EXPECT_EQ(told(), std::vector<std::string>{}) << "while a popup is open, the time of the turn is shown there";
+    rig.tap("right_button");
     EXPECT_EQ(told(), std::vector<std::string>{"You received a friend request from Maximiliane ..."});
     EXPECT_TRUE(rig.shows("notif_icon"));
     EXPECT_TRUE(rig.shows("history_button"));

@@ -11,7 +11,6 @@
 #include "app_core/events/SignalManager.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/AppSettings.h"
-#include "app_core/settings/GameUserPreferences.h"
 #include "tests/quests/QuestTest.h"
 #include "tests/table/PokerStates.h"
 #include "tests/table/TableRig.h"
@@ -174,8 +173,6 @@ TEST(GameManager, LosingTheTableOpensTheMainMenuWithAMessage) {
     flatbuffers::FlatBufferBuilder serverEnds;
     ConnectionCloseMessage(EConnectionCloseReason::SERVER_ENDS).serializeToFlatBuffer(serverEnds);
     TableRig rig;
-    // Pretend that the lobby has already asked for the player's name, since it would open a popup for that.
-    GameUserPreferences::Inst().setIntegerForKey(GameUserPreferencesKeys::NUM_TIMES_EDITUSERNAME_SHOWN, 1);
     AppConfig::Ins().local_poker_server_port = rig.server.port;
     for (const auto& each : cases) {
         rig.open(EGameId::POKER, rig.server.port, each.mode);

@@ -68,7 +68,7 @@ TEST_F(JoiningAFriend, NamesTheChipsThatThePlayerLacks) {
     rig.open();
     tapJoin(1'600'000);
     EXPECT_EQ(rig.text("heading"), "Need more chips?");
-    EXPECT_EQ(rig.text("free_note"), "The room you are trying to join needs minimum 1.6M chips!");
+    EXPECT_EQ(rig.text("free_note"), "The room you are trying to join needs minimum 1,600,000 chips!");
 }
 
 TEST_F(JoiningAFriend, AsksFirstIfABetWouldBeLost) {

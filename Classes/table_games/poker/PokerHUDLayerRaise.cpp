@@ -232,6 +232,12 @@ void PokerHUDLayer::refreshDerivedRaiseMenu() {
         base = EBase::POT;
 
     LocalizationManager& language = LocalizationManager::getInstance();
+    const auto write = [](engine::Button* button, const std::string& label) {
+        auto* text = ZvUI::find<engine::Text>(button, "text", false);
+        if (text)
+            text->setString(label);
+        ZvUI::scaleToFitUITextUsingComExtension(text, true);
+    };
     const int64_t range = sliderMaxAmount - sliderMinAmount;
     const auto offer = [&](size_t index, double value) {
         engine::Button* button = derivedRaiseButtons[index];
@@ -241,11 +247,8 @@ void PokerHUDLayer::refreshDerivedRaiseMenu() {
         if (sliderMinAmount >= 1 && range > 0)
             button->setPositionY(getSliderLength() * static_cast<float>((value - static_cast<double>(sliderMinAmount)) /
                                                                         static_cast<double>(range)));
-        auto* text = ZvUI::find<engine::Text>(button, "text", false);
-        if (text)
-            text->setString(
-                getTextForMultiplier(language.getTranslationFor(readySizes[index].label), raiseMultipliers[index]));
-        ZvUI::scaleToFitUITextUsingComExtension(text, true);
+        write(button,
+              getTextForMultiplier(language.getTranslationFor(readySizes[index].label), raiseMultipliers[index]));
     };
     for (const Kind& kind : kinds) {
         if (base != kind.base)
@@ -267,6 +270,9 @@ void PokerHUDLayer::refreshDerivedRaiseMenu() {
     if (engine::Button* button = derivedRaiseButtons[allIn]) {
         button->setVisible(true);
         button->setPositionY(getSliderLength());
+        // No other player may be able to match all of the player's chips.
+        const bool isAllIn = sliderMaxAmount == now.own->getBetAmount(0) + now.own->balance;
+        write(button, isAllIn ? language.getTranslationFor("All-In") : shortAmount(sliderMaxAmount));
     }
 }
 

@@ -61,7 +61,10 @@ TEST_F(Localization, TranslatesAScreen) {
         text->addChild(insideText);
         const auto label = engine::Label::create("Close", roboto, 20);
         const auto name = engine::Label::create("नेहा", roboto, 20);
-        for (const RefPtr<engine::Node>& node : std::vector<RefPtr<engine::Node>>{button, text, label, name})
+        const auto playersName = engine::Text::create("Close", oswald, 20);
+        playersName->setName("name_label");
+        for (const RefPtr<engine::Node>& node :
+             std::vector<RefPtr<engine::Node>>{button, text, label, name, playersName})
             screen->addChild(node);
 
         manager().setCurrentLanguageAndLoadData(c.language);
@@ -73,6 +76,7 @@ TEST_F(Localization, TranslatesAScreen) {
         EXPECT_EQ(text->font(), c.textFont);
         EXPECT_EQ(insideText->string(), "Close");
         EXPECT_EQ(label->string(), "Close");
+        EXPECT_EQ(playersName->string(), "Close");
         EXPECT_EQ(name->font(), c.language == ELanguage::ENGLISH ? roboto : "");
     }
     manager().translateNodeRecursive(nullptr);

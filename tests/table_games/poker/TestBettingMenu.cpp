@@ -206,6 +206,7 @@ TEST(BettingMenu, OffersPresetAmountsForARaise) {
          {{"2xblind", "2 x Blind", 50 / 4'850.f, "bet 4 200"},
           {"3xblind", "16 x Blind", 1'450 / 4'850.f, "bet 4 1600"},
           {"raise_all_in", "All-In", 1, "bet 5 5000"}}},
+        {turn(200'000, 0, 0, 5'000), {{"raise_all_in", "5,000", 1, "bet 4 5000"}}},
         {withPot,
          {{"raise_pot_by_2", "Pot / 2", 451 / 4'950.f, "bet 4 500"},
           {"raise_pot", "Pot", 950 / 4'950.f, "bet 4 1000"}}},
