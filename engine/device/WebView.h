@@ -12,7 +12,6 @@ public:
     void setScalesPageToFit(bool scales);
     void loadUrl(const std::string& url);
     void reload();
-    void goBack();
 };
 
 } // namespace engine
