@@ -2,10 +2,10 @@
 
 #include "Classes/platform/RateAppInternalPopup.h"
 #include "Classes/rewards/DailyBonusData.h"
-#include "Classes/rewards/DailyBonusPopup.h"
 #include "Classes/rewards/EntryBonusManagerV2.h"
 #include "Classes/rewards/EntryBonusPopupHelper.h"
 #include "Classes/rewards/FestiveBonusManager.h"
+#include "Classes/ui/Destinations.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/SessionVariables.h"
 #include "app_core/text/LocalizationManager.h"
@@ -73,14 +73,9 @@ int LobbyBonuses::stillToCome() const {
            (!festiveBonusChecked && FestiveBonusManager::getInstance().shouldGiveBonus() ? 1 : 0);
 }
 
-void LobbyBonuses::showDailyBonus() {
-    if (const auto popup = DailyBonusPopup::show())
-        popup->setClaimCallback([popup = popup.get()] { giveDailyBonus(*popup); });
-}
-
 void LobbyBonuses::checkAndShowDailyBonusPopup() {
     if (DailyBonusData::getIns().getTodaysBonus().second > 0)
-        showDailyBonus();
+        Destinations::open(EDestination::DAILY_BONUS);
 }
 
 void LobbyBonuses::checkAndShowEntryBonusV2() {

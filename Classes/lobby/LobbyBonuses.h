@@ -8,8 +8,6 @@ public:
     // bonus until the player has been here for a while.
     int stillToCome() const;
 
-    // Opens the popup even if there is no bonus to collect.
-    static void showDailyBonus();
     static void checkAndShowDailyBonusPopup();
     void checkAndShowEntryBonusV2();
     void checkAndGiveFestiveBonus();

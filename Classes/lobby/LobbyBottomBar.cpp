@@ -1,6 +1,5 @@
 #include "Classes/lobby/LobbyBottomBar.h"
 
-#include "Classes/lobby/LobbyBonuses.h"
 #include "Classes/platform/FacebookHelper.h"
 #include "Classes/platform/RateAppInternalPopup.h"
 #include "Classes/platform/RateAppPopup.h"
@@ -148,7 +147,7 @@ LobbyBottomBar::LobbyBottomBar(engine::Node* lobby, LobbyButtons& buttons)
     ZvUI::findAndSetNodeVisible(wheel.node, "particle", false);
     secretGift = buttons.attachIcon(bar, "secret_gift_node", &openSecretGift);
     addSecretGiftTimer();
-    dailyBonus = buttons.attachIcon(bar, "daily_bonus_node", &LobbyBonuses::showDailyBonus);
+    dailyBonus = buttons.attachIcon(bar, "daily_bonus_node", [] { Destinations::open(EDestination::DAILY_BONUS); });
 
     rateApp = buttons.attachIcon(bar, "rate_app_node", &openRating);
     channel = buttons.attachIcon(bar, "telegram_node", [] { TelegramHelper::getInstance().showPopup(); });

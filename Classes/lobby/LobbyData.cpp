@@ -1,11 +1,11 @@
 #include "Classes/lobby/LobbyData.h"
 
 #include "Classes/lobby/AccountData.h"
-#include "Classes/lobby/LobbyNotices.h"
 #include "Classes/lobby/WhatsNewManager.h"
 #include "Classes/quests/UserQuestsDataManager.h"
 #include "Classes/ring_feature/SitNGoEventDataManager.h"
 #include "Classes/social/ClientSocialDataManager.h"
+#include "Classes/social/RankingRewardPopupHelper.h"
 #include "Classes/store/PurchaseHelper.h"
 #include "Classes/store/SaleManager.h"
 #include "Classes/world_tour/SagaMapManager.h"
@@ -42,7 +42,7 @@ void LobbyData::refreshFeaturesOnEntry() {
     PlayAgeSignalManager::getInstance().checkAndFetchUserStatus();
     CDNCentralConfigManager::getInstance().checkAndDownloadCentralConfig();
     SitNGoEventDataManager::getInstance().readWaitingFile();
-    LobbyNotices::refreshClientRankingInfoForSitngoEvent();
+    RankingRewardPopupHelper::refreshClientRankingInfoForSitngoEvent();
     SagaMapManager::getInstance().deleteAllUnusedAssets();
     SagaMapManager::getInstance().checkAndDownloadAllAssets();
     WhatsNewManager::getInstance().checkAndDownloadBasePackageAsset();

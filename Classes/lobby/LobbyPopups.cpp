@@ -1,23 +1,38 @@
 #include "Classes/lobby/LobbyPopups.h"
 
-#include "Classes/lobby/LobbyNotices.h"
-#include "Classes/lobby/LobbyOffers.h"
+#include "Classes/lobby/BlackJackPromotion.h"
 #include "Classes/lobby/LobbyToasts.h"
 #include "Classes/lobby/LobbyTopBar.h"
+#include "Classes/lobby/MainMenuScrollView.h"
+#include "Classes/lobby/TableLocationPromotionHelper.h"
+#include "Classes/lobby/WhatsNewManager.h"
 #include "Classes/platform/CrossPromoManager.h"
 #include "Classes/platform/CrossPromoUIHelper.h"
 #include "Classes/platform/FacebookLoginPromotionHelper.h"
+#include "Classes/platform/GDPRPopup3.h"
+#include "Classes/platform/NotificationPermissionManager.h"
 #include "Classes/platform/PlayAgeSignalUIHelper.h"
 #include "Classes/platform/RateAppInternalPopup.h"
+#include "Classes/platform/UserRestoreUIHelper.h"
+#include "Classes/rewards/PiggyBankUIHelper.h"
+#include "Classes/rewards/XPLevelUpReward.h"
+#include "Classes/ring_feature/SitNGoAndChaadarUIHelper.h"
 #include "Classes/social/EditUserNamePopupV2.h"
+#include "Classes/social/RankingRewardPopupHelper.h"
+#include "Classes/social/ReferralPopupHelper.h"
+#include "Classes/store/PurchasePopupTile2.h"
+#include "Classes/store/SalePopupNew.h"
 #include "Classes/world_tour/FameSystemController.h"
-#include "Classes/world_tour/FameSystemDataManager.h"
-#include "app_core/content/GenericFeatureConfigManager.h"
+#include "Classes/world_tour/SagaMapUIUtils.h"
+#include "app_core/settings/SessionVariables.h"
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/PopupID.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/SceneEnum.h"
-#include "app_core/wallet/UserCurrencyManager.h"
+#include "engine/store/Store.h"
+#include "zvui/GenericTwoButtonPopupV2.h"
+
+using zvui::GenericTwoButtonPopupV2;
 
 namespace {
 
@@ -28,51 +43,61 @@ constexpr float eachFrame = 0;
 // After this many popups in one visit, no more optional ones are opened.
 constexpr int mostPopups = 4;
 
-constexpr int64_t fameSeasonOver = -2;
+void checkAndShowFullDevicePopup() {
+    bool& told = SessionVariables::getInstance().fullDeviceTold;
+    if (!told && engine::store().wasRefused())
+        told =
+            GenericTwoButtonPopupV2::show({.title = "Device Full",
+                                           .text = "Your device has no room left. What you win or buy now may be lost.",
+                                           .note = "Delete something, and all is kept again."}) != nullptr;
+}
 
 } // namespace
 
 // The order matters, because an open popup delays those after it.
-std::vector<LobbyPopups::Row> LobbyPopups::list() {
+std::vector<LobbyPopups::Row> LobbyPopups::list(MainMenuScrollView* strip) {
     using enum ETurn;
+    const auto worldTourTile = [strip] {
+        return strip ? strip->pictureOf(EMainMenuCenterButtonType::SAGAMAP) : nullptr;
+    };
     return {
         // Popups that pay the player, need an answer or report a loss.
         {{0, never}, AT_ONCE, [] { PlayAgeSignalUIHelper::getInstance().checkAndShowGameBlockPopup(); }},
-        {{0, never}, NEXT, &LobbyNotices::showSitngoStreakEventProgressResetPopup},
-        {{0, 3}, AT_ONCE, &LobbyNotices::checkAndShowGDPRPopupForIOS},
+        {{0, never}, NEXT, &SitNGoAndChaadarUIHelper::showSitngoStreakEventProgressResetPopup},
+        {{0, 3}, AT_ONCE, &GDPRPopup3::checkAndShowGDPRPopupForIOS},
         {{0, never}, AT_ONCE, &EditUserNamePopupV2::checkAndShowForTheFirstTime},
         {{0, eachFrame}, AT_ONCE, [this] { checkAndShowFameSeasonEndOrLevelUp(); }},
         // These two functions wait until no other popup is open, so they can be called at any time.
         {{0, never}, AT_ONCE, [] { CrossPromoManager::getInstance().checkAndShowPrizePopup(); }},
-        {{0, never}, AT_ONCE, &LobbyNotices::checkAndShowUserRestorePopup},
+        {{0, never}, AT_ONCE, &UserRestoreUIHelper::checkAndShowUserRestorePopup},
         {{0, 5}, NEXT, [] { CrossPromoUIHelper::getInstance().checkAndShowCrossPromoRewardPopup(); }},
         {{0.5F, 2.5F}, NEXT, [] { FacebookLoginPromotionHelper::getInstance().checkAndShowRewardPopup(); }},
-        {{1, 10}, NEXT, &LobbyNotices::checkAndShowReferralRewardPopup},
-        {{1, 4}, NEXT, &LobbyNotices::checkAndShowXPLevelUpRewardPopup},
+        {{1, 10}, NEXT, &ReferralPopupHelper::checkAndShowReferralRewardPopup},
+        {{1, 4}, NEXT, &checkAndShowXPLevelUpRewardPopup},
         {{1, never}, NEXT, &LobbyBonuses::checkAndShowDailyBonusPopup},
         {{1, 1}, NEXT, [this] { bonuses.checkAndShowEntryBonusV2(); }},
-        {{1, 5}, NEXT, &LobbyNotices::checkAndShowSitngoEventLeaderboardReward},
-        {{1, 1}, NEXT, &LobbyNotices::checkAndShowFullDevicePopup},
-        {{2, never}, NEXT, &LobbyNotices::checkAndAskForNotificationPermissionOnEnter},
+        {{1, 5}, NEXT, &RankingRewardPopupHelper::checkAndShowSitngoEventLeaderboardReward},
+        {{1, 1}, NEXT, &checkAndShowFullDevicePopup},
+        {{2, never}, NEXT, &NotificationPermissionManager::checkAndAskForNotificationPermissionOnEnter},
         {{1, eachFrame}, NEXT, [this] { bonuses.checkAndGiveFestiveBonus(); }},
 
         // Popups that want something from the player come last.
         {{2, never}, IF_ROOM, [] { FacebookLoginPromotionHelper::getInstance().checkAndShowLoginPopup(); }},
         {{2, never}, IF_ROOM, [] { CrossPromoUIHelper::getInstance().checkAndShowCrossPromoPopup(); }},
         {{2, never}, IF_ROOM, &RateAppInternalPopup::checkAndPromptRateApp},
-        {{2, never}, IF_ROOM, [this] { LobbyOffers::checkAndShowSagaMapIntroPopup(scrollView); }},
-        {{2, never}, IF_ROOM, &LobbyOffers::checkAndShowBlackJackPromotionPopup},
-        {{2, 1}, IF_ROOM, &LobbyOffers::checkAndShowTableLocationPromotion},
-        {{3.1F, 1}, IF_ROOM, &LobbyOffers::checkAndShowSalePopup},
-        {{2, 3}, IF_ROOM, &LobbyOffers::checkAndShowPurchaseVIPPopup},
-        {{2, 3}, IF_ROOM, &LobbyOffers::checkAndShowWhatsNewPopupV2},
-        {{4, 10}, IF_ROOM, &LobbyOffers::checkAndShowPiggyBankFullPopup},
+        {{2, never}, IF_ROOM, [worldTourTile] { SagaMapUIUtils::checkAndShowSagaMapIntroPopup(worldTourTile); }},
+        {{2, never}, IF_ROOM, &checkAndShowBlackJackPromotionPopup},
+        {{2, 1}, IF_ROOM, &TableLocationPromotionHelper::checkAndShowTableLocationPromotion},
+        {{3.1F, 1}, IF_ROOM, &SalePopupNew::checkAndShowSalePopup},
+        {{2, 3}, IF_ROOM, &PurchasePopupTile2::checkAndShowPurchaseVIPPopup},
+        {{2, 3}, IF_ROOM, &WhatsNewManager::checkAndShowWhatsNewPopupV2},
+        {{4, 10}, IF_ROOM, &PiggyBankUIHelper::checkAndShowPiggyBankFullPopup},
         {{2, 1}, IF_ROOM, [this] { bonuses.checkAndPromptRating(); }},
     };
 }
 
 LobbyPopups::LobbyPopups(LobbyTopBar& bar, const LobbyToasts& messages, MainMenuScrollView* strip)
-    : topBar(bar), toasts(messages), scrollView(strip), rows(list()) {}
+    : topBar(bar), toasts(messages), rows(list(strip)) {}
 
 void LobbyPopups::update(float dt) {
     bonuses.update(dt);
@@ -106,13 +131,8 @@ void LobbyPopups::checkAndShowFameSeasonEndOrLevelUp() {
     if (!fameCheckWaits || topBar.areChipsArriving())
         return;
     fameCheckWaits = false;
-    FameSystemDataManager& fame = FameSystemDataManager::getInstance();
-    if (fame.getSeasonRemainingSeconds() <= fameSeasonOver) {
-        GenericFeatureConfigManager& configs = GenericFeatureConfigManager::getInstance();
-        configs.invalidateFeatureConfig(EAppFeature::FAME_SYSTEM);
-        configs.checkAndFetchFeatureConfig(EAppFeature::FAME_SYSTEM);
-    }
-    fame.checkAndInitializeLastSeasonPlayTime();
+    FameSystemController& fame = FameSystemController::getInstance();
+    fame.refreshSeason();
 
     const PopupManager* popups = PopupManager::getInstance();
     const int open = popups->getNumOfActivePopups();
@@ -120,16 +140,8 @@ void LobbyPopups::checkAndShowFameSeasonEndOrLevelUp() {
     if (BaseSceneManager::getInst()->getCurrentScene() != SceneEnum::MAIN_MENU || (open > 0 && !onlyWorldTour))
         return;
 
-    FameSystemController& show = FameSystemController::getInstance();
-    if (fame.didLastSeasonEnd()) {
-        UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
-        show.clearPendingLevelUps();
-        const int before = wallet.getUserLevelInteger(ECurrency::FAMEPOINTS);
-        fame.checkAndDemoteOnSeasonEnd();
-        const int after = wallet.getUserLevelInteger(ECurrency::FAMEPOINTS);
+    if (fame.checkAndShowSeasonEnd())
         topBar.updateFameUI();
-        show.showSeasonStartAndEndPopups(before, after);
-    } else if (!show.checkAndShowLevelUpOnMainMenuEnter()) {
+    else if (!fame.checkAndShowLevelUpOnMainMenuEnter())
         topBar.animateFamePoints();
-    }
 }

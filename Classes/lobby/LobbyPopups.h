@@ -11,7 +11,7 @@ class LobbyTopBar;
 class MainMenuScrollView;
 
 // Opens popups automatically in the lobby, one at a time. list() in LobbyPopups.cpp has a row for each. The popups
-// themselves are in LobbyBonuses, LobbyNotices and LobbyOffers, and in the classes of their features.
+// themselves are in the classes of their features.
 class LobbyPopups {
 public:
     // `strip` may be null.
@@ -41,12 +41,11 @@ private:
         std::function<void()> checkAndShow;
     };
 
-    std::vector<Row> list();
+    std::vector<Row> list(MainMenuScrollView* strip);
     void checkAndShowFameSeasonEndOrLevelUp();
 
     LobbyTopBar& topBar;
     const LobbyToasts& toasts;
-    MainMenuScrollView* scrollView;
     LobbyBonuses bonuses;
     std::vector<Row> rows;
     int popupsOpened = 0;

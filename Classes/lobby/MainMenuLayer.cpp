@@ -2,7 +2,6 @@
 
 #include "Classes/lobby/LobbyBottomBar.h"
 #include "Classes/lobby/LobbyData.h"
-#include "Classes/lobby/LobbyNotices.h"
 #include "Classes/lobby/LobbyPointer.h"
 #include "Classes/lobby/LobbyPopups.h"
 #include "Classes/lobby/LobbyProfile.h"
@@ -14,6 +13,7 @@
 #include "Classes/platform/FacebookHelper.h"
 #include "Classes/platform/FacebookLoginPromotionHelper.h"
 #include "Classes/platform/RateAppInternalPopup.h"
+#include "Classes/platform/UserRestoreUIHelper.h"
 #include "Classes/quests/UserQuestsDataManager.h"
 #include "Classes/rewards/EntryBonusManager.h"
 #include "Classes/store/InsufficientFundToJoinPopup.h"
@@ -202,7 +202,7 @@ void MainMenuLayer::connectSignals() {
     };
     listen(SignalManager::onRestServerDataChange, [this](const RestAPIDataState& state) {
         if (state.dataType == RestAPIDataState::USER_FULL_PROFILE && !state.didErrorOccur())
-            LobbyNotices::checkAndShowUserRestorePopup();
+            UserRestoreUIHelper::checkAndShowUserRestorePopup();
         else if (state.dataType == RestAPIDataState::REFERRAL_REWARDS)
             updateUIElements();
     });
@@ -242,7 +242,7 @@ void MainMenuLayer::connectSignalsWhileShown() {
         FacebookHelper::Ins().fetchFriendList();
         if (!popups->isBusy())
             FacebookLoginPromotionHelper::getInstance().checkAndShowRewardPopup();
-        LobbyNotices::checkAndShowUserRestorePopup();
+        UserRestoreUIHelper::checkAndShowUserRestorePopup();
     });
     listen(SignalManager::onFacebookLogout, refresh);
     listen(SignalManager::onProfilePicChanged, refresh);

@@ -2,15 +2,18 @@
 
 #include "Classes/store/InAppItemV2.h"
 #include "Classes/store/InAppItemsManagerV2.h"
+#include "Classes/store/PurchaseHelper.h"
 #include "app_core/content/TableLocationManager.h"
 #include "app_core/events/GameClock.h"
 #include "app_core/settings/AppConfig.h"
+#include "app_core/settings/Editions.h"
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/settings/SessionVariables.h"
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/text/Utils.h"
 #include "app_core/wallet/UserCurrencyManager.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
+#include "zvui/PopupButton.h"
 
 using GameUserPreferencesKeys::LAST_TABLE_PROMOTION_SEEN;
 using zvui::GenericTwoButtonPopupV2;
@@ -35,6 +38,18 @@ InAppItemV2* offeredItem() {
 }
 
 } // namespace
+
+void TableLocationPromotionHelper::checkAndShowTableLocationPromotion() {
+    const auto popup = isTeenPattiEdition() && shouldShowPopup() ? showPopup() : nullptr;
+    if (!popup)
+        return;
+    popup->setClaimCallbackType2([](const engine::Widget* button) {
+        const InAppItemV2* item = button && button->tag() == zvui::PopupButton::CENTER ? offeredItem() : nullptr;
+        if (item)
+            PurchaseHelper::getInstance().payForProductId(item->getProductId(), item->getValidatedByServer());
+    });
+    onPopupShown();
+}
 
 std::string TableLocationPromotionHelper::getInappProductID() {
     return "v2_regular_inapp_2";

@@ -12,8 +12,10 @@ class GenericTwoButtonPopupV2;
 // An offer for new players, once a day: enough chips for the tables in a better location. Main thread only.
 class TableLocationPromotionHelper {
 public:
-    static std::string getInappProductID();
+    // Makes the offer if it suits the player. Only for the Teen Patti edition.
+    static void checkAndShowTableLocationPromotion();
 
+    static std::string getInappProductID();
     static bool shouldShowPopup();
     // Returns null if there is nothing to offer.
     static engine::RefPtr<zvui::GenericTwoButtonPopupV2> showPopup();

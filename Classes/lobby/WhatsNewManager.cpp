@@ -1,23 +1,46 @@
 #include "Classes/lobby/WhatsNewManager.h"
 
 #include "Classes/lobby/WhatsNewConfig.h"
+#include "Classes/store/ShopMainPopup.h"
+#include "Classes/ui/Destinations.h"
 #include "app_core/content/AssetDownloadQueueV2.h"
 #include "app_core/content/EAssetDownloadType.h"
 #include "app_core/content/GenericFeatureConfigManager.h"
 #include "app_core/events/GameClock.h"
+#include "app_core/events/SignalManager.h"
 #include "app_core/events/TimeUtils.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/Editions.h"
 #include "app_core/settings/GameUserPreferencesKeys.h"
 #include "app_core/text/ZvFileUtils.h"
+#include "app_core/ui_core/PopupID.h"
+#include "app_core/ui_core/PopupManager.h"
+#include "app_core/ui_core/ZvSignalConnectionControllerNode.h"
 #include "engine/files/Files.h"
+#include "zvui/GenericTwoButtonPopupV2.h"
+#include "zvui/PopupButton.h"
 
 using GameUserPreferencesKeys::LAST_WHATSNEWPOPUP_SEEN_TIMESTAMP;
+using zvui::GenericTwoButtonPopupV2;
 
 namespace {
 
 constexpr int64_t secondsBetweenDownloads = 1800;
 constexpr int32_t packagePriority = 5;
+
+// Screens that the popup's button can open, indexed by the number in the configuration.
+constexpr EDestination destinations[] = {EDestination::NONE, EDestination::WORLD_TOUR, EDestination::BLACKJACK,
+                                         EDestination::SHOP_CHIPS};
+
+void goTo(int destination) {
+    if (destination < 0 || destination >= std::ssize(destinations))
+        return;
+    Destinations::open(destinations[destination]);
+    // If the player buys the VIP membership there, the shop closes.
+    if (auto* shop = dynamic_cast<ShopMainPopup*>(PopupManager::getInstance()->getTopPopup()))
+        ZvSignalConnectionControllerNode::listen(shop, SignalManager::onVIPMembershipGained,
+                                                 [shop] { shop->slideOut(); });
+}
 
 } // namespace
 
@@ -74,6 +97,22 @@ std::string WhatsNewManager::getPathForBasePackage() const {
 
 std::string WhatsNewManager::getPathForWhatsNewPopupCSB() const {
     return getPathForBasePackage() + "/WhatsNewPopup.csb";
+}
+
+void WhatsNewManager::checkAndShowWhatsNewPopupV2() {
+    WhatsNewManager& news = getInstance();
+    if (!news.qualifiesForPopupShow() || !news.isBasePackageAssetDownloaded())
+        return;
+    const auto popup =
+        GenericTwoButtonPopupV2::showTextOnlyPopup(news.getPathForWhatsNewPopupCSB(), PopupIDs::WHATS_NEW_POPUP);
+    if (!popup)
+        return;
+    popup->setPopupMode(GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
+    news.onPopupShow();
+    popup->setClaimCallbackType2([&news](const engine::Widget* button) {
+        if (button && button->tag() == zvui::PopupButton::CENTER)
+            goTo(news.getPopupButtonDestination());
+    });
 }
 
 bool WhatsNewManager::qualifiesForPopupShow() const {

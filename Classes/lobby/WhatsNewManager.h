@@ -27,6 +27,8 @@ public:
     std::string getPathForBasePackage() const;
     std::string getPathForWhatsNewPopupCSB() const;
 
+    // Shows the announcement if the player hasn't seen it and its package is downloaded.
+    static void checkAndShowWhatsNewPopupV2();
     bool qualifiesForPopupShow() const;
     void onPopupShow();
     // Returns the number of the destination of the popup's button.

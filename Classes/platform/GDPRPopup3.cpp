@@ -2,6 +2,7 @@
 
 #include "Classes/platform/GDPRConsentManager.h"
 #include "Classes/platform/GDPRHelper.h"
+#include "app_core/settings/AppConfig.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/widgets/CheckBox.h"
 
@@ -16,6 +17,15 @@ constexpr const char* refusing[] = {"button_reject_all_1", "button_reject_all_2"
 engine::RefPtr<GDPRPopup3> GDPRPopup3::show() {
     GDPRHelper::getInstance().setConsentPopupShown();
     return open(create());
+}
+
+void GDPRPopup3::checkAndShowGDPRPopupForIOS() {
+    if (AppConfig::Ins().getOSType() != 0)
+        return;
+    GDPRHelper& consent = GDPRHelper::getInstance();
+    consent.checkAndSetGDPRUserStatus();
+    if (consent.shouldShowGDPRPopup())
+        show();
 }
 
 bool GDPRPopup3::init() {

@@ -35,6 +35,12 @@ void NotificationPermissionManager::checkAndAsk() {
     incrementNumTimesInternalPermissionAsked();
 }
 
+void NotificationPermissionManager::checkAndAskForNotificationPermissionOnEnter() {
+    NotificationPermissionManager& permission = getInstance();
+    if (GameUserPreferences::Inst().getNumberOfAppLaunch() == 1 && permission.getNumTimesInternalPermissionAsked() == 0)
+        permission.checkAndAsk();
+}
+
 int NotificationPermissionManager::getNumTimesNativePermissionAsked() const {
     return GameUserPreferences::Inst().getIntegerForKey(NUM_TIMES_ASKED_FOR_NATIVE_NOTIFICATION_PERMISSION, 0);
 }

@@ -18,6 +18,8 @@ public:
     // Asks for the permission immediately, if necessary. If another popup could be open, emit
     // SignalManager::OnAskNotificationPermissionOpportunity instead, which waits until it's closed.
     void checkAndAsk();
+    // Asks new players when they first enter the lobby.
+    static void checkAndAskForNotificationPermissionOnEnter();
     void showInternalAskPermissionPopup();
 
 private:

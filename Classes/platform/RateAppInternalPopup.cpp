@@ -101,7 +101,7 @@ void RateAppInternalPopup::checkAndPromptRateAppAfterEntryBonus() {
 engine::RefPtr<zvui::GenericTwoButtonPopupV2> RateAppInternalPopup::show() {
     if (GameUserPreferences::Inst().getIntegerForKey(INTERNAL_RATING_ANSWERE, -1) == liked && !isRated())
         return RateAppPopup::show();
-    const auto popup = create("Did you like the game?", "Are you enjoying?", "Yes!", "No!");
+    const auto popup = create("Are you enjoying?", "Did you like the game?", "Yes!", "No!");
     if (!popup)
         return nullptr;
     popup->setClaimCallbackType2([](engine::Widget* button) {
@@ -114,13 +114,8 @@ engine::RefPtr<zvui::GenericTwoButtonPopupV2> RateAppInternalPopup::show() {
     return popup;
 }
 
-engine::RefPtr<RateAppInternalPopup> RateAppInternalPopup::create(const std::string& title, const std::string& text,
+engine::RefPtr<RateAppInternalPopup> RateAppInternalPopup::create(const std::string& text, const std::string& title,
                                                                   const std::string& left, const std::string& right) {
     const auto popup = engine::make<RateAppInternalPopup>();
-    return popup->initWithText(title, text, left, right) ? popup : nullptr;
-}
-
-bool RateAppInternalPopup::initWithText(const std::string& title, const std::string& text, const std::string& left,
-                                        const std::string& right) {
-    return GenericTwoButtonPopupV2::initWithText(text, title, left, right);
+    return popup->initWithText(text, title, left, right) ? popup : nullptr;
 }

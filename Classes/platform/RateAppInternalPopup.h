@@ -12,9 +12,6 @@ public:
     static void checkAndPromptRateAppAfterEntryBonus();
 
     static engine::RefPtr<GenericTwoButtonPopupV2> show();
-    static engine::RefPtr<RateAppInternalPopup> create(const std::string& title, const std::string& text,
+    static engine::RefPtr<RateAppInternalPopup> create(const std::string& text, const std::string& title,
                                                        const std::string& left, const std::string& right);
-    // The order of the parameters differs from the base class: the title comes first.
-    bool initWithText(const std::string& title, const std::string& text, const std::string& left,
-                      const std::string& right) override;
 };

@@ -20,7 +20,7 @@ constexpr float indicatorSeconds = 2.5F;
 
 engine::RefPtr<RateAppPopup> RateAppPopup::show() {
     const auto translated = [](const char* text) { return LocalizationManager::getInstance().getTranslationFor(text); };
-    const auto popup = create(translated("Rate us on Play Store?"), translated("Write a review!"), translated("Yes"),
+    const auto popup = create(translated("Write a review!"), translated("Rate us on Play Store?"), translated("Yes"),
                               translated("Later"));
     if (!popup)
         return nullptr;
@@ -31,15 +31,10 @@ engine::RefPtr<RateAppPopup> RateAppPopup::show() {
     return PopupManager::open(popup, PopupIDs::RATE_APP_POPUP);
 }
 
-engine::RefPtr<RateAppPopup> RateAppPopup::create(const std::string& title, const std::string& text,
+engine::RefPtr<RateAppPopup> RateAppPopup::create(const std::string& text, const std::string& title,
                                                   const std::string& left, const std::string& right) {
     const auto popup = engine::make<RateAppPopup>();
-    return popup->initWithText(title, text, left, right) ? popup : nullptr;
-}
-
-bool RateAppPopup::initWithText(const std::string& title, const std::string& text, const std::string& left,
-                                const std::string& right) {
-    return GenericTwoButtonPopupV2::initWithText(text, title, left, right);
+    return popup->initWithText(text, title, left, right) ? popup : nullptr;
 }
 
 void RateAppPopup::goToStore() {

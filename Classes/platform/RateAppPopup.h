@@ -6,11 +6,8 @@
 class RateAppPopup : public zvui::GenericTwoButtonPopupV2 {
 public:
     static engine::RefPtr<RateAppPopup> show();
-    static engine::RefPtr<RateAppPopup> create(const std::string& title, const std::string& text,
+    static engine::RefPtr<RateAppPopup> create(const std::string& text, const std::string& title,
                                                const std::string& left, const std::string& right);
-    // The order of the parameters differs from the base class: the title comes first.
-    bool initWithText(const std::string& title, const std::string& text, const std::string& left,
-                      const std::string& right) override;
 
     // After this, the player is never asked again.
     static void goToStore();

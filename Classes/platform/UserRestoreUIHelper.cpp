@@ -4,6 +4,7 @@
 #include "Classes/world_tour/UserSagaMapLocationManager.h"
 #include "app_core/account/User.h"
 #include "app_core/account/UserDataRestoreManager.h"
+#include "app_core/account/UserDetailManager.h"
 #include "app_core/account/UserFullProfileDataManager.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/http/RestAPIDataState.h"
@@ -87,6 +88,14 @@ bool UserRestoreUIHelper::isDue() const {
     UserFullProfileDataManager& profiles = UserFullProfileDataManager::getInstance();
     profiles.checkAndRefreshData(oldId);
     return profiles.getUserFullProfile(oldId) && balancesOf(oldId).contains(ECurrency::COIN);
+}
+
+void UserRestoreUIHelper::checkAndShowUserRestorePopup() {
+    if (UserDetailManager::localUserId() <= 0 || GameUserPreferences::Inst().didClearData() ||
+        !FacebookHelper::Ins().isLoggedIn() || hasDecided())
+        return;
+    UserDataRestoreManager::getInstance().checkAndFetchAllConnectedAccountsInfo();
+    getInstance().checkAndShowUserRestoreSelectionPopup();
 }
 
 void UserRestoreUIHelper::checkAndShowUserRestoreSelectionPopup() {

@@ -12,6 +12,9 @@ class UserRestoreUIHelper {
 public:
     static UserRestoreUIHelper& getInstance();
 
+    // Fetches the earlier accounts of a player who is logged in and hasn't decided yet, and opens the popup once they
+    // are known.
+    static void checkAndShowUserRestorePopup();
     // Opens the popup if the server knows an earlier account, and its profile has been fetched.
     void checkAndShowUserRestoreSelectionPopup();
 

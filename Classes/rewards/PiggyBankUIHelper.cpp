@@ -4,7 +4,9 @@
 #include "Classes/rewards/PiggyBankDataManager.h"
 #include "Classes/rewards/PiggyBankPopup.h"
 #include "Classes/store/InAppItemsManagerV2.h"
+#include "app_core/events/GameClock.h"
 #include "app_core/events/SignalManager.h"
+#include "app_core/settings/AppConfig.h"
 #include "app_core/settings/Editions.h"
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/text/LocalizationManager.h"
@@ -22,6 +24,9 @@ namespace {
 // Above this percentage, the player is reminded to fill the bank.
 constexpr int64_t remindAbovePercent = 60;
 
+// Minimum seconds between two reminders of a full bank in the lobby.
+constexpr int64_t fullPopupPause = 14401;
+
 } // namespace
 
 PiggyBankUIHelper& PiggyBankUIHelper::getInstance() {
@@ -35,6 +40,16 @@ PiggyBankUIHelper::PiggyBankUIHelper()
 
 void PiggyBankUIHelper::showPiggyBankPopup() {
     PiggyBankPopup::showTextOnlyPopup("csd_resources/piggybank_popup_main.csb");
+}
+
+void PiggyBankUIHelper::checkAndShowPiggyBankFullPopup() {
+    using GameUserPreferencesKeys::LAST_PIGGY_BANK_FULL_POPUP_SEEN;
+    if (AppConfig::isPurchaseBannedInLocale() ||
+        GameClock::secondsSince(LAST_PIGGY_BANK_FULL_POPUP_SEEN) < fullPopupPause ||
+        !PiggyBankDataManager::getInstance().isPiggyBankFull())
+        return;
+    getInstance().showPiggyBankPopup();
+    GameClock::setMomentToNow(LAST_PIGGY_BANK_FULL_POPUP_SEEN);
 }
 
 void PiggyBankUIHelper::showPiggyBankInfoPopup() {

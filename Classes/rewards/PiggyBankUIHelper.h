@@ -12,6 +12,8 @@ public:
     static PiggyBankUIHelper& getInstance();
 
     void showPiggyBankPopup();
+    // Reminds players of a full bank, every few hours.
+    static void checkAndShowPiggyBankFullPopup();
     void showPiggyBankInfoPopup();
     // Gives the player the bank's chips. If the pack is for another level, they get the pack's own amount instead. The
     // chips are paid when the player taps the popup's button, otherwise when they next enter the lobby.

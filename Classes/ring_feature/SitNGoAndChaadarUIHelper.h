@@ -51,6 +51,8 @@ public:
     PopupPtr checkAndShowStreakEventHowToPopup(const std::shared_ptr<SitNGoEventConfig>& event);
     PopupPtr showSitngoStreakEventInfoPopup(int ringId, bool openBuyInAfter);
     void showEventBuyInPopup();
+    // Tells players who have left a tournament of a streak event early that they have lost their crowns.
+    static void showSitngoStreakEventProgressResetPopup();
     // Drops the cached pictures. Call it after the event's package was downloaded again.
     void removeTextureForSitngoEvent();
 };

@@ -249,6 +249,13 @@ SitNGoAndChaadarUIHelper::PopupPtr SitNGoAndChaadarUIHelper::showSitngoStreakEve
     return popup;
 }
 
+void SitNGoAndChaadarUIHelper::showSitngoStreakEventProgressResetPopup() {
+    if (SitNGoAndChaadarCollectableDataManager::getInstance().checkAndResetSitngoStreakEventProgress())
+        zvui::GenericTwoButtonPopupV2::show(
+            {.title = "Event Streak Reset!",
+             .text = "Your crown progress was reset for leaving\nthe game room early."});
+}
+
 void SitNGoAndChaadarUIHelper::showEventBuyInPopup() {
     const EventPtr event = currentEvent();
     const TournamentPtr tournament = event ? event->getOneSitngoConfig() : nullptr;

@@ -2,9 +2,14 @@
 
 #include "Classes/social/ClientRankingsManagerV2.h"
 #include "Classes/social/RankingRewardsSpec.h"
+#include "app_core/account/EScoreDurationType.h"
+#include "app_core/account/EScoreType.h"
 #include "app_core/account/RankingResponseV2.h"
 #include "app_core/account/Rankings.h"
 #include "app_core/account/UserDetailManager.h"
+#include "app_core/events/FutureEventKeys.h"
+#include "app_core/events/FutureEventTypes.h"
+#include "app_core/events/FutureEventsManager.h"
 #include "app_core/events/GameClock.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/GameUserPreferences.h"
@@ -54,11 +59,46 @@ bool isSettled(const LeaderboardKey& board, const Rankings& rankings) {
     return preferences.getBoolForKey(settledKey, false);
 }
 
+// Calls `fn` for each leaderboard that may have a result for the player: those for all tournaments, if the player has
+// taken part, and those of events. `fn` gets the key of the result to show next, and the leaderboard's name, which is
+// empty for those of all tournaments.
+void forEachAwaitedRanking(const std::function<void(const LeaderboardKey&, const std::string& name)>& fn) {
+    for (const EGameId game : {EGameId::SITNGO, EGameId::CHAADAR})
+        if (const LeaderboardKey board{.gameId = game}; ClientRankingsManagerV2::getAwaitedIndex(board) > 0)
+            fn(ClientRankingsManagerV2::toBeTold(board), "");
+    for (const auto& event : FutureEventsManager::getInstance().getFutureEventsByType(FutureEventTypes::sitNGoEvent)) {
+        const int64_t buyIn = event->getIntegerFromMap(FutureEventKeys::BUY_IN_AMOUNT, 0);
+        const std::string daily = EScoreDurationType_toString(EScoreDurationType::DAILY);
+        const auto period =
+            EScoreDurationType_fromString(event->getStringFromMap(FutureEventKeys::SCORE_DURATION_TYPE, daily));
+        if (buyIn != 0)
+            fn(ClientRankingsManagerV2::toBeTold({EGameId::SITNGO, buyIn, EScoreType::POINTS, period, 0}),
+               event->getStringFromMap(FutureEventKeys::LEADERBOARD_NAME, ""));
+    }
+}
+
 } // namespace
 
 RankingRewardPopupHelper& RankingRewardPopupHelper::getInstance() {
     static RankingRewardPopupHelper instance;
     return instance;
+}
+
+void RankingRewardPopupHelper::refreshClientRankingInfoForSitngoEvent() {
+    forEachAwaitedRanking([](const LeaderboardKey& board, const std::string&) {
+        ClientRankingsManagerV2::getInstance().refreshDataIfNeeded(board);
+    });
+}
+
+void RankingRewardPopupHelper::checkAndShowSitngoEventLeaderboardReward() {
+    // Only one result is shown at a time.
+    forEachAwaitedRanking([](const LeaderboardKey& board, const std::string& name) {
+        LocalizationManager& texts = LocalizationManager::getInstance();
+        getInstance().checkandShowRankingRewardPopup(
+            board, name.empty() ? ""
+                                : Utils::fillPlaceholders(texts.getTranslationFor("%s SIT-N-GO LEADERBOARD RESULTS"),
+                                                          {texts.getTranslationFor(name)}));
+    });
 }
 
 bool RankingRewardPopupHelper::isAsking() const {

@@ -18,6 +18,10 @@ class RankingRewardPopupHelper {
 public:
     static RankingRewardPopupHelper& getInstance();
 
+    // Fetches the leaderboards of tournaments that may have a result for the player.
+    static void refreshClientRankingInfoForSitngoEvent();
+    // Shows one of these results. The leaderboards must have been fetched.
+    static void checkAndShowSitngoEventLeaderboardReward();
     // If `heading` is empty, the popup keeps the one in its scene file.
     void checkandShowRankingRewardPopup(const LeaderboardKey& board, const std::string& heading);
     // `rank` is the player's rank in the list, counted from 0. Returns null if the popup can't open.

@@ -93,6 +93,12 @@ void ReferralPopupHelper::show() {
         popup->setBGLayerOpacity(errorDimmer);
 }
 
+void ReferralPopupHelper::checkAndShowReferralRewardPopup() {
+    // Open only one of the two popups. The other waits for the next check.
+    if (!checkAndShowRewardsPopupForInviter())
+        checkAndShowRewardPopupOnCodeEnter();
+}
+
 bool ReferralPopupHelper::checkAndShowRewardsPopupForInviter() {
     const ReferralDataManager& manager = ReferralDataManager::getInstance();
     const auto friends = static_cast<int>(manager.getNotclaimedRewards(EReferralRewardType::SINGLE_INVITE).size());

@@ -9,6 +9,8 @@ public:
     // Shows the rewards that are ready to collect. If there are none, opens the referral popup, or an error if its data
     // is missing.
     static void show();
+    // Shows a reward that is ready to collect, if there is one.
+    static void checkAndShowReferralRewardPopup();
     // Shows the rewards for friends who joined with the player's code. Returns whether the popup opened.
     static bool checkAndShowRewardsPopupForInviter();
     // Shows the reward to a new player whose code was accepted.

@@ -10,6 +10,7 @@
 #include "app_core/account/ReferralFeatureConfig.h"
 #include "app_core/account/UserDetailManager.h"
 #include "app_core/content/AssetPathHelper.h"
+#include "app_core/events/GameClock.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/Editions.h"
@@ -71,6 +72,11 @@ std::span<const Band> bandsFor(ECurrency currency) {
         return teenPattiChipBands;
     return chipBands;
 }
+
+// Visits to the lobby before the VIP membership is offered automatically, and the minimum seconds between two offers if
+// the configuration has no value.
+constexpr int visitsBeforeVip = 11;
+constexpr int64_t vipPause = 432000;
 
 constexpr const char* coloredButtons[] = {"buy_button_red", "buy_button_blue", "buy_button_vip",
                                           "buy_button_starter_pack"};
@@ -282,6 +288,20 @@ void PurchasePopupTile2::showVIPInfoPopup() {
     // The store may respond late. Close the popup then, so that a member can't pay again.
     ZvSignalConnectionControllerNode::listen(popup, SignalManager::onVIPMembershipGained,
                                              [shown = popup.get()] { shown->slideOut(); });
+}
+
+void PurchasePopupTile2::checkAndShowPurchaseVIPPopup() {
+    using namespace GameUserPreferencesKeys;
+    GameUserPreferences& preferences = GameUserPreferences::Inst();
+    if (AppConfig::isPurchaseBannedInLocale() || preferences.getBoolForKey(HAS_VIP_MEMBERSHIP, false))
+        return;
+    const int64_t configured = AppConfig::Ins().cool_down_period_between_two_vip_purchase_popup;
+    const int64_t pause = configured >= 1 ? configured : vipPause;
+    if (preferences.getNumberOfMainMenuVisits() < visitsBeforeVip ||
+        GameClock::secondsSince(LAST_VIP_PURCHSE_POPUP_SEEN) <= pause)
+        return;
+    showVIPInfoPopup();
+    GameClock::setMomentToNow(LAST_VIP_PURCHSE_POPUP_SEEN);
 }
 
 void PurchasePopupTile2::updateCurrencyRelatedUI(const InAppItemV2* item, engine::Node* node) {

@@ -2,6 +2,7 @@
 
 #include "Classes/store/PurchaseHelper.h"
 #include "Classes/store/SaleInAppItemV2.h"
+#include "Classes/store/SaleManager.h"
 #include "app_core/events/GameClock.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/settings/AppConfig.h"
@@ -24,6 +25,9 @@ constexpr size_t longestPriceWithFor = 10;
 constexpr engine::Size besidePrice{60, 10};
 constexpr float outWithoutBg2 = 1000;
 
+// Minimum seconds before the popup opens automatically again.
+constexpr int64_t salePause = 3601;
+
 } // namespace
 
 engine::RefPtr<SalePopupNew> SalePopupNew::create(SaleInAppItemV2* sale) {
@@ -41,6 +45,14 @@ engine::RefPtr<SalePopupNew> SalePopupNew::show(SaleInAppItemV2* sale) {
     if (PopupIDConverter* names = PopupIDConverter::getInstance(); names && sale)
         SignalManager::analytics_logPopupOpen(names->convertToString(PopupIDs::SALE_POPUP), sale->getProductId());
     return popup;
+}
+
+void SalePopupNew::checkAndShowSalePopup() {
+    const SaleManager& sales = SaleManager::getInstance();
+    SaleInAppItemV2* sale = sales.getOneActiveSale();
+    if (sale && !AppConfig::isPurchaseBannedInLocale() && sales.areSaleAssetsReady(sale) &&
+        GameClock::secondsSince(GameUserPreferencesKeys::LAST_SALE_POPUP_SEEN) >= salePause)
+        show(sale);
 }
 
 bool SalePopupNew::init(SaleInAppItemV2* offered) {

@@ -13,6 +13,8 @@ class Text;
 class SalePopupNew : public SlideInPopup {
 public:
     static engine::RefPtr<SalePopupNew> show(SaleInAppItemV2* sale);
+    // Shows the running sale, if there is one, but at most once an hour.
+    static void checkAndShowSalePopup();
     // Returns null if the sale's layout is missing.
     static engine::RefPtr<SalePopupNew> create(SaleInAppItemV2* sale);
 

@@ -93,7 +93,9 @@ void GameManager::init() {
         isAway = true;
         bookStatesUpTo(nullptr);
     });
-    engine::scheduler().add(this, [this](float dt) { update(dt); });
+    // Runs before the layers' updates, so that the HUDs' buttons match a new state before the player can tap them.
+    engine::scheduler().add(
+        this, [this](float dt) { update(dt); }, -1);
 }
 
 // Connecting

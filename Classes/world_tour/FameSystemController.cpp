@@ -2,6 +2,7 @@
 
 #include "Classes/world_tour/FameSystemDataManager.h"
 #include "Classes/world_tour/FameSystemUIHelper.h"
+#include "app_core/content/GenericFeatureConfigManager.h"
 #include "app_core/events/FutureEventTypes.h"
 #include "app_core/events/FutureEventsManager.h"
 #include "app_core/settings/GameUserPreferences.h"
@@ -26,6 +27,9 @@ constexpr int64_t pointsOfStrongPlayers = 6000;
 // time in the app.
 constexpr int64_t pointerFromPoints = 200000;
 constexpr int64_t pointerFromSeconds = 120;
+
+// The remaining seconds from which a season counts as over. -1 can also mean that there is no season.
+constexpr int64_t seasonOver = -2;
 
 constexpr const char* ladderSeenKey = "NUM_TIMES_FP_LADDER_POPUP_SEEN";
 constexpr const char* levelUpSeenKey = "NUM_TIMES_FP_LEVELUP_SEEN";
@@ -122,6 +126,30 @@ void FameSystemController::removeClaimedLevelUp() {
     for (const auto& event : FutureEventsManager::getInstance().getFutureEventsByType(FutureEventTypes::fameLevelUp))
         if (event->futureEventID == claimed)
             removeEvent(claimed);
+}
+
+// Seasons
+
+void FameSystemController::refreshSeason() {
+    FameSystemDataManager& seasons = FameSystemDataManager::getInstance();
+    if (seasons.getSeasonRemainingSeconds() <= seasonOver) {
+        GenericFeatureConfigManager& configs = GenericFeatureConfigManager::getInstance();
+        configs.invalidateFeatureConfig(EAppFeature::FAME_SYSTEM);
+        configs.checkAndFetchFeatureConfig(EAppFeature::FAME_SYSTEM);
+    }
+    seasons.checkAndInitializeLastSeasonPlayTime();
+}
+
+bool FameSystemController::checkAndShowSeasonEnd() {
+    FameSystemDataManager& seasons = FameSystemDataManager::getInstance();
+    if (!seasons.didLastSeasonEnd())
+        return false;
+    UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
+    clearPendingLevelUps();
+    const int before = wallet.getUserLevelInteger(fame);
+    seasons.checkAndDemoteOnSeasonEnd();
+    showSeasonStartAndEndPopups(before, wallet.getUserLevelInteger(fame));
+    return true;
 }
 
 // Popups and animations

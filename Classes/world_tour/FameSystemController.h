@@ -39,6 +39,12 @@ public:
     // levels are added to that event.
     void removeClaimedLevelUp();
 
+    // Fetches the new season's configuration if the current season is over. If the player doesn't belong to a season
+    // yet, they join the current one.
+    void refreshSeason();
+    // If the player's season has ended, demotes them if they missed their checkpoint, and shows the popups for its end.
+    // Returns whether it has ended.
+    bool checkAndShowSeasonEnd();
     void showSeasonStartAndEndPopups(int oldLevel, int newLevel);
     void checkAndShowFamePointGainAnimOnMainMenu(engine::Node* parent);
     void showFameLadderPopup();

@@ -2,14 +2,18 @@
 
 #include "Classes/buy_in/BuyInSettingsPopup.h"
 #include "Classes/buy_in/WayToTable.h"
+#include "Classes/ui/popups/GameSpecificPopupIDConverter.h"
 #include "Classes/world_tour/SagaMapLocationInfo.h"
 #include "Classes/world_tour/SagaMapManager.h"
 #include "Classes/world_tour/UserSagaMapLocationInfo.h"
 #include "Classes/world_tour/UserSagaMapLocationManager.h"
+#include "app_core/account/UserDetailManager.h"
 #include "app_core/content/AssetPathHelper.h"
 #include "app_core/events/GameClock.h"
+#include "app_core/events/SignalManager.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/Editions.h"
+#include "app_core/settings/GameUserPreferences.h"
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/ZvComExtensionData.h"
@@ -39,6 +43,8 @@ constexpr float leastProgress = 5;
 constexpr float shownLeastProgress = 4;
 
 constexpr float rewardGap = 8;
+
+constexpr size_t longestNameInIntro = 20;
 
 constexpr int firstPage = 1;
 constexpr int behindLastPage = 5;
@@ -166,6 +172,28 @@ void SagaMapUIUtils::updateUIOnDashboardTile(engine::Node* tile) {
         text->setVisible(true);
         text->setString("--:--");
     });
+}
+
+void SagaMapUIUtils::checkAndShowSagaMapIntroPopup(const std::function<engine::RefPtr<engine::Node>()>& createTile) {
+    const SagaMapManager& tour = SagaMapManager::getInstance();
+    GameUserPreferences& preferences = GameUserPreferences::Inst();
+    if (!tour.isBasePackageAssetDownloaded(true) || !tour.shouldShowTileOnDashboard() ||
+        preferences.getNumberOfTimesSagamapPopupSeen() != 0 || preferences.getHasSeenSagaMapIntro())
+        return;
+    const auto popup = zvui::GenericTwoButtonPopupV2::showTextOnlyPopup(tour.getPathForIntroPopupCSB(),
+                                                                        PopupIDs::SAGA_MAP_INTRO_POPUP);
+    if (!popup)
+        return;
+    preferences.setHasSeenSagaMapIntro();
+    popup->setPopupMode(zvui::GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
+    popup->setText(Utils::truncateStringToMaxLength(UserDetailManager::inst()->getName(), longestNameInIntro, false),
+                   0);
+    popup->closeOnBackgroundTouch = false;
+    if (engine::Node* holder = ZvUI::findOptional(popup, "tile_place"))
+        if (const auto tile = createTile())
+            holder->addChild(tile);
+    SignalManager::analytics_logPopupOpen(
+        GameSpecificPopupIDConverter::getInstance()->convertToString(PopupIDs::SAGA_MAP_INTRO_POPUP), "");
 }
 
 void SagaMapUIUtils::showFUEPopup() {

@@ -1,6 +1,9 @@
 #pragma once
 
+#include "engine/core/RefPtr.h"
+
 #include <cstdint>
+#include <functional>
 
 class SagaMapLocationInfo;
 class UserSagaMapLocationInfo;
@@ -17,6 +20,9 @@ public:
     static void showBuyInPopup(const SagaMapLocationInfo& location, const UserSagaMapLocationInfo& userLocation);
     // Replaces all usual travel point icons below `root` with the location's own.
     static void replaceTravelPointIconRecursive(engine::Node* root, int64_t locationId);
+    // Introduces the tour once it's available to the player. The popup shows the tile that `createTile` returns, so
+    // that players recognise it in the lobby. It may return null.
+    static void checkAndShowSagaMapIntroPopup(const std::function<engine::RefPtr<engine::Node>()>& createTile);
     // Explains the tour, page by page, to players who open it for the first time.
     static void showFUEPopup();
 };

@@ -102,8 +102,12 @@ Areas with(Areas areas, Rect area) {
     constexpr float start = 4'000;
     const auto cost = [](const Rect& rect) { return rect.width * rect.height + start; };
     const auto joins = [&](const Rect& other) { return cost(around(area, other)) <= cost(area) + cost(other); };
-    for (auto near = areas.begin(); (near = std::ranges::find_if(areas, joins)) != areas.end(); areas.erase(near))
+    auto near = std::ranges::find_if(areas, joins);
+    while (near != areas.end()) {
         area = around(area, *near);
+        areas.erase(near);
+        near = std::ranges::find_if(areas, joins);
+    }
     areas.push_back(area);
     return areas;
 }

@@ -224,7 +224,13 @@ uint32_t Texture::handle() {
 }
 
 bool Texture::isOpaque() {
-    return handle() && opaque;
+    if (id)
+        return opaque;
+    if (!hasView() || !source)
+        return false;
+    // Don't upload the picture for this: if another one covers it, that would be wasted.
+    source->unpack();
+    return source->opaque;
 }
 
 void Texture::upload() {

@@ -282,6 +282,13 @@ TEST_F(Canvas, NodesBehindAnOpaquePictureAreNotDrawn) {
          [&] { cover->setTexture(texture(100, 100, [](int x, int) {
                    return x ? blue : Color{0, 0, 0, 0};
                })); }},
+        {"a hole made later",
+         [&] {
+             Pixels hole;
+             hole.width = hole.height = 1;
+             hole.data.assign(4, 0);
+             cover->texture()->update(0, 0, hole);
+         }},
     };
     for (const auto& [name, open] : gaps) {
         open();

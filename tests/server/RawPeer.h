@@ -12,7 +12,10 @@
 // A client that can send any bytes. It doesn't encrypt them, which protocol 1.1 allows.
 class RawPeer {
 public:
-    explicit RawPeer(int port) {
+    // Opens a socket, for connect().
+    RawPeer() = default;
+    explicit RawPeer(int port) { connect(port); }
+    void connect(int port) {
         // With a small buffer, the connection is soon full if the client doesn't read.
         const int smallBuffer = 4096;
         ::setsockopt(descriptor, SOL_SOCKET, SO_RCVBUF, &smallBuffer, sizeof(smallBuffer));

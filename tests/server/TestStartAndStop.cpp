@@ -83,15 +83,16 @@ TEST_F(StartAndStop, SurvivesALackOfFileDescriptors) {
 #endif
     ServerConfig config(ServerConfig::ESource::TEXT, testConfig());
     TestServer server(config);
-    const int port = server.startServer();
+    RawPeer peer;
     rlimit normal{};
     ::getrlimit(RLIMIT_NOFILE, &normal);
     const int next = ::dup(0);
     ::close(next);
-    // Leave only one descriptor, which the client takes.
+    // Leave only one descriptor, with which the server listens. Set the limit before the server starts, since accept()
+    // reserves a descriptor before it waits for a client.
     const rlimit oneMore{static_cast<rlim_t>(next + 1), normal.rlim_max};
     ::setrlimit(RLIMIT_NOFILE, &oneMore);
-    RawPeer peer(port);
+    peer.connect(server.startServer());
     std::this_thread::sleep_for(std::chrono::milliseconds(50));
     ::setrlimit(RLIMIT_NOFILE, &normal);
 

@@ -184,17 +184,28 @@ public:
     }
     template <typename Condition>
     bool playUntil(Condition condition) {
+        return play([&] { return look(condition); });
+    }
+    // Also ends if the room is removed.
+    template <typename Condition>
+    bool playWhile(Condition condition) {
+        return play([&] { return !look(condition); });
+    }
+
+    std::unique_ptr<HostedServer> hosted;
+    int port = 0;
+
+private:
+    template <typename End>
+    static bool play(End isOver) {
         for (int steps = 0; steps < 20'000; ++steps) {
-            if (look(condition))
+            if (isOver())
                 return true;
             engine::testing::moveClocks(0.02);
             std::this_thread::sleep_for(std::chrono::microseconds(300));
         }
         return false;
     }
-
-    std::unique_ptr<HostedServer> hosted;
-    int port = 0;
 };
 
 template <typename Condition>
@@ -320,10 +331,11 @@ TEST_P(TwoPrograms, BothWalletsAreRightIfOnePlayerLeaves) {
         leaver.tell({Order::LEAVE});
         ASSERT_TRUE(waitUntil([&] { return table.look([](const auto& room) { return room.clients.size(); }) == 1; }));
 
-        ASSERT_TRUE(table.playUntil([](const GameRoom& room) {
+        // A tournament's room is removed soon after the last hand.
+        ASSERT_TRUE(table.playWhile([](const GameRoom& room) {
             const int32_t phase = room.gameState->phase;
-            return phase == PokerPhase::betweenHands || phase == TeenPattiPhase::betweenRounds ||
-                   phase == BlackJackPhase::cleared;
+            return phase != PokerPhase::betweenHands && phase != TeenPattiPhase::betweenRounds &&
+                   phase != BlackJackPhase::cleared;
         }));
         const auto areRight = [&] {
             const int64_t gained = leaver.tell({Order::CHIPS});

@@ -179,6 +179,25 @@ TEST(BlackJackHUDLayer, EachTapIsSentAndShownAtOnce) {
     }
 }
 
+// The menu must belong to the shown state. Otherwise the tap would take a chip from the shown balance although the bets
+// are final, so that it differs from the wallet.
+TEST(BlackJackHUDLayer, AChipIsRefusedIfBettingEndsDuringTheTap) {
+    BlackJackRig rig;
+    rig.show(BlackJackMoment{.players = {{me, 9'000, {{"", 500}}}}});
+    const engine::Node* chip = rig.node("chip_0");
+    const engine::Vec2 middle = chip->toWorld({chip->size().width / 2, chip->size().height / 2});
+    engine::testing::press(0, middle);
+    BlackJackRig::receive(
+        BlackJackMoment{.phase = BlackJackPhase::dealing, .players = {{me, 9'000, {{"", 500, ActionType::DEAL}}}}}
+            .state());
+    engine::testing::step();
+    engine::testing::lift(0, middle);
+    const auto state = BlackJackRig::table()->currentGameState;
+    EXPECT_EQ(state->phase, BlackJackPhase::dealing);
+    EXPECT_EQ(state->getHandById(me)->balance, 9'000);
+    EXPECT_EQ(rig.sent(), Lines{});
+}
+
 // A player with a blackjack isn't offered insurance, since they could only lose by it.
 TEST(BlackJackHUDLayer, OffersNoInsuranceForABlackjack) {
     BlackJackRig rig;
