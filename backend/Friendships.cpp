@@ -181,6 +181,11 @@ void Friendships::like(int64_t from, int64_t to) const {
         keepNumber(to, likes, std::to_string(from), numberOf(to, likes, std::to_string(from)) + 1);
 }
 
+void Friendships::takeOverLikes(int64_t oldAccount, int64_t player) const {
+    for (const auto& [id, sender, number] : call.records.all(oldAccount, likes))
+        keepNumber(player, likes, sender, std::max(Utils::stringToInt64(number), numberOf(player, likes, sender)));
+}
+
 std::string Friendships::statsOf(int64_t player) const {
     const auto madeUp = [&](const char* key) {
         return Utils::stringToInt64(call.players.get(player, social, key, "0"));

@@ -13,6 +13,7 @@
 #include "app_core/account/PlayAgeSignalManager.h"
 #include "app_core/account/ReferralDataManager.h"
 #include "app_core/account/UserDetailManager.h"
+#include "app_core/content/AssetDownloadQueueV2.h"
 #include "app_core/content/CDNCentralConfigManager.h"
 #include "app_core/content/GenericFeatureConfigManager.h"
 #include "app_core/http/ServerRestAPI.h"
@@ -27,12 +28,10 @@ constexpr int saleTriggerEvent = 1;
 void fetchMissing() {
     AccountData::getInstance().refreshMissing();
     ServerRestAPI::getInstance().checkAndFetchConfigData();
-    GenericFeatureConfigManager& configs = GenericFeatureConfigManager::getInstance();
-    configs.checkAndFetchFeatureConfig(EAppFeature::SAGA_MAP);
+    GenericFeatureConfigManager::getInstance().checkAndFetchAllFeatureConfigs();
     UserSagaMapLocationManager::getInstance().refreshUserSagaMapLocationsFromServerIfNeeded();
-    configs.checkAndFetchFeatureConfig(EAppFeature::WHATS_NEW);
-    configs.checkAndFetchFeatureConfig(EAppFeature::REFERRAL);
     SaleManager::getInstance().checkAndRestartAssetDownloads();
+    AssetDownloadQueueV2::inst().retryUnanswered();
 }
 
 } // namespace
@@ -46,10 +45,7 @@ void LobbyData::refreshFeaturesOnEntry() {
     SagaMapManager::getInstance().deleteAllUnusedAssets();
     SagaMapManager::getInstance().checkAndDownloadAllAssets();
     WhatsNewManager::getInstance().checkAndDownloadBasePackageAsset();
-    ReferralDataManager& referrals = ReferralDataManager::getInstance();
-    referrals.checkAndSendReferralCodeToServer();
-    referrals.checkAndFetchReferralInfoFromServer();
-    referrals.checkAndFetchReferralRewards();
+    ReferralDataManager::getInstance().refresh();
     UserCurrencyManager::getInstance().addAllPendingCurrenciesToUserBalance();
     UserQuestsDataManager::getInstance().checkAndSaveDataToFile();
 }

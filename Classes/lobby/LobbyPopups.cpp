@@ -63,7 +63,7 @@ std::vector<LobbyPopups::Row> LobbyPopups::list(MainMenuScrollView* strip) {
     return {
         // Popups that pay the player, need an answer or report a loss.
         {{0, never}, AT_ONCE, [] { PlayAgeSignalUIHelper::getInstance().checkAndShowGameBlockPopup(); }},
-        {{0, never}, NEXT, &SitNGoAndChaadarUIHelper::showSitngoStreakEventProgressResetPopup},
+        {{0, 1}, NEXT, &SitNGoAndChaadarUIHelper::showSitngoStreakEventProgressResetPopup},
         {{0, 3}, AT_ONCE, &GDPRPopup3::checkAndShowGDPRPopupForIOS},
         {{0, never}, AT_ONCE, &EditUserNamePopupV2::checkAndShowForTheFirstTime},
         {{0, eachFrame}, AT_ONCE, [this] { checkAndShowFameSeasonEndOrLevelUp(); }},

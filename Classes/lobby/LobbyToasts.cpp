@@ -46,6 +46,12 @@ constexpr ECurrencySource quietGems[] = {
     ECurrencySource::SAGAMAP_LOCATION_REWARD, ECurrencySource::QUEST_COMPLETION_REWARD,
     ECurrencySource::BATTLE_PASS_MILESTONE_REWARD, ECurrencySource::META_GAME_KEY_PURCHASE};
 
+// Future events that the lobby reports once, and how. "%s" stands for their chips and gems.
+constexpr std::pair<int32_t, const char*> notices[] = {
+    {FutureEventTypes::expiredQuestsPaid, "Your finished quests: %s"},
+    {FutureEventTypes::worldTourRewardPaid, "Your World Tour reward: %s"},
+    {FutureEventTypes::worldTourTimeWaits, "Your extra time on the World Tour begins when the next event ends."}};
+
 template <size_t count>
 bool contains(const ECurrencySource (&list)[count], ECurrencySource source) {
     return std::ranges::find(list, source) != std::end(list);
@@ -84,10 +90,10 @@ void LobbyToasts::update(float dt, bool areChipsArriving) {
     if (grownGems > 0 && !areChipsArriving) {
         showGems(std::exchange(grownGems, 0));
         toastTimeLeft = toastSeconds;
-    } else if (hasExpiredQuests) {
+    } else if (mayHaveNotices) {
         // This doesn't wait until new chips have been counted up, since the message explains them.
-        hasExpiredQuests = false;
-        tellExpiredQuests();
+        mayHaveNotices = showNotice();
+        toastTimeLeft = mayHaveNotices ? toastSeconds : 0;
     }
 }
 
@@ -128,25 +134,26 @@ void LobbyToasts::tellXP(int64_t delta) {
     zvui::ToastUtils::addToastToLayer(BaseSceneManager::getInst()->getToastLayer(), toast);
 }
 
-void LobbyToasts::checkExpiredQuests() {
-    if (QuestDataManager::getInstance().qualifiesForMainMenuTileShow())
-        hasExpiredQuests =
-            !FutureEventsManager::getInstance().getFutureEventsByType(FutureEventTypes::expiredQuestsPaid).empty();
-}
-
-void LobbyToasts::tellExpiredQuests() {
+bool LobbyToasts::showNotice() {
     FutureEventsManager& events = FutureEventsManager::getInstance();
-    GenericPrize::Prizes chipsAndGems;
-    for (const auto& event : events.getFutureEventsByType(FutureEventTypes::expiredQuestsPaid))
-        std::ranges::copy_if(event->rewards, std::back_inserter(chipsAndGems), [](const auto& prize) {
-            return prize->type == GenericPrize::EType::CURRENCY &&
-                   (ECurrency{prize->prizeID} == ECurrency::COIN || ECurrency{prize->prizeID} == ECurrency::GEMS);
-        });
-    events.clearAllFutureEventsByType(FutureEventTypes::expiredQuestsPaid);
-    events.saveToFile();
-    if (chipsAndGems.empty())
-        return;
-    showRisingToast(added("Your finished quests: %s", TreasureBoxUIHelper::getInstance().getToastStr(chipsAndGems)),
-                    {});
-    toastTimeLeft = toastSeconds;
+    for (const auto& [type, text] : notices) {
+        const auto stored = events.getFutureEventsByType(type);
+        // Players who don't know the quests yet wouldn't understand the message.
+        if (stored.empty() || (type == FutureEventTypes::expiredQuestsPaid &&
+                               !QuestDataManager::getInstance().qualifiesForMainMenuTileShow()))
+            continue;
+        GenericPrize::Prizes chipsAndGems;
+        for (const auto& event : stored)
+            std::ranges::copy_if(event->rewards, std::back_inserter(chipsAndGems), [](const auto& prize) {
+                return prize->type == GenericPrize::EType::CURRENCY &&
+                       (ECurrency{prize->prizeID} == ECurrency::COIN || ECurrency{prize->prizeID} == ECurrency::GEMS);
+            });
+        events.clearAllFutureEventsByType(type);
+        events.saveToFile();
+        if (chipsAndGems.empty() && type != FutureEventTypes::worldTourTimeWaits)
+            continue;
+        showRisingToast(added(text, TreasureBoxUIHelper::getInstance().getToastStr(chipsAndGems)), {});
+        return true;
+    }
+    return false;
 }

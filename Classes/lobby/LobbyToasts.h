@@ -18,16 +18,16 @@ public:
     static void tellXP(int64_t delta);
     // Returns whether the gems come from a feature that shows them itself.
     static bool areGemsShownElsewhere(ECurrencySource source);
-    // Call it when quests may have expired. If these have paid something, a message follows.
-    void checkExpiredQuests();
+    // Call it when there may be new notices: what was paid for expired quests or events, and what became of purchases.
+    void checkNotices() { mayHaveNotices = true; }
 
 private:
-    void tellExpiredQuests();
+    // Shows the first notice that the player hasn't seen. Returns false if there is none.
+    static bool showNotice();
 
     // Automatically generated gems of which the player hasn't been notified yet.
     int64_t grownGems = 0;
-    // True if expired quests have paid something, and the player hasn't been notified yet.
-    bool hasExpiredQuests = false;
+    bool mayHaveNotices = true;
     // Seconds for which the current message stays on the screen.
     float toastTimeLeft = 0;
 };

@@ -170,7 +170,7 @@ void MainMenuLayer::updateUIElements() {
 
 void MainMenuLayer::updateQuestIcon() {
     questIcons->updateQuestIcon();
-    toasts->checkExpiredQuests();
+    toasts->checkNotices();
 }
 
 void MainMenuLayer::click(engine::Widget* sender, engine::ETouchPhase phase) {
@@ -216,6 +216,7 @@ void MainMenuLayer::connectSignals() {
     listen(SignalManager::OnFutureEventChanged, [this](int type) {
         if (type == FutureEventTypes::newQuests)
             updateQuestIcon();
+        toasts->checkNotices();
     });
     listen(SignalManager::onParsingCDNConfigJsonFile,
            [this](int type, bool ok, const std::shared_ptr<GenericFeatureConfig>& config) {

@@ -3,6 +3,7 @@
 #include "Classes/platform/WebPages.h"
 #include "app_core/account/PlayAgeSignalManager.h"
 #include "app_core/events/SignalManager.h"
+#include "app_core/settings/AppConfig.h"
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
@@ -60,7 +61,8 @@ void PlayAgeSignalUIHelper::checkAndShowGameBlockPopup() {
         return;
     }
     blockPopup = showReason("App Blocked!", PopupIDs::GAME_BLOCKED_PLAY_AGE_SIGNAL);
-    if (!blockPopup)
+    // Testers go on to the next age signal.
+    if (!blockPopup || AppConfig::Ins().qaInterfaceEnabled())
         return;
     blockPopup->setCloseOnButtonClick(false);
     blockPopup->closeOnBack = false;

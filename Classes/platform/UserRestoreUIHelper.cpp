@@ -18,7 +18,7 @@
 #include "engine/widgets/ListView.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
 
-using GameUserPreferencesKeys::DID_TAKE_DECISION_ON_USER_DATA_RESTORE;
+using namespace GameUserPreferencesKeys;
 
 namespace {
 
@@ -28,6 +28,9 @@ constexpr const char* requestName = "request";
 
 constexpr ECurrency restored[] = {ECurrency::COIN, ECurrency::GEMS, ECurrency::XP, ECurrency::FAMEPOINTS,
                                   ECurrency::BATTLE_PASS_POINTS};
+
+// The picture that everybody has until they choose one.
+constexpr int firstProfilePic = 3;
 
 constexpr int shortDigits = 5;
 constexpr uint8_t dimmerOpacity = 100;
@@ -43,6 +46,16 @@ std::map<ECurrency, int64_t> balancesOf(int64_t userId) {
         if (const auto balance = UserFullProfileDataManager::getInstance().getUserCurrency(userId, currency))
             balances[currency] = balance->getBalance();
     return balances;
+}
+
+void takeNameAndPicture(const User& user) {
+    if (!user.getName().empty())
+        UserDetailManager::inst()->setNameInPreferences(user.getName());
+    const auto picture = static_cast<int>(user.getFinalProfilePicIDToDisplay());
+    GameUserPreferences::Inst().setIntegerForKey(KEY_PROFILE_PIC_ID, picture);
+    // Otherwise, the picture of the social login would be shown.
+    if (picture != firstProfilePic)
+        GameUserPreferences::Inst().setBoolForKey(KEY_USE_FACEBOOK_PROFILE_PIC, false);
 }
 
 } // namespace
@@ -61,6 +74,10 @@ UserRestoreUIHelper::UserRestoreUIHelper()
                   return;
               if (const auto answer = std::exchange(requestAnswer, nullptr))
                   answer(!state.didErrorOccur());
+              // The player may have the old account's name now, so register them again. Not earlier: the registration
+              // also sends this device's city of the World Tour, which would overwrite the restored one.
+              if (!state.didErrorOccur())
+                  SignalManager::onNameChanged();
           }),
           // Don't fetch the accounts earlier: before this registration, the server doesn't know who has logged in.
           SignalManager::onUserCreateOnServer.connect([](int64_t, int64_t, bool) {
@@ -128,18 +145,21 @@ void UserRestoreUIHelper::showWhenDue() {
         ZvUI::adjustListViewSizeToFitChildren(list);
     write("coin_amount_label", ECurrency::COIN);
     write("gem_amount_label", ECurrency::GEMS);
-    // Show the note about battle pass points only if the server has some. It has none if the player hasn't taken part
-    // in this season.
-    ZvUI::findAndSetNodeVisible(popup, "pass_note", balances.contains(ECurrency::BATTLE_PASS_POINTS));
 
     popup->setClaimCallbackType2(
-        [balances, request = std::to_string(user->getUserId()) + "," +
-                             std::to_string(accounts.connectedAccountIdList.front())](engine::Widget* button) {
+        [balances, user,
+         request = std::to_string(user->getUserId()) + "," +
+                   std::to_string(accounts.connectedAccountIdList.front())](engine::Widget* button) {
             const bool accepted = button && button->tag() == zvui::PopupButton::LEFT;
             {
                 const GameUserPreferences::OneWrite together;
                 if (accepted) {
-                    // EntryBonusManagerV2 listens to the balances, and marks today's bonus as received.
+                    // Players who return to the phone that they use most keep the name that they chose there.
+                    const auto experience = balances.find(ECurrency::XP);
+                    if (experience != balances.end() &&
+                        experience->second > UserCurrencyManager::getInstance().getUserBalance(ECurrency::XP))
+                        takeNameAndPicture(*user);
+                    // EntryBonusManagerV2 listens to the balances, and marks the first day's bonus as received.
                     for (const auto& [currency, balance] : balances)
                         UserCurrencyManager::getInstance().restoreBalance(currency, balance);
                     GameUserPreferences::Inst().setIsFacebookLoginRewardCollected(true);

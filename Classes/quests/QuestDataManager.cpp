@@ -51,29 +51,33 @@ void QuestDataManager::initSignalsAndCallbacks() {
 }
 
 void QuestDataManager::parseCDNConfigJsonFile() {
-    // Pay completed quests that have expired, since the new configuration may not contain them any more.
+    auto next = questConfigs;
+    bool success = true;
+    for (const EQuestDurationType duration : supportedQuestDurationTypes) {
+        if (const auto config = readConfig(duration))
+            next[duration] = config;
+        else
+            success = false;
+    }
+    // Pay completed quests that have expired or been withdrawn, since the new configuration may not have their rewards.
     if (isQuestConfigsAvailable())
         UserQuestsDataManager::getInstance().removeExpiredUserQuests();
-    bool success = true;
-    for (const EQuestDurationType duration : supportedQuestDurationTypes)
-        success = parseDuration(duration) && success;
+    UserQuestsDataManager::getInstance().payWithdrawnQuests(next);
+    questConfigs = next;
     engine::onMainThread([success] {
         SignalManager::onParsingCDNConfigJsonFile(static_cast<int>(ECDNConfigType::QUEST_CONFIG), success, nullptr);
     });
 }
 
-bool QuestDataManager::parseDuration(EQuestDurationType duration) {
+std::shared_ptr<QuestsConfig> QuestDataManager::readConfig(EQuestDurationType duration) const {
     const std::string suffix = "_" + Utils::toLowerCase(EQuestDurationType_toString(duration));
     const std::string text = ZvFileUtils::getInstance().getDecryptedStringFromEncryptedFile(
         CDNCentralConfigManager::getInstance().getLocalPathForJsonEncryptedFile(ECDNConfigType::QUEST_CONFIG, suffix));
     if (text.empty())
-        return false;
+        return nullptr;
     rapidjson::Document document;
     document.Parse(text);
-    const auto config = QuestsConfig::createFromJsonObject(document, prizeValidator);
-    if (config)
-        questConfigs[duration] = config;
-    return config != nullptr;
+    return QuestsConfig::createFromJsonObject(document, prizeValidator);
 }
 
 bool QuestDataManager::isQuestConfigsAvailable() const {

@@ -69,7 +69,8 @@ public:
 private:
     QuestDataManager();
 
-    bool parseDuration(EQuestDurationType duration);
+    // Returns null if the file is missing or damaged.
+    std::shared_ptr<QuestsConfig> readConfig(EQuestDurationType duration) const;
     // Adds the quest to the batch, or counts it as skipped if the player isn't eligible.
     void consider(const std::shared_ptr<Quest>& quest, Batch& batch) const;
 

@@ -9,6 +9,7 @@
 #include "Classes/rooms/Phases.h"
 #include "app_core/collectables/CollectableV2.h"
 #include "app_core/collectables/UserCollectableManagerV2.h"
+#include "app_core/content/CDNCentralConfigManager.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/ui_core/BaseSceneManager.h"
@@ -209,6 +210,8 @@ void QuestTaskSignalHandler::onStateBooked(const State& current, const State& pr
     GameUserPreferences::OneWrite::whenWritten([] {
         if (UserQuestsDataManager::getInstance().removeExpiredUserQuests())
             UserQuestUnlocker::getInstance().unlockUserQuestsIfRequired();
+        // Fetch the new events last, since no quests can be added until they have arrived.
+        CDNCentralConfigManager::getInstance().checkForNewDay();
     });
 }
 

@@ -6,6 +6,7 @@
 #include "app_core/wallet/GenericPrize.h"
 
 class Quest;
+class QuestsConfig;
 
 // The player's quests and their progress. They are stored in an encrypted file, which is saved when the player enters
 // the lobby, closes the quest popup or leaves the app, and when a quest is added or completed. News about the quests,
@@ -88,6 +89,9 @@ public:
     // Pays expired quests that the player has completed, and removes all expired ones. Returns whether there were any.
     // As with claim(), don't call it within a OneWrite.
     bool removeExpiredUserQuests();
+    // Pays the quests that the player has completed and that the next configuration no longer contains. Call this while
+    // the present one is still known, since it has the rewards. As with claim(), don't call it within a OneWrite.
+    void payWithdrawnQuests(const std::map<EQuestDurationType, std::shared_ptr<QuestsConfig>>& next);
 
     // For testers. If `next` is false, removes the player's quests and moves on to the next batch of every duration.
     // Contrary to its name, `next` = true goes back by one batch.
@@ -101,6 +105,8 @@ private:
     void finishInterruptedClaims();
     void setNumberOfTasks(UserQuest& userQuest, const Quest& quest, int64_t value);
     void makeClaimable(UserQuest& userQuest);
+    // Pays the quest if it's completed, and lets the lobby report that.
+    void payUncollected(int32_t questId);
     void createFutureEventForExpiredQuest(const GenericPrize::Prizes& rewards);
     // Saves once per frame, however many quests have changed, since each write waits for the disk.
     void saveFutureEventsSoon();

@@ -218,12 +218,26 @@ bool UserQuestsDataManager::removeExpiredUserQuests() {
             userQuest->status == CLAIMABLE && !QuestDataManager::getInstance().isQuestConfigsAvailable();
         if (mustWait || !isUserQuestExpired(id))
             continue;
-        if (const GenericPrize::Prizes rewards = getRewards(id); claim(id, rewards))
-            createFutureEventForExpiredQuest(rewards);
+        payUncollected(id);
         userQuestsJsonData->removeUserQuest(id);
         isUserQuestDataChanged = isAnyRemoved = true;
     }
     return isAnyRemoved;
+}
+
+void UserQuestsDataManager::payWithdrawnQuests(
+    const std::map<EQuestDurationType, std::shared_ptr<QuestsConfig>>& next) {
+    for (const auto& [id, userQuest] : getUserQuestMap()) {
+        const bool isKept =
+            std::ranges::any_of(next, [id = id](const auto& each) { return each.second->getQuestByID(id) != nullptr; });
+        if (!isKept && QuestDataManager::getInstance().getQuestByID(id))
+            payUncollected(id);
+    }
+}
+
+void UserQuestsDataManager::payUncollected(int32_t questId) {
+    if (const GenericPrize::Prizes rewards = getRewards(questId); claim(questId, rewards))
+        createFutureEventForExpiredQuest(rewards);
 }
 
 void UserQuestsDataManager::createFutureEventForExpiredQuest(const GenericPrize::Prizes& rewards) {

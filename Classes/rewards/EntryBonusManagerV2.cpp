@@ -116,9 +116,8 @@ void EntryBonusManagerV2::checkAndCorrectLastClaim() {
 
 void EntryBonusManagerV2::onAccountRestored() {
     // If today's index isn't known yet, this is the first day.
-    const int today = std::max(getNextBonusIndex(), 0);
-    if (isBonusClaimable(today))
-        onBonusClaimed(today);
+    if (getNextBonusIndex() <= 0 && isBonusClaimable(0))
+        onBonusClaimed(0);
 }
 
 void EntryBonusManagerV2::onBonusClaimed(int dayIndex) {

@@ -41,8 +41,8 @@ public:
 
 private:
     EntryBonusManagerV2();
-    // Called when a player's account was restored on a new device. Marks today's bonus as collected, since only new
-    // players should get it.
+    // Called when a player's account was restored. On this device's first day, marks the bonus as collected: it
+    // welcomes new players, and this one had it on the other device. Later bonuses are for everybody.
     void onAccountRestored();
 
     bool serverUserKnown = false;

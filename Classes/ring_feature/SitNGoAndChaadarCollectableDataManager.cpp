@@ -9,7 +9,6 @@
 #include "app_core/collectables/CollectableCount.h"
 #include "app_core/collectables/CollectableIDHelper.h"
 #include "app_core/collectables/UserCollectableManagerV2.h"
-#include "app_core/content/ECDNConfigType.h"
 #include "app_core/events/FutureEventKeys.h"
 #include "app_core/events/FutureEventTypes.h"
 #include "app_core/events/FutureEventsManager.h"
@@ -90,13 +89,6 @@ SitNGoAndChaadarCollectableDataManager& SitNGoAndChaadarCollectableDataManager::
 void SitNGoAndChaadarCollectableDataManager::initSignalConnections() {
     countsConnection =
         SignalManager::onUserCollectablesFromServerV2.connect([this](int64_t userId) { takeCountsFromServer(userId); });
-    eventConnection = SignalManager::onParsingCDNConfigJsonFile.connect(
-        [this](int type, bool success, const std::shared_ptr<GenericFeatureConfig>& config) {
-            // This signal is never sent while the player is at a table, so a running tournament isn't mistaken for one
-            // that they have left.
-            if (success && config && type == static_cast<int>(ECDNConfigType::SITNGO_EVENT_CONFIG))
-                checkAndResetSitngoStreakEventProgress();
-        });
 }
 
 // Crowns

@@ -78,5 +78,4 @@ private:
     // since the player paid the buy-in in time.
     bool isBooking = false;
     ScopedConnection countsConnection;
-    ScopedConnection eventConnection;
 };

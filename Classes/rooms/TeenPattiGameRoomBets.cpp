@@ -48,6 +48,9 @@ std::optional<TeenPattiGameRoom::Bet> TeenPattiGameRoom::getBet(const TeenPattiH
     const int64_t stake = state().currentBet;
     const int64_t limit = state().chaalLimit;
     const int64_t factor = state().getSeenFactor();
+    const bool doubles = action == ActionType::BLIND_DOUBLE || action == ActionType::CHAAL_DOUBLE;
+    if (doubles && !state().canHandDouble(hand.id))
+        return std::nullopt;
     switch (action) {
     case ActionType::PACK:
         return Bet{0, stake};
@@ -62,7 +65,7 @@ std::optional<TeenPattiGameRoom::Bet> TeenPattiGameRoom::getBet(const TeenPattiH
     case ActionType::CHAAL:
         return Bet{stake > limit ? limit : stake * factor, stake};
     case ActionType::CHAAL_DOUBLE:
-        return 2 * stake > limit ? Bet{limit, stake} : Bet{2 * stake * factor, 2 * stake};
+        return Bet{2 * stake * factor, 2 * stake};
     case ActionType::SIDE_SHOW:
         if (!state().canCallSideShow(hand.id))
             return std::nullopt;

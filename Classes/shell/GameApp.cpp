@@ -13,6 +13,7 @@
 #include "app_core/account/UserDetailManager.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/http/GameHttpHelper.h"
+#include "app_core/http/RestAPIAuthHandler.h"
 #include "app_core/settings/GameSpecificAppConfig.h"
 #include "app_core/settings/GameSpecificUserPrefences.h"
 #include "app_core/settings/PlatformUtilities.h"
@@ -100,7 +101,9 @@ void GameApp::onEnterBackground() {
     UserCurrencyManager::getInstance().flushPendingSyncs();
     engine::stopLoop();
     LocalNotificationManager::getinstance().cancelAll();
-    LocalNotificationManager::getinstance().scheduleAll();
+    // Don't remind players who have deleted their account.
+    if (!RestAPIAuthHandler::getInstance().submissionsBlocked)
+        LocalNotificationManager::getinstance().scheduleAll();
     SignalManager::applicationDidEnterBackground();
 }
 

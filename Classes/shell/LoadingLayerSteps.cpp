@@ -150,9 +150,7 @@ bool LoadingLayer::startFeatures() {
     CurrencyGenerator::getInstance(ECurrency::GEMS)
         .initialize(ECurrency::GEMS, GameSpecificAppConfig::Ins().gemRefillIntervalSecs, gemsPerRefill,
                     mostRefilledGems);
-    for (const EAppFeature feature : {EAppFeature::SAGA_MAP, EAppFeature::WHATS_NEW, EAppFeature::FAME_SYSTEM,
-                                      EAppFeature::REFERRAL, EAppFeature::BATTLE_PASS})
-        GenericFeatureConfigManager::getInstance().checkAndFetchFeatureConfig(feature);
+    GenericFeatureConfigManager::getInstance().checkAndFetchAllFeatureConfigs();
 
     InAppItemsManagerV2::getInstance().setRewardValidator(allow({ECurrency::XP, ECurrency::FAMEPOINTS}));
     LocalInAppItemDefinitions::getInstance().initializeInAppItems();

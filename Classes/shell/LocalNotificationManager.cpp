@@ -87,7 +87,7 @@ LocalNotificationManager& LocalNotificationManager::getinstance() {
 }
 
 void LocalNotificationManager::cancelAll() {
-    for (size_t i = 0; i < notificationTexts.size(); ++i)
+    for (size_t i = 0; i < everyOtherDay.size(); ++i)
         LocalNotification::cancel(firstGeneralId + static_cast<int>(i));
     LocalNotification::cancel(secretGiftId);
     LocalNotification::cancel(entryBonusId);

@@ -15,8 +15,7 @@ public:
 
     static LocalNotificationManager& getinstance();
 
-    // Cancels the reminders that scheduleAll() has set since the app started, and in any case those for the two
-    // bonuses.
+    // Cancels all reminders, also those of earlier runs.
     void cancelAll();
     void scheduleAll();
 

@@ -74,6 +74,16 @@ void ClientRankingsManagerV2::fetchRankingFromServer(const LeaderboardKey& board
             });
 }
 
+bool ClientRankingsManagerV2::hasFailed() const {
+    return std::ranges::any_of(states, [](const auto& entry) { return entry.second.didErrorOccur(); });
+}
+
+void ClientRankingsManagerV2::refreshFailed() {
+    for (const auto& [board, state] : states)
+        if (state.didErrorOccur())
+            fetchRankingFromServer(board);
+}
+
 void ClientRankingsManagerV2::onResponseFromServer(const rapidjson::Document& document, bool success,
                                                    const LeaderboardKey& board) {
     RestAPIDataState& state = getOrCreateDataStateIfRequired(board);

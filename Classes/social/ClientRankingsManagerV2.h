@@ -21,6 +21,9 @@ public:
     // Fetches the leaderboard if the last request was more than 20 seconds ago, or if a period has ended since then.
     void refreshDataIfNeeded(const LeaderboardKey& board);
     void fetchRankingFromServer(const LeaderboardKey& board);
+    // Returns whether the last request for any leaderboard has failed.
+    bool hasFailed() const;
+    void refreshFailed();
     // Returns the state of the requests for this leaderboard. Its user data contains "previousIndex", the period's
     // number. The reference stays valid.
     RestAPIDataState& getOrCreateDataStateIfRequired(const LeaderboardKey& board);

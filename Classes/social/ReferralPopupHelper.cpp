@@ -86,7 +86,11 @@ void claimForInviter(int friends) {
 void ReferralPopupHelper::show() {
     if (checkAndShowRewardsPopupForInviter())
         return;
-    if (ReferralDataManager::getInstance().getDSReferralInfo().isDataReady())
+    ReferralDataManager& manager = ReferralDataManager::getInstance();
+    // Fetch missing data, so that the next tap works.
+    if (!manager.referralInfo)
+        manager.checkAndFetchReferralInfoFromServer();
+    if (manager.referralInfo)
         ReferralMainPopup::show(0);
     else if (const auto popup = GenericTwoButtonPopupV2::show(
                  {.title = "Error Occurred!", .text = "An error occurred while fetching referral info!"}))

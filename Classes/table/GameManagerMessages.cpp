@@ -84,6 +84,8 @@ void GameManager::receive(const Message& message) {
     case MsgType::vadClientList:
         return onClientList(readBody<FBSClientList>(body));
     case MsgType::vadBankruptcyNotice:
+        // The server soon gives up the seat of a player without chips.
+        isAway = true;
         if (gameHUDLayer)
             gameHUDLayer->onBankruptcyNotice();
         return;

@@ -5,6 +5,7 @@
 #include "Classes/meta_game/MetaGameSystemManager.h"
 #include "Classes/quests/QuestTaskSignalHandler.h"
 #include "Classes/ring_feature/SitNGoAndChaadarCollectableDataManager.h"
+#include "Classes/rooms/SitNGoConfigManager.h"
 #include "Classes/social/ClientRankingsManagerV2.h"
 #include "Classes/world_tour/FameSystemController.h"
 #include "Classes/world_tour/SagaMapManager.h"
@@ -143,6 +144,11 @@ void TableLedger::takeBackStake() {
     setDueOnLeaving(addChips(dueOnLeaving, getLossOnLeaving()));
     // The gems are returned in the lobby.
     wallet().addToPendingCurrency(ECurrency::GEMS, std::exchange(entryGems, 0));
+    serverEnded = true;
+    // In an event with streaks, the player hasn't left the game.
+    if (const auto tournaments = SitNGoConfigManager::getInstance(); tournaments && tournaments->currentConfig)
+        SitNGoAndChaadarCollectableDataManager::getInstance().removeNotifRelatedToInCompleteStreakRelatedGame(
+            tournaments->currentConfig->collectableID);
 }
 
 void TableLedger::leave() {

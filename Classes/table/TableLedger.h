@@ -46,6 +46,7 @@ public:
     virtual void onRank(int rank, int64_t prize);
     // Called if the server ends the game. The player then gets their stake back when they leave.
     void takeBackStake();
+    bool hasServerEnded() const { return serverEnded; }
     // Credits what the player is owed when they leave. Later calls are ignored.
     void leave();
     // Returns whether the player's place in the tournament is known.
@@ -119,5 +120,6 @@ private:
     bool entryTaken = false;
     int64_t entryGems = 0;
     bool hasPlace = false;
+    bool serverEnded = false;
     bool hasLeft = false;
 };

@@ -1,5 +1,6 @@
 #include "Classes/ui/TilePictures.h"
 
+#include "app_core/content/DownloadManager.h"
 #include "app_core/events/SignalManager.h"
 #include "engine/actions/Scheduler.h"
 #include "engine/files/Files.h"
@@ -11,8 +12,8 @@ constexpr float lookSeconds = 0.5f;
 // The argument of SignalManager::onTimeOverSignal that makes the lobby refresh its tiles.
 constexpr int tilesSignal = 0;
 
-// Regularly checks whether the pictures have been downloaded. Stops when the scene changes, since the next lobby fills
-// its tiles again anyway.
+// Regularly checks whether the pictures have been downloaded, and requests those that are missing. Stops when the scene
+// changes, since the next lobby fills its tiles again anyway.
 class Watch {
 public:
     static Watch& instance() {
@@ -44,6 +45,8 @@ private:
         // Finish with the list of paths before sending the signal, since a refreshed tile may add another picture to
         // it.
         const size_t arrived = std::erase_if(paths, engine::files::exists);
+        for (const std::string& path : paths)
+            DownloadManager::getinstance().downloadFileTakeURLFromPath(path);
         if (paths.empty())
             stop();
         if (arrived > 0)

@@ -55,6 +55,8 @@ FameSystemController& FameSystemController::getInstance() {
 
 int64_t FameSystemController::addFamePointsOnWinning(ECurrencySource source, int64_t chips) {
     const int64_t points = FameSystemDataManager::getInstance().getCoinsToFamePointsConversion(source, chips);
+    const GameUserPreferences::OneWrite together;
+    FameSystemDataManager::getInstance().noteBalanceAtSeasonEnd();
     UserCurrencyManager::getInstance().changeUserBalance(fame, points, source);
     return points;
 }
@@ -144,11 +146,14 @@ bool FameSystemController::checkAndShowSeasonEnd() {
     FameSystemDataManager& seasons = FameSystemDataManager::getInstance();
     if (!seasons.didLastSeasonEnd())
         return false;
-    UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
+    // The popup for a new level shows the player's present one, so it must open before they are demoted. The season
+    // follows when it closes.
+    if (checkAndShowActualLevelUp())
+        return true;
     clearPendingLevelUps();
-    const int before = wallet.getUserLevelInteger(fame);
     seasons.checkAndDemoteOnSeasonEnd();
-    showSeasonStartAndEndPopups(before, wallet.getUserLevelInteger(fame));
+    showSeasonStartAndEndPopups(seasons.getLevelOfDueSeasonReward(),
+                                UserCurrencyManager::getInstance().getUserLevelInteger(fame));
     return true;
 }
 

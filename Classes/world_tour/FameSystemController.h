@@ -43,7 +43,8 @@ public:
     // yet, they join the current one.
     void refreshSeason();
     // If the player's season has ended, demotes them if they missed their checkpoint, and shows the popups for its end.
-    // Returns whether it has ended.
+    // If they haven't seen a new level yet, shows only that, and must be called again. Returns whether the season has
+    // ended.
     bool checkAndShowSeasonEnd();
     void showSeasonStartAndEndPopups(int oldLevel, int newLevel);
     void checkAndShowFamePointGainAnimOnMainMenu(engine::Node* parent);

@@ -6,6 +6,7 @@
 #include "app_core/events/GameClock.h"
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/wallet/DbCurrencyLevel.h"
+#include "app_core/wallet/ECurrencySource.h"
 #include "app_core/wallet/GenericPrizeClaimHelper.h"
 #include "app_core/wallet/UserCurrencyManager.h"
 
@@ -23,6 +24,15 @@ constexpr const char* dueLevelKey = "FAME_SYSTEM_SEASON_REWARD_LEVEL";
 constexpr const char* seasonLeftKey = "FAME_SYSTEM_SEASON_LEFT";
 // Stores 1 if the season continues after such an error, and its reward was already paid.
 constexpr const char* isPaidKey = "FAME_SYSTEM_SEASON_REWARD_PAID";
+
+// Stores the end of the player's season.
+constexpr const char* seasonEndKey = "FAME_SYSTEM_SEASON_END";
+// Stores the player's balance at that time, or -1 until they win points after it.
+constexpr const char* balanceAtEndKey = "FAME_SYSTEM_BALANCE_AT_SEASON_END";
+
+// For points that the player already had. This source creates no rewards for new levels, since they were paid when the
+// player reached the levels.
+constexpr auto paidLevels = ECurrencySource::RESTORE_USER_DATA_FROM_OTHER_DEVICE;
 
 // The column of the points table that applies to each kind of win.
 constexpr std::pair<ECurrencySource, int64_t ZvRange::*> tableColumns[] = {
@@ -107,9 +117,7 @@ bool FameSystemDataManager::returnToSeasonLeft() {
     preferences.setInt64ForKey(FAME_SYSTEM_LAST_SEASON_PLAY_TIME, left[0]);
     preferences.setIntegerForKey(isPaidKey, getLevelOfDueSeasonReward() == -1 ? 1 : 0);
     preferences.setIntegerForKey(dueLevelKey, -1);
-    // Use this source, since it creates no rewards for new levels. They were paid when the player reached the levels.
-    UserCurrencyManager::getInstance().setUserBalance(fame, left[1],
-                                                      ECurrencySource::RESTORE_USER_DATA_FROM_OTHER_DEVICE);
+    UserCurrencyManager::getInstance().setUserBalance(fame, left[1], paidLevels);
     return true;
 }
 
@@ -131,24 +139,58 @@ int FameSystemDataManager::getDemoteLevelFromCurrentLevel(int level) const {
     return league > 0 ? level - 1 : level;
 }
 
+void FameSystemDataManager::noteBalanceAtSeasonEnd() {
+    GameUserPreferences& preferences = GameUserPreferences::Inst();
+    const auto storeBalance = [&](int64_t balance) { preferences.setInt64ForKey(balanceAtEndKey, balance); };
+    // If the next season is already known, the player's season ended at its start.
+    const int64_t known = didLastSeasonEnd() ? getSeasonStartTime() : getSeasonEndTime();
+    if (known != -1 && known != preferences.getInt64ForKey(seasonEndKey, -1)) {
+        preferences.setInt64ForKey(seasonEndKey, known);
+        storeBalance(-1);
+    }
+    // The season may be unknown, for instance if the app was started offline. Its end is still stored then.
+    const int64_t end = preferences.getInt64ForKey(seasonEndKey, -1);
+    if (end == -1)
+        return;
+    if (!GameClock::isOver(end))
+        storeBalance(-1);
+    else if (preferences.getInt64ForKey(balanceAtEndKey, -1) == -1)
+        storeBalance(UserCurrencyManager::getInstance().getUserBalance(fame));
+}
+
+int64_t FameSystemDataManager::takePointsSinceSeasonEnd() {
+    GameUserPreferences& preferences = GameUserPreferences::Inst();
+    const int64_t atEnd = preferences.getInt64ForKey(balanceAtEndKey, -1);
+    preferences.setInt64ForKey(balanceAtEndKey, -1);
+    const int64_t balance = UserCurrencyManager::getInstance().getUserBalance(fame);
+    if (atEnd == -1 || atEnd >= balance || preferences.getInt64ForKey(seasonEndKey, -1) != getSeasonStartTime())
+        return 0;
+    UserCurrencyManager::getInstance().setUserBalance(fame, atEnd, paidLevels);
+    return balance - atEnd;
+}
+
 bool FameSystemDataManager::checkAndDemoteOnSeasonEnd() {
     if (!didLastSeasonEnd())
         return false;
+    const GameUserPreferences::OneWrite together;
     UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
+    GameUserPreferences& preferences = GameUserPreferences::Inst();
+    const int64_t balance = wallet.getUserBalance(fame);
+    const int64_t pointsOfNewSeason = takePointsSinceSeasonEnd();
     const int before = wallet.getUserLevelInteger(fame);
     const int after = shouldDemoteUsersLeague() ? getDemoteLevelFromCurrentLevel(before) : before;
 
-    const GameUserPreferences::OneWrite together;
     // Only one season's reward can be pending. If an earlier season's is unpaid, pay it now.
     paySeasonReward();
-    GameUserPreferences& preferences = GameUserPreferences::Inst();
     preferences.setIntegerForKey(dueLevelKey, preferences.getIntegerForKey(isPaidKey, 0) == 1 ? -1 : before);
     preferences.setIntegerForKey(isPaidKey, 0);
-    preferences.setint64VectorForKey(seasonLeftKey, {preferences.getInt64ForKey(FAME_SYSTEM_LAST_SEASON_PLAY_TIME, -1),
-                                                     wallet.getUserBalance(fame)});
+    preferences.setint64VectorForKey(seasonLeftKey,
+                                     {preferences.getInt64ForKey(FAME_SYSTEM_LAST_SEASON_PLAY_TIME, -1), balance});
     // Use the season's start if it's in the future, since a season can be announced before it starts.
     preferences.setInt64ForKey(FAME_SYSTEM_LAST_SEASON_PLAY_TIME, std::max(GameClock::now(), getSeasonStartTime()));
     wallet.setUserBalanceToStartOfLevel(fame, after);
+    if (pointsOfNewSeason > 0)
+        wallet.setUserBalance(fame, wallet.getUserBalance(fame) + pointsOfNewSeason, paidLevels);
     return after < before;
 }
 

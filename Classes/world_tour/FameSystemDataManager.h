@@ -44,6 +44,9 @@ public:
     // missed their checkpoint. Returns true if the level is lower. From then on, the reward for the old level is
     // pending.
     bool checkAndDemoteOnSeasonEnd();
+    // Call it before points are added. Points that are won after the season's end count for the next season, even if
+    // the player hasn't been in the lobby since.
+    void noteBalanceAtSeasonEnd();
     // Returns the level whose season reward is still unpaid, or -1.
     int getLevelOfDueSeasonReward() const;
     void paySeasonReward();
@@ -76,4 +79,6 @@ private:
     // If a wrong clock has ended the season too early, returns to that season and restores the player's points. Returns
     // whether it did.
     bool returnToSeasonLeft();
+    // Removes the points that the player has won since their season ended, and returns them.
+    int64_t takePointsSinceSeasonEnd();
 };

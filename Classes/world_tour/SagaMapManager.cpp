@@ -41,6 +41,16 @@ GenericPrize::Prizes duePrizes(const std::vector<GenericPrize>& prizes, bool isE
     return due;
 }
 
+// Returns whether the player can collect the reward for completing the location or, if `completed` is false, the one
+// for taking part in an event.
+bool isRewardDue(const SagaMapManager::LocationPtr& location, const UserSagaMapLocationManager::RecordPtr& record,
+                 bool completed) {
+    if (completed)
+        return record->progressState == ESagaMapUserLocationState::COMPLETE_REWARD_NOT_COLLECTED;
+    return record->progressState == ESagaMapUserLocationState::UNLOCKED &&
+           SagaMapManager::getInstance().isElidigibleForParticipationReward(location, record);
+}
+
 bool hasEnoughXP() {
     return UserCurrencyManager::getInstance().getUserBalance(ECurrency::XP) >= leastXP;
 }
@@ -200,7 +210,8 @@ void SagaMapManager::claimRewards(int64_t locationId, bool completed) {
     const bool isEvent = location->locationType == ESagaMapLocationType::EVENT;
     GenericPrizeClaimHelper::claimOnce(
         [&] {
-            if (record->progressState == ESagaMapUserLocationState::COMPLETE_REWARD_COLLECTED)
+            // If the popup was open overnight, the reward may have been paid, and the event may have begun again.
+            if (!isRewardDue(location, record, completed))
                 return false;
             player().onUserRewardCollection(locationId);
             return true;
@@ -208,6 +219,14 @@ void SagaMapManager::claimRewards(int64_t locationId, bool completed) {
         duePrizes(completed ? location->completionRewards : location->participationPrizes, isEvent),
         ECurrencySource::SAGAMAP_LOCATION_REWARD);
     player().checkAndUpdateAllUserLocationStates();
+}
+
+GenericPrize::Prizes
+SagaMapManager::getUncollectedRewards(const LocationPtr& event,
+                                      const std::shared_ptr<UserSagaMapLocationInfo>& record) const {
+    if (isRewardDue(event, record, true))
+        return duePrizes(event->completionRewards, true);
+    return isRewardDue(event, record, false) ? duePrizes(event->participationPrizes, true) : GenericPrize::Prizes{};
 }
 
 bool SagaMapManager::collectUserRewardsForLocation(int64_t locationId) {

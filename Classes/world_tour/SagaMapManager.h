@@ -3,6 +3,7 @@
 #include "Classes/world_tour/ESagaMapUserLocationState.h"
 #include "Classes/world_tour/EventLocationNodeState.h"
 #include "app_core/events/Signal.h"
+#include "app_core/wallet/GenericPrize.h"
 
 #include <cstdint>
 #include <memory>
@@ -11,7 +12,6 @@
 #include <vector>
 
 class AssetDownloadTask;
-class GenericPrize;
 class SagaMapConfig;
 class SagaMapLocationInfo;
 class UserSagaMapLocationInfo;
@@ -52,6 +52,9 @@ public:
     // Pays a location's rewards once and updates the player's progress. Pays for completing the location if `completed`
     // is set, otherwise for taking part.
     void claimRewards(int64_t locationId, bool completed);
+    // Returns what the player has earned at an event and not collected yet.
+    GenericPrize::Prizes getUncollectedRewards(const LocationPtr& event,
+                                               const std::shared_ptr<UserSagaMapLocationInfo>& record) const;
     // These two only pay the rewards, and don't update the progress. They return false for an unknown location.
     bool collectUserRewardsForLocation(int64_t locationId);
     bool collectParticipationRewardsForLocation(int64_t locationId);

@@ -5,6 +5,8 @@
 #include "Classes/world_tour/SagaMapManager.h"
 #include "Classes/world_tour/UserSagaMapLocationInfo.h"
 #include "app_core/account/UserDetailManager.h"
+#include "app_core/events/FutureEventTypes.h"
+#include "app_core/events/FutureEventsManager.h"
 #include "app_core/events/GameClock.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/http/RestGet.h"
@@ -23,6 +25,8 @@ constexpr int64_t refreshIntervalMs = 43'200'000;
 
 // Stores how many extensions of events the player has paid for but not used yet.
 constexpr const char* paidExtensions = "SAGAMAP_PAID_TIME_EXTENSIONS";
+// True if the player doesn't know yet what becomes of the last extension that they have paid for.
+constexpr const char* isExtensionNew = "SAGAMAP_PAID_TIME_EXTENSION_IS_NEW";
 
 // An earlier version stored here the last location whose reward was collected, in case the server hadn't been notified
 // of it.
@@ -217,6 +221,9 @@ void UserSagaMapLocationManager::OnUserSagaMapLocationsFromServer(const rapidjso
             told[record->locationType] = record;
     for (const auto& [type, record] : told)
         takeAnswer(record, type);
+    // The player may have collected the reward on another phone.
+    if (const RecordPtr& event = told[EVENT]; event && event->progressState == COMPLETE_REWARD_COLLECTED)
+        dropEventRewards(*event);
     locationsDataState.successFullyFetched();
     checkAndUpdateAllUserLocationStates();
     onUserSagaMapLocationInfoChanged();
@@ -336,8 +343,12 @@ void UserSagaMapLocationManager::addPointsForLocation(int64_t locationId, int64_
 }
 
 void UserSagaMapLocationManager::onUserRewardCollection(int64_t locationId) {
-    if (const RecordPtr record = getUserSagaMapLocationInfo(locationId))
-        updateUserSagaMapLocation(locationId, record->pointsCollected, COMPLETE_REWARD_COLLECTED);
+    const RecordPtr record = getUserSagaMapLocationInfo(locationId);
+    if (!record)
+        return;
+    const GameUserPreferences::OneWrite together;
+    updateUserSagaMapLocation(locationId, record->pointsCollected, COMPLETE_REWARD_COLLECTED);
+    dropEventRewards(*record);
 }
 
 // Changes the player's record of this type. `recordId` isn't enough to find it, since both records have the id -1 until
@@ -384,7 +395,11 @@ UserSagaMapLocationManager::RecordPtr UserSagaMapLocationManager::createUserSaga
 }
 
 void UserSagaMapLocationManager::addPaidExtension() {
-    GameUserPreferences::Inst().incrementIntegerForKey(paidExtensions, 0);
+    {
+        const GameUserPreferences::OneWrite together;
+        GameUserPreferences::Inst().incrementIntegerForKey(paidExtensions, 0);
+        GameUserPreferences::Inst().setBoolForKey(isExtensionNew, true);
+    }
     // Wait until the purchase is saved on the device, since this call can send the extension to the server.
     GameUserPreferences::OneWrite::whenWritten([this] { checkAndUpdateAllUserLocationStates(); });
 }
@@ -396,6 +411,9 @@ void UserSagaMapLocationManager::checkAndUpdateAllUserLocationStates() {
         return;
     for (const RecordPtr& record : getAllUserLocations())
         checkAndUpdateUserLocationState(record);
+    // Store the rewards first, since the server may have prolonged the event.
+    storeEventRewards();
+    payEventRewards();
     advanceOnPath();
     openOrRestartEvents(GameClock::now());
     applyPaidExtension();
@@ -443,12 +461,15 @@ void UserSagaMapLocationManager::openOrRestartEvents(int64_t now) {
             // two runs, since the server may prolong an event.
             if (record->endTime > location->startTime) {
                 // If the record ends more than a whole run later than this one, it was created while the clock was
-                // wrong. Use it for this run, since no other could begin until then.
+                // wrong. Use it for this run, since no other could begin until then. The next check stores its rewards
+                // again.
                 const int64_t length = location->endTime - location->startTime;
-                if (record->endTime > location->endTime + length)
+                if (record->endTime > location->endTime + length) {
+                    dropEventRewards(*record);
                     updateUserSagaMapLocationByID(record->userSagaMapLocationInfoId, location->locationId, EVENT,
                                                   record->pointsCollected, record->progressState,
                                                   record->packExtensionApplyTime, location->endTime);
+                }
                 continue;
             }
             updateUserSagaMapLocationByID(record->userSagaMapLocationInfoId, location->locationId, EVENT, 0, UNLOCKED,
@@ -464,15 +485,22 @@ void UserSagaMapLocationManager::openOrRestartEvents(int64_t now) {
 }
 
 void UserSagaMapLocationManager::applyPaidExtension() {
-    const RecordPtr record = currentEventLocation;
-    const auto location = record ? tour().getLocation(record->locationId) : nullptr;
-    if (!location || record->progressState != UNLOCKED || record->packExtensionApplyTime > 0 ||
-        record->endTime <= location->startTime || !location->isGracePeriodRunning(GameClock::nowMs()))
-        return;
     GameUserPreferences& preferences = GameUserPreferences::Inst();
-    if (preferences.getIntegerForKey(paidExtensions, 0) < 1)
+    const int paid = preferences.getIntegerForKey(paidExtensions, 0);
+    if (paid < 1)
         return;
     const GameUserPreferences::OneWrite together;
-    preferences.setIntegerForKey(paidExtensions, preferences.getIntegerForKey(paidExtensions, 0) - 1);
-    addExtensionPack(record->locationId);
+    const bool isNew = preferences.getBoolForKey(isExtensionNew, false);
+    preferences.setBoolForKey(isExtensionNew, false);
+    const RecordPtr record = currentEventLocation;
+    const auto location = record ? tour().getLocation(record->locationId) : nullptr;
+    if (location && record->progressState == UNLOCKED && record->packExtensionApplyTime <= 0 &&
+        record->endTime > location->startTime && location->isGracePeriodRunning(GameClock::nowMs())) {
+        preferences.setIntegerForKey(paidExtensions, paid - 1);
+        addExtensionPack(record->locationId);
+    } else if (isNew) {
+        FutureEventsManager& events = FutureEventsManager::getInstance();
+        events.addFutureEvent(events.createFutureEvent(FutureEventTypes::worldTourTimeWaits), true, {}, {});
+        events.saveToFile();
+    }
 }

@@ -88,6 +88,13 @@ private:
     void openOrRestartEvents(int64_t now);
     void applyPaidExtension();
 
+    // Stores what the player would get for their event now.
+    void storeEventRewards() const;
+    // Pays the stored rewards of events whose grace period is over.
+    void payEventRewards();
+    // Deletes what is stored for the record. Call it if the player has collected the reward.
+    void dropEventRewards(const UserSagaMapLocationInfo& record) const;
+
     RecordPtr currentPathLocation;
     RecordPtr currentEventLocation;
     RestAPIDataState locationsDataState;

@@ -139,6 +139,9 @@ void PlayAgeSignalManager::checkAndFetchUserStatus() {
         return;
     if (config.qaInterfaceEnabled() && PlatformUtilities::hasPlayAgeSignalDebugOverride())
         return fetchUserStatus();
+    const bool isBlocked = getGameplayAction() == Action::BLOCKED || getPurchaseAction() == Action::PURCHASE_BANNED;
+    if (isBlocked && lastFetchRequestTime < 0)
+        return fetchUserStatus();
 
     const Status known = status == Status::UNKNOWN ? storedStatus(Status::NOT_FETCHED_YET) : status;
     const int64_t fetched = GameClock::getMoment(PLAY_AGE_SIGNAL_FETCHING_TIME_STAMP);
@@ -192,24 +195,35 @@ bool PlayAgeSignalManager::shouldBlockAccessForStatus(Status status, int ageLowe
            (status == Status::DECLARED && ageLower < grownUp);
 }
 
-bool PlayAgeSignalManager::isGamePlayBlocked() {
-    if (!AppConfig::Ins().isPlayAgeSignalEnabled())
-        return false;
+Action PlayAgeSignalManager::getGameplayAction() const {
     const Status known = getEffectiveStatus();
     const int age = getEffectiveAgeLower();
     engine::log("isGamePlayBlocked error code : %d", static_cast<int>(error));
     engine::log("isGamePlayBlocked user status : %d", static_cast<int>(known));
     engine::log("isGamePlayBlocked age lower : %d", age);
 
-    Action action = Action::ALLOWED;
-    if (known == Status::UNKNOWN && error != Error::NO_ERROR) {
-        action = getConfiguredGameplayActionForError(error, Action::ALLOWED);
-    } else {
-        const Action usual = shouldBlockAccessForStatus(known, age) ? Action::BLOCKED : Action::ALLOWED;
-        engine::log("PlayAgeSignal defaultActionTaken : %d", static_cast<int>(usual));
-        action = getConfiguredGameplayActionForStatus(known, usual);
-        engine::log("PlayAgeSignal actionTaken : %d", static_cast<int>(action));
-    }
+    if (known == Status::UNKNOWN && error != Error::NO_ERROR)
+        return getConfiguredGameplayActionForError(error, Action::ALLOWED);
+    const Action usual = shouldBlockAccessForStatus(known, age) ? Action::BLOCKED : Action::ALLOWED;
+    engine::log("PlayAgeSignal defaultActionTaken : %d", static_cast<int>(usual));
+    const Action action = getConfiguredGameplayActionForStatus(known, usual);
+    engine::log("PlayAgeSignal actionTaken : %d", static_cast<int>(action));
+    return action;
+}
+
+Action PlayAgeSignalManager::getPurchaseAction() const {
+    const Status known = getEffectiveStatus();
+    if (known == Status::UNKNOWN && error != Error::NO_ERROR)
+        return getConfiguredPurchaseActionForError(error, Action::PURCHASE_ALLOWED);
+    const Action usual =
+        shouldBlockAccessForStatus(known, getEffectiveAgeLower()) ? Action::PURCHASE_BANNED : Action::PURCHASE_ALLOWED;
+    return getConfiguredPurchaseActionForStatus(known, usual);
+}
+
+bool PlayAgeSignalManager::isGamePlayBlocked() {
+    if (!AppConfig::Ins().isPlayAgeSignalEnabled())
+        return false;
+    const Action action = getGameplayAction();
     submitPlayAgeSignalStatusToServerIfNeeded(error, action);
     return action == Action::BLOCKED;
 }
@@ -217,12 +231,7 @@ bool PlayAgeSignalManager::isGamePlayBlocked() {
 bool PlayAgeSignalManager::isPurchaseBanned() {
     if (!AppConfig::Ins().isPlayAgeSignalEnabled())
         return false;
-    const Status known = getEffectiveStatus();
-    const Action usual =
-        shouldBlockAccessForStatus(known, getEffectiveAgeLower()) ? Action::PURCHASE_BANNED : Action::PURCHASE_ALLOWED;
-    const Action action = known == Status::UNKNOWN && error != Error::NO_ERROR
-                              ? getConfiguredPurchaseActionForError(error, Action::PURCHASE_ALLOWED)
-                              : getConfiguredPurchaseActionForStatus(known, usual);
+    const Action action = getPurchaseAction();
     submitPlayAgeSignalStatusToServerIfNeeded(error, action);
     return action == Action::PURCHASE_BANNED;
 }

@@ -19,7 +19,8 @@ struct PlayAgeSignalPopupInfo {
 };
 
 // Decides whether the player may play and buy, based on their age as reported by the phone's app store. Asks the store
-// again if its last response is more than a day old, and reports new decisions to the server. Main thread only.
+// again if its last response is more than a day old, and after a restart if it blocks the player, who may have
+// corrected the settings. Reports new decisions to the server. Main thread only.
 class PlayAgeSignalManager {
 public:
     static PlayAgeSignalManager& getInstance();
@@ -68,6 +69,8 @@ public:
 private:
     PlayAgeSignalManager();
     void initSignalsAndCallbacks();
+    EPlayAgeSignalActionTaken getGameplayAction() const;
+    EPlayAgeSignalActionTaken getPurchaseAction() const;
 
     // These four are the store's last response.
     EAgeSignalsVerificationStatus status;
@@ -76,7 +79,7 @@ private:
     int32_t upperAge;
 
     int fetchRetryCount = 0;
-    // The time of the last request, by TimeUtils::steadySecs().
+    // The time of this run's last request, by TimeUtils::steadySecs(), or -1 if there was none.
     int64_t lastFetchRequestTime = -1;
     ScopedConnection resultConnection;
     ScopedConnection policyConnection;

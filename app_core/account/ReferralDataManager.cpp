@@ -125,6 +125,17 @@ bool ReferralDataManager::isPresentInClaimedRewards(const UserReferralReward& re
     });
 }
 
+bool ReferralDataManager::hasCome() const {
+    const bool isCodeLost = codeEnterState.didErrorOccur() && !getCodeToSend().empty();
+    return referralInfo && rewardsState.hasCome() && !isCodeLost;
+}
+
+void ReferralDataManager::refresh() {
+    checkAndSendReferralCodeToServer();
+    checkAndFetchReferralInfoFromServer();
+    checkAndFetchReferralRewards();
+}
+
 // The player's own record
 
 void ReferralDataManager::checkAndFetchReferralInfoFromServer() {
@@ -160,14 +171,18 @@ bool ReferralDataManager::isCodeRewardDue() const {
     return isAccepted && !hasCollectedCodeReward();
 }
 
-void ReferralDataManager::checkAndSendReferralCodeToServer() {
+std::string ReferralDataManager::getCodeToSend() const {
     if (hasCollectedCodeReward() || GameUserPreferences::Inst().didClearData() || isCodeRewardDue())
-        return;
+        return "";
     UserDetailManager& details = *UserDetailManager::inst();
     details.checkAndSetReferralCodeFromPlaystore();
     const std::string code = details.getReferralCodeFromPlaystore();
     engine::log("CPP COde : referral CodeFromPlayStore %s", code.c_str());
-    if (!code.empty())
+    return code;
+}
+
+void ReferralDataManager::checkAndSendReferralCodeToServer() {
+    if (const std::string code = getCodeToSend(); !code.empty())
         sendRequestOnReferralCodeEnter(code);
 }
 

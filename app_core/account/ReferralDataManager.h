@@ -43,6 +43,11 @@ public:
     std::shared_ptr<UserReferralReward> getNotclaimedRewardWithMilestoneIndex(EReferralRewardType type,
                                                                               size_t index) const;
 
+    // Returns true once the player's record and rewards have arrived, however old they are, and the server has
+    // responded to the last code.
+    bool hasCome() const;
+    // Sends the code and fetches what is missing or old.
+    void refresh();
     void checkAndFetchReferralInfoFromServer();
     void checkAndFetchReferralRewards();
     // Sends the code with which the app was installed, unless a code was already accepted.
@@ -69,6 +74,8 @@ private:
     using Document = rapidjson::Document;
 
     ReferralDataManager();
+    // Returns the code with which the app was installed. Empty if there is none, or if the player can't use it.
+    std::string getCodeToSend() const;
     bool isPresentInClaimedRewards(const UserReferralReward& reward) const;
     void onRewards(const Document& document, bool success);
     void claim(const Rewards& rewards, ECurrencySource source, RestAPIDataState& state, const char* name,

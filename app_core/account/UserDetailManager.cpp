@@ -119,7 +119,8 @@ void UserDetailManager::createOrUpdateUserInfoOnRestServer() {
     ServerRestAPI::getInstance().createOrUpdateUser(
         PlatformUtilities::getDeviceId1(), "", "", facebookHelper ? facebookHelper->getFacebookId() : "", getName(),
         GameUserPreferences::Inst().getIntegerForKey(KEY_PROFILE_PIC_ID, firstProfilePic),
-        GameUserPreferences::Inst().getBoolForKey(KEY_USE_FACEBOOK_PROFILE_PIC, true));
+        GameUserPreferences::Inst().getBoolForKey(KEY_USE_FACEBOOK_PROFILE_PIC, true),
+        [this, update = ++latestUpdate] { answeredUpdate = update; });
 }
 
 void UserDetailManager::createNewUserOnGameStartIfNeeded() {

@@ -44,6 +44,8 @@ public:
 
     void createOrUpdateUserInfoOnRestServer();
     void createNewUserOnGameStartIfNeeded();
+    // Returns whether the server has responded to the latest update.
+    bool isKnownToServer() const { return answeredUpdate == latestUpdate; }
 
 private:
     explicit UserDetailManager(IFacebookHelper* helper);
@@ -52,4 +54,7 @@ private:
 
     IFacebookHelper* facebookHelper;
     std::vector<ScopedConnection> connections;
+    // Updates are numbered, since the response to an earlier one says nothing about the latest.
+    int latestUpdate = 0;
+    int answeredUpdate = 0;
 };

@@ -26,6 +26,19 @@ void UserFullProfileDataManager::checkAndRefreshData(int64_t userId) {
     fetchUserFullProfileData(userId);
 }
 
+bool UserFullProfileDataManager::hasFailed() const {
+    return std::ranges::any_of(states, [](const auto& entry) { return entry.second->didErrorOccur(); });
+}
+
+void UserFullProfileDataManager::refreshFailed() {
+    for (const auto& [userId, state] : states) {
+        if (!state->didErrorOccur())
+            continue;
+        state->onDataFetchStart();
+        fetchUserFullProfileData(userId);
+    }
+}
+
 std::shared_ptr<RestAPIDataState> UserFullProfileDataManager::getDataState(int64_t userId) const {
     const auto found = states.find(userId);
     return found == states.end() ? nullptr : found->second;

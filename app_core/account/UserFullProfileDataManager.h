@@ -16,6 +16,9 @@ public:
     static UserFullProfileDataManager& getInstance();
 
     void checkAndRefreshData(int64_t userId);
+    // Returns whether the last request for any player's profile has failed.
+    bool hasFailed() const;
+    void refreshFailed();
     // Null if this player's profile was never requested.
     std::shared_ptr<RestAPIDataState> getDataState(int64_t userId) const;
     // Null until the player's profile has arrived. The old profile stays available during a refresh, and if the refresh

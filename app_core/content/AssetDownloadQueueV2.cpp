@@ -52,6 +52,10 @@ bool AssetDownloadQueueV2::checkAndAddTask(const TaskPtr& task) {
         showDebugToast("ERROR : Rate Limit Applied : \n" + task->zipURL);
         return false;
     }
+    // An outdated package must not overwrite the new one, which may have another name, such as today's configuration.
+    std::erase_if(unansweredTasks, [&task](const TaskPtr& earlier) {
+        return earlier->name == task->name || earlier->storagePath == task->storagePath;
+    });
     AssetDownloadHistoryJsonWrapper::getInstance().updateTimestampForURL(task->zipURL);
     taskQueue.push_back(task);
     return true;
@@ -103,6 +107,23 @@ void AssetDownloadQueueV2::checkAndStartNewDownload() {
     doStartAssetDownloading(currentTask);
 }
 
+void AssetDownloadQueueV2::retryUnanswered() {
+    for (const TaskPtr& task : std::exchange(unansweredTasks, {})) {
+        if (task->pause.isOver()) {
+            task->attemptCount = 0;
+            taskQueue.push_back(task);
+        } else {
+            unansweredTasks.push_back(task);
+        }
+    }
+    checkAndStartNewDownload();
+}
+
+void AssetDownloadQueueV2::clearDownloadQueue() {
+    taskQueue.clear();
+    unansweredTasks.clear();
+}
+
 void AssetDownloadQueueV2::doStartAssetDownloading(const TaskPtr& task) {
     const std::string directory = engine::files::writablePath() + task->storagePath;
     engine::files::makeDirectory(directory);
@@ -144,6 +165,10 @@ void AssetDownloadQueueV2::onSuccess(const TaskPtr& task) {
 void AssetDownloadQueueV2::finish(const TaskPtr& task, int result) {
     currentTask = nullptr;
     task->downloadStarted = false;
+    if (result == BundleDownload::NO_ANSWER) {
+        task->pause.beginLonger();
+        unansweredTasks.push_back(task);
+    }
     SignalManager::onAssetDownloadQueueV2DownloadResult(result, static_cast<int>(task->downloadType), task->zipURL,
                                                         task->tag, task->extraInfo);
     checkAndStartNewDownload();

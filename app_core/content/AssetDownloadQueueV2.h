@@ -14,7 +14,8 @@ class BundleDownload;
 
 // Downloads zipped packages, one at a time, the highest priority first. A package is skipped if the device already has
 // its current version. Each result is announced by SignalManager::onAssetDownloadQueueV2DownloadResult: -1 for success,
-// BundleDownload::sameVersion if there was nothing new, otherwise the error code. Main thread only.
+// BundleDownload::sameVersion if there was nothing new, otherwise the error code. If the server didn't respond, the
+// task is kept and started again later. Main thread only.
 class AssetDownloadQueueV2 {
 public:
     using TaskPtr = std::shared_ptr<AssetDownloadTask>;
@@ -27,11 +28,13 @@ public:
     // player's files that would be emptied first.
     bool checkAndAddTask(const TaskPtr& task);
     void checkAndStartNewDownload();
+    // Starts the tasks again to which the server didn't respond, each after its own pause.
+    void retryUnanswered();
 
     TaskPtr findTask(const std::string& name, bool includeCompleted) const;
     bool isDownloading(const std::string& name, bool includeQueued) const;
     // Removes the waiting tasks. A running download continues.
-    void clearDownloadQueue() { taskQueue.clear(); }
+    void clearDownloadQueue();
     void sortTaskQueue();
     bool checkRateLimitOnTaskCreation(const TaskPtr& task);
 
@@ -55,6 +58,7 @@ private:
     TaskPtr currentTask;
     std::vector<TaskPtr> taskQueue;
     std::vector<TaskPtr> completedTasks;
+    std::vector<TaskPtr> unansweredTasks;
     // These limit how often each package can be requested. Keyed by the package's address.
     std::map<std::string, std::shared_ptr<TokenBucket>> rateLimiters;
     ScopedConnection connectivity;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app_core/content/EAssetDownloadType.h"
+#include "app_core/http/GrowingPause.h"
 
 #include <memory>
 #include <string>
@@ -31,4 +32,6 @@ public:
     int32_t attemptCount = 0;
     bool lastAttemptFailed = false;
     bool downloadStarted = false;
+    // Begins when the server hasn't responded.
+    GrowingPause pause = {};
 };

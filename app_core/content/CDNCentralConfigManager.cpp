@@ -87,6 +87,12 @@ void CDNCentralConfigManager::checkAndDownloadCentralConfig() {
     checkAndDownloadConfig(CENTRAL_CONFIG);
 }
 
+void CDNCentralConfigManager::checkForNewDay() {
+    // An event that begins at midnight isn't active in its first second yet.
+    if (dayIndex < getDaysSinceEpoch(GameClock::now() - 2))
+        checkAndDownloadCentralConfig();
+}
+
 void CDNCentralConfigManager::retryFailedDownloads() {
     for (const auto& [type, state] : dataStates)
         if (state->hasError)
@@ -120,7 +126,8 @@ bool CDNCentralConfigManager::checkAndDownloadConfig(ECDNConfigType type) {
         }
         return true;
     }
-    dayIndex = getDaysSinceEpoch(GameClock::now());
+    if (type == CENTRAL_CONFIG)
+        dayIndex = getDaysSinceEpoch(GameClock::now());
     AssetDownloadQueueV2& queue = AssetDownloadQueueV2::inst();
     const bool accepted = queue.checkAndAddTask(createAssetDownloadTask(dayIndex, type));
     queue.checkAndStartNewDownload();

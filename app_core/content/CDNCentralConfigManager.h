@@ -23,6 +23,9 @@ public:
     // Downloads the central package if it needs a refresh, and then all others that do. Called when the menu opens,
     // when the player returns to the app, and when a countdown ends.
     void checkAndDownloadCentralConfig();
+    // For players who are at a table at midnight. Calls checkAndDownloadCentralConfig() once on each new day, however
+    // often it is called.
+    void checkForNewDay();
     // For a screen that needs one type now. If the central package needs a refresh, it is downloaded first.
     void checkAndDownloadDependentConfig(ECDNConfigType type);
     // Returns true if the type needed a refresh, even if the download queue rejected it.
@@ -64,8 +67,8 @@ private:
     // In the order in which they are downloaded.
     std::vector<ECDNConfigType> dependentConfigTypes;
     std::map<ECDNConfigType, std::shared_ptr<RestAPIDataState>> dataStates;
-    // The day on which a package was last requested, in days since 1970. On a later day, the central package is
-    // outdated, because there is a new one each day.
+    // The day on which the central package was last requested, in days since 1970. On a later day it is outdated,
+    // because there is a new one each day.
     int64_t dayIndex = -1;
     ScopedConnection downloadResults;
     ScopedConnection configUpdates;

@@ -60,10 +60,15 @@ DownloadManager& DownloadManager::getinstance() {
 DownloadManager::DownloadManager() {
     connectivity = SignalManager::OnInternetConnectionStateChanged.connect([this](bool connected) {
         if (connected)
-            failedPaths.clear();
+            forgetFailures();
     });
-    outages = GameHttpHelper::onOutageOver.connect([this] { failedPaths.clear(); });
+    outages = GameHttpHelper::onOutageOver.connect([this] { forgetFailures(); });
     configUpdates = SignalManager::onConfigUpdateFromServer.connect([this] { checkAndDoCleaup(); });
+}
+
+void DownloadManager::forgetFailures() {
+    failedPaths.clear();
+    pauses.clear();
 }
 
 void DownloadManager::downloadFileTakeURLFromPath(const std::string& path) {
@@ -90,8 +95,11 @@ void DownloadManager::downloadFileTakeURLFromPath(const std::string& path) {
 }
 
 void DownloadManager::addDownloadPath(const std::string& path, const std::string& address, EDownloadRequestType type) {
-    if (!isAlreadyProcessing(path, type))
-        downloadFile(path, address, type);
+    GrowingPause& pause = pauses[path];
+    if (isAlreadyProcessing(path, type) || !pause.isOver())
+        return;
+    pause.beginLonger();
+    downloadFile(path, address, type);
 }
 
 bool DownloadManager::isAlreadyProcessing(const std::string& path, EDownloadRequestType) const {
@@ -141,7 +149,8 @@ void DownloadManager::onHttpRequestCompleted(engine::HttpClient*, engine::HttpRe
     if (response->status() != 200) {
         logForTesters("downloading Error response!=200, code:%d,error: %s", std::to_string(response->status()),
                       response->error());
-        if (!path.empty())
+        const bool isAnswer = response->status() > 0 && response->status() < 500;
+        if (isAnswer && !path.empty())
             failedPaths.insert(path);
         return;
     }
@@ -190,12 +199,14 @@ void DownloadManager::onCDNImageInfo(const std::string& path, const std::string&
     }
 }
 
-void DownloadManager::saveFile(const std::string& path, const std::string& body) const {
+void DownloadManager::saveFile(const std::string& path, const std::string& body) {
     if (body.find_first_not_of(" \t\r\n") == std::string::npos || isLoginPage(body))
         return;
     const std::string fullPath = files::writablePath() + path;
     files::makeDirectory(Utils::getDirectoryPathFromFilePath(fullPath));
-    if (!files::writeText(fullPath, body))
+    if (files::writeText(fullPath, body))
+        pauses.erase(path);
+    else
         engine::log("fopen failed");
 }
 

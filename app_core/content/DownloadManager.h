@@ -2,8 +2,10 @@
 
 #include "app_core/content/EDownloadRequestType.h"
 #include "app_core/events/Signal.h"
+#include "app_core/http/GrowingPause.h"
 #include "engine/core/RefPtr.h"
 
+#include <map>
 #include <set>
 #include <string>
 #include <vector>
@@ -15,8 +17,9 @@ class HttpResponse;
 } // namespace engine
 
 // Downloads single pictures on demand. The first folder of a path determines where the file comes from. There is no
-// signal when a file has arrived, so callers must check again later. A failed download isn't repeated until the
-// connection has been restored or an outage of the server is over. Main thread only.
+// signal when a file has arrived, so callers must check again later, and request it again if it's still missing.
+// Requests that come too soon after the last one are ignored. If the server has refused a file, it isn't requested
+// again until the connection has been restored or an outage of the server is over. Main thread only.
 class DownloadManager {
 public:
     static DownloadManager& getinstance();
@@ -40,11 +43,15 @@ public:
 private:
     DownloadManager();
 
+    void forgetFailures();
     void onFacebookImageInfo(const std::string& path, const std::string& body);
     void onCDNImageInfo(const std::string& path, const std::string& body);
-    void saveFile(const std::string& path, const std::string& body) const;
+    void saveFile(const std::string& path, const std::string& body);
 
+    // Files that the server has refused.
     std::set<std::string> failedPaths;
+    // The pauses between requests for the same file. Each begins with a request and is removed when the file is there.
+    std::map<std::string, GrowingPause> pauses;
     std::vector<engine::RefPtr<ZvHttpDownloadRequest>> underProcessing;
     ScopedConnection connectivity;
     ScopedConnection outages;

@@ -47,6 +47,11 @@ void GenericFeatureConfigManager::checkAndFetchFeatureConfig(EAppFeature feature
     fetchFeatureConfig(feature);
 }
 
+void GenericFeatureConfigManager::checkAndFetchAllFeatureConfigs() {
+    for (const FetchedFeature& fetched : fetchedFeatures)
+        checkAndFetchFeatureConfig(fetched.feature);
+}
+
 void GenericFeatureConfigManager::fetchFeatureConfig(EAppFeature feature) {
     URLParams params;
     params.addParam("featureName", EAppFeature_toString(feature));

@@ -21,6 +21,8 @@ public:
 
     void registerFeatureConfigParserCallback(EAppFeature feature, Parser parser);
     void checkAndFetchFeatureConfig(EAppFeature feature);
+    // Fetches all configurations that are missing or old.
+    void checkAndFetchAllFeatureConfigs();
     // Fetches the configuration even if it is still fresh.
     void fetchFeatureConfig(EAppFeature feature);
     // Makes the next checkAndFetchFeatureConfig() fetch the configuration.

@@ -12,7 +12,7 @@ constexpr int64_t lifetime = 7 * 86400;
 // Returns true for what never expires: rewards that the player has earned, and reports to the server.
 bool isKeptForGood(int32_t type) {
     using namespace FutureEventTypes;
-    return type == fameLevelUp || type == xpLevelUp || type == collectableSync;
+    return type == fameLevelUp || type == xpLevelUp || type == collectableSync || type == worldTourReward;
 }
 
 template <typename Map>

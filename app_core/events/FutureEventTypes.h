@@ -16,6 +16,12 @@ inline constexpr int32_t questsCompleted = 201;
 inline constexpr int32_t newQuests = 202;
 // The rewards of a completed quest, which were paid when it expired.
 inline constexpr int32_t expiredQuestsPaid = 203;
+// What the player has earned at an event of the World Tour. It's paid if they don't collect it in time.
+inline constexpr int32_t worldTourReward = 204;
+// Such a reward that was paid.
+inline constexpr int32_t worldTourRewardPaid = 205;
+// The player has bought more time on the World Tour and can't use it yet.
+inline constexpr int32_t worldTourTimeWaits = 206;
 // Shows a badge until the player has seen the collectable.
 inline constexpr int32_t newCollectable = 220;
 // An unfinished game of the Sit-and-Go streak event. If the player doesn't finish it, their streak is reset.

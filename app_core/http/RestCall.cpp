@@ -66,6 +66,7 @@ void restReport(int method, const std::string& name, const std::string& path, co
 }
 
 bool isLoginPage(std::string_view body) {
-    const size_t first = body.find_first_not_of(" \t\r\n");
+    // The first three characters are a byte order mark.
+    const size_t first = body.find_first_not_of("\xEF\xBB\xBF \t\r\n");
     return first != std::string_view::npos && body[first] == '<';
 }

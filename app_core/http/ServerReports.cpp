@@ -75,6 +75,11 @@ std::map<std::string, std::string> ServerReports::all(const std::string& kind) c
     return notes;
 }
 
+bool ServerReports::isAnyLeft() const {
+    return std::ranges::any_of(
+        stored(), [](const auto& mark) { return std::get<int64_t>(mark.first) == UserDetailManager::localUserId(); });
+}
+
 void ServerReports::tell(const std::string& kind, const std::string& name) {
     GameUserPreferences::OneWrite::whenWritten([this, kind, name] {
         const Key key(UserDetailManager::localUserId(), kind, name);

@@ -13,8 +13,8 @@
 // Remembers which changes must still be reported to the server. For each kind of change, a feature sets a function that
 // reports it (setTell). With each change by the player, it saves a mark in the same write. The mark means that the
 // server doesn't know this change yet. Marked changes are sent after each registration (so at every start), when the
-// connection is restored, after an outage of the server, and when the player returns to the app, until the server has
-// accepted the latest state. A marked change overrides what the server sends.
+// connection is restored, after an outage of the server, when the player returns to the app, and from time to time in
+// the lobby, until the server has accepted the latest state. A marked change overrides what the server sends.
 //
 // A mark belongs to the account for which it was made. Marks from before the first registration are given to the new
 // account. Main thread only.
@@ -53,6 +53,8 @@ public:
     std::optional<std::string> find(const std::string& kind, const std::string& name) const;
     // Returns the current player's notes by name.
     std::map<std::string, std::string> all(const std::string& kind) const;
+    // Returns whether the current player has any mark.
+    bool isAnyLeft() const;
 
     // Sends a marked change after the current GameUserPreferences::OneWrite has been saved, unless the same state is
     // already being sent.

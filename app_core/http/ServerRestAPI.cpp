@@ -213,7 +213,7 @@ void ServerRestAPI::getCDNInfoForProfilePic(const std::string& pictureId) {
 
 void ServerRestAPI::createOrUpdateUser(const std::string& id1, const std::string& id2, const std::string& email,
                                        const std::string& facebookId, const std::string& name, int32_t profilePicId,
-                                       bool useFacebookIdInProfilePic) {
+                                       bool useFacebookIdInProfilePic, const std::function<void()>& onAnswer) {
     const Request request = makeRequest(ZvTxHttpRequest::GET, "/user/createOrUpdateV2");
     request->urlParams = makeParams({{"id1", id1},
                                      {"id2", id2},
@@ -226,8 +226,10 @@ void ServerRestAPI::createOrUpdateUser(const std::string& id1, const std::string
                                      {"useFacebookIdInProfilePic", useFacebookIdInProfilePic ? "1" : "0"}});
     RestAPIAuthHandler::getInstance().submitRequestWithoutAuth(
         request,
-        [this, oldId = UserDetailManager::localUserId(),
+        [this, onAnswer, oldId = UserDetailManager::localUserId(),
          balances = currentBalances()](const rapidjson::Document& document, engine::HttpResponse*) {
+            if (onAnswer && document.IsObject())
+                onAnswer();
             // If a member of the response is malformed, the values that were adopted before it are kept.
             try {
                 onUserCreated(document, oldId, balances);

@@ -77,8 +77,9 @@ bool ZvDownloadableImageController::showPicture() {
 void ZvDownloadableImageController::updateForImageCheck(float) {
     if (!image)
         return;
-    if (state == EState::DOWNLOADING)
-        showPicture();
+    // Don't request a damaged file again and again.
+    if (state == EState::DOWNLOADING && !showPicture() && !engine::files::exists(picturePath))
+        DownloadManager::getinstance().downloadFileTakeURLFromPath(picturePath);
     if (spinner)
         spinner->setVisible(state == EState::DOWNLOADING);
 }

@@ -110,6 +110,7 @@ struct BundleDownload::Work {
     void showProgress(int64_t received, int64_t total);
     void fail(int code, const std::string& reason);
     void fail(int code, const Transfer::End& end);
+    bool isAnswer(const Transfer::End& end) const;
     void finish(int code);
 
     std::string zipUrl;
@@ -135,6 +136,8 @@ void BundleDownload::Work::fetchVersion(const Run& run) {
     transfer.onEnd = [run](const Transfer::End& end) {
         if (end.status != 200 || run->version.empty())
             run->fail(NO_VERSION, end);
+        else if (run->version.find('<') != std::string::npos)
+            run->fail(NO_ANSWER, "the login page of a public Wi-Fi instead of the version");
         else if (run->version == versionIn(run->directory, run->zipUrl))
             run->finish(sameVersion);
         else
@@ -200,7 +203,14 @@ void BundleDownload::Work::fail(int code, const std::string& reason) {
 }
 
 void BundleDownload::Work::fail(int code, const Transfer::End& end) {
-    fail(code, end.status < 0 ? end.error : "status " + std::to_string(end.status));
+    fail(isAnswer(end) ? code : NO_ANSWER, end.status < 0 ? end.error : "status " + std::to_string(end.status));
+}
+
+// Returns true also if the transfer was cancelled here, because the response was too long or couldn't be saved.
+bool BundleDownload::Work::isAnswer(const Transfer::End& end) const {
+    const bool isCancelled = version.size() > longestVersion || packageSize > roomForPackages ||
+                             (package && std::ferror(package.get()) != 0);
+    return isCancelled || (end.status >= 0 && end.status < 500);
 }
 
 // Reports the result on the main thread, and destroys the callbacks there too.

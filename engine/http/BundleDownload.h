@@ -21,8 +21,16 @@ public:
     // The name of the file that lists a directory's packages.
     static constexpr const char* contentsFile = ".packages.json";
     // Codes that onError receives for failures. It also receives sameVersion, which means that there was nothing to
-    // download.
-    enum EError : int { NO_VERSION = 3, NO_PACKAGE = 4, BAD_PACKAGE = 5, BAD_DIRECTORY = 6, NOT_WRITTEN = 7 };
+    // download. After NO_ANSWER, another attempt may succeed: the response was missing or incomplete, or the server had
+    // an error.
+    enum EError : int {
+        NO_VERSION = 3,
+        NO_PACKAGE = 4,
+        BAD_PACKAGE = 5,
+        BAD_DIRECTORY = 6,
+        NOT_WRITTEN = 7,
+        NO_ANSWER = 8,
+    };
 
     static RefPtr<BundleDownload> create(const std::string& zipUrl, const std::string& versionUrl,
                                          const std::string& directory, std::function<void(int code)> onError,

@@ -1,8 +1,13 @@
+#include "Classes/buy_in/WayToTable.h"
+#include "Classes/meta_game/MetaGameSystemManager.h"
+#include "Classes/shell/SceneManager.h"
 #include "app_core/account/UserDetailManager.h"
 #include "app_core/collectables/UserCollectableManagerV2.h"
 #include "app_core/http/RestAPIDataState.h"
 #include "app_core/settings/EConnectionMode.h"
+#include "app_core/settings/EGameVariation.h"
 #include "app_core/ui_core/BaseSceneManager.h"
+#include "app_core/ui_core/SceneEnum.h"
 #include "app_core/wallet/UserCurrencyManager.h"
 #include "tests/days/Player.h"
 #include "tests/quests/QuestTest.h"
@@ -84,6 +89,29 @@ TEST(Nights, PayCompletedQuestsAndBeginNewOnesAtATable) {
             << fmt::format("{}", toasts);
         visit.clear();
         EXPECT_EQ(paid.size(), 2);
+        return std::string();
+    });
+}
+
+// Pots bring points for its keys as soon as it has begun, not only after a visit to the lobby.
+TEST(Nights, BringTheNextMiniGameAtATable) {
+    Player player;
+    player.comes(sundayMidnight - hour, [](Visit& visit) {
+        visit.clear();
+        const MetaGameSystemManager& event = MetaGameSystemManager::getInstance();
+        EXPECT_TRUE(event.isAActiveMiniGameConfig(EGameId::matchCardsMiniGame));
+        visit.sleepUntil(sundayMidnight - 20);
+        SceneManager& scenes = *SceneManager::getInst();
+        scenes.setContextVariables(EGameId::POKER, EGameVariation::NONE, EConnectionMode::OFFLINE);
+        WayToTable::sitDown(10'000, 0);
+        // Sleep for a moment in each step, so that the server's thread can keep up.
+        for (int i = 0; i < 600; ++i) {
+            visit.advance(0.1);
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        EXPECT_EQ(scenes.getCurrentScene(), SceneEnum::IN_GAME);
+        EXPECT_TRUE(event.isAActiveMiniGameConfig(EGameId::bestFiveCardsMiniGame));
+        EXPECT_EQ(event.getNumOfUserKeys(), 3);
         return std::string();
     });
 }

@@ -1,7 +1,10 @@
+#include "Classes/ring_feature/SitNGoEventDataManager.h"
 #include "Classes/store/InAppItemsManagerV2.h"
 #include "app_core/account/UserDetailManager.h"
 #include "app_core/collectables/UserCollectableManagerV2.h"
 #include "app_core/content/GenericFeatureConfigManager.h"
+#include "app_core/wallet/UserCurrencyManager.h"
+#include "desktop/JavaSide.h"
 #include "tests/days/Player.h"
 
 #include <gtest/gtest.h>
@@ -12,6 +15,10 @@ using EMishap = backend::LocalBackend::EMishap;
 
 // A Tuesday, 10:00 GMT.
 constexpr int64_t morning = 1'798'538'400;
+
+std::string pathOf(const std::string& address) {
+    return address.substr(0, address.find('?'));
+}
 
 // Returns whether the lobby has fetched the sales, the player's items, the World Tour and the invitations.
 bool isEverythingThere() {
@@ -47,4 +54,85 @@ TEST(Outage, IsOverSoonAfterTheServerIsBack) {
         EXPECT_TRUE(isEverythingThere());
         return "";
     });
+}
+
+// Sessions can last for days, so a call that is made only once, and lost, would be missed for days. If this test names
+// a call of a new feature, the feature needs a row in AccountData.cpp.
+TEST(Outage, EachLostCallIsRepeated) {
+    Player player;
+    player.comes(morning, [](Visit& visit) {
+        visit.clear();
+        return "";
+    });
+    // The first call of each address gets no response. Configurations have the same path, but different queries.
+    player.beforeStart = [](Visit& visit) {
+        desktop::setInviter("KWE9EYBK");
+        visit.server().setMishaps([&server = visit.server()](const std::string&, const std::string& path) {
+            const auto calls = server.calls();
+            // Calls of the same path are sent one after the other, so the last one is the current one.
+            const auto current = std::find_if(calls.rbegin(), calls.rend(),
+                                              [&](const auto& call) { return pathOf(call.address) == path; });
+            const auto isSame = [&](const auto& call) { return call.address == current->address; };
+            return std::ranges::count_if(calls, isSame) == 1 ? EMishap::NEVER_ARRIVES : EMishap::NONE;
+        });
+    };
+    player.comes(morning + 3600, [](Visit& visit) {
+        visit.advance(120);
+        std::map<std::string, int> counts;
+        for (const auto& call : visit.server().calls())
+            ++counts[call.address];
+        // Friend requests are fetched every five minutes anyway.
+        std::erase_if(counts, [](const auto& entry) { return pathOf(entry.first).ends_with("/friend-requests"); });
+        for (const auto& [address, count] : counts)
+            EXPECT_GT(count, 1) << address;
+        return "";
+    });
+}
+
+TEST(Outage, EventsAppearOnceTheContentCanBeReached) {
+    Player player;
+    for (const EMishap mishap : {EMishap::NEVER_ARRIVES, EMishap::SIGN_IN_PAGE}) {
+        player.takePhone(std::to_string(static_cast<int>(mishap)));
+        player.beforeStart = [mishap](Visit& visit) {
+            const int64_t end = engine::clock().awakeMicros() + 20'000'000;
+            visit.server().setMishaps([=](const std::string&, const std::string& path) {
+                const bool isHit = path.starts_with("/content/") && engine::clock().awakeMicros() < end;
+                return isHit ? mishap : EMishap::NONE;
+            });
+        };
+        player.comes(morning, [mishap](Visit& visit) {
+            visit.advance(60);
+            EXPECT_TRUE(SitNGoEventDataManager::getInstance().shouldShowTileOnDashboard()) << static_cast<int>(mishap);
+            return "";
+        });
+    }
+}
+
+// After the sign-in on a new phone, "Welcome back!" must come even if one of its calls is lost.
+TEST(Outage, TheOldProgressIsOfferedEvenIfACallIsLost) {
+    static std::atomic<bool> isNextLost{false};
+    Player player;
+    player.comes(morning, [](Visit& visit) {
+        visit.signIn();
+        visit.clear();
+        UserCurrencyManager::getInstance().setUserBalance(ECurrency::COIN, 5'000'000, ECurrencySource::SPIN_WHEEL);
+        return "";
+    });
+    for (const std::string call : {"createOrUpdateV2", "getFullProfileInfo"}) {
+        player.takePhone(call);
+        player.beforeStart = [call](Visit& visit) {
+            visit.server().setMishaps([call](const std::string&, const std::string& path) {
+                return path.ends_with(call) && isNextLost.exchange(false) ? EMishap::NEVER_ARRIVES : EMishap::NONE;
+            });
+        };
+        player.comes(morning + 3600, [&](Visit& visit) {
+            visit.clear();
+            isNextLost = true;
+            visit.signIn();
+            visit.restore();
+            EXPECT_FALSE(isNextLost);
+            EXPECT_GE(UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN), 5'000'000) << call;
+            return "";
+        });
+    }
 }

@@ -5,7 +5,10 @@
 #include "Classes/world_tour/SagaMapManager.h"
 #include "Classes/world_tour/UserSagaMapLocationInfo.h"
 #include "Classes/world_tour/UserSagaMapLocationManager.h"
+#include "app_core/account/UserDetailManager.h"
+#include "app_core/account/UserFullProfileDataManager.h"
 #include "app_core/events/SignalManager.h"
+#include "app_core/settings/GameUserPreferences.h"
 #include "app_core/wallet/UserCurrencyManager.h"
 #include "engine/device/Java.h"
 #include "tests/days/Player.h"
@@ -43,6 +46,27 @@ std::string belongings() {
     return fmt::format("{} chips, {} XP, city {}", balance(ECurrency::COIN), balance(ECurrency::XP), cityOnTour());
 }
 
+void choose(const std::string& name, int picture) {
+    UserDetailManager::inst()->setNameInPreferences(name);
+    SignalManager::onNameChanged();
+    GameUserPreferences::Inst().setIntegerForKey(GameUserPreferencesKeys::KEY_PROFILE_PIC_ID, picture);
+    SignalManager::onProfilePicChanged();
+}
+
+// The player's name and picture. The picture of the social login, if it's shown, has no number.
+std::string looks() {
+    UserDetailManager& player = *UserDetailManager::inst();
+    const bool isSocial = !player.getFacebookIdForProfilePic().empty();
+    return player.getName() + (isSocial ? ", social picture" : fmt::format(", picture {}", player.getProfilePicId()));
+}
+
+int64_t likes(Visit& visit) {
+    UserFullProfileDataManager& profiles = UserFullProfileDataManager::getInstance();
+    profiles.fetchUserFullProfileData(UserDetailManager::localUserId());
+    visit.advance(1);
+    return profiles.getNumLikes(UserDetailManager::localUserId());
+}
+
 void buy(Visit& visit, const std::string& product) {
     engine::java::deliver("PurchaseNativeHelperInJava", "nativeOnPayResult2", int32_t{0}, product, "receipt", "",
                           "GPA.1", "");
@@ -66,15 +90,23 @@ std::string battlePass() {
 // A player who signs in on another phone continues from their furthest progress, and keeps what they have there.
 TEST(SeveralPhones, ContinueFromTheFurthestProgress) {
     Player player;
-    player.comes(firstMorning, [](Visit& visit) {
+    const std::string id = player.comes(firstMorning, [](Visit& visit) {
         visit.signIn();
         visit.clear();
         play(visit, 5'000'000, 900);
+        choose("Mira", 12);
         const auto& path = SagaMapManager::getInstance().getConfig()->mapPathLocationIDs;
         UserSagaMapLocationManager::getInstance().createUserSagaMapLocationInfo(path.at(3));
         ClientSocialDataManager::getInstance().sendFriendRequest(asha);
         visit.advance(1);
-        return belongings();
+        return std::to_string(UserDetailManager::localUserId());
+    });
+    player.takePhone("of somebody else");
+    player.comes(firstMorning, [&id](Visit& visit) {
+        for (int i = 0; i < 2; ++i)
+            ClientSocialDataManager::getInstance().likeUserGame({std::stoll(id)});
+        visit.advance(1);
+        return std::string();
     });
 
     player.takePhone("second");
@@ -93,6 +125,8 @@ TEST(SeveralPhones, ContinueFromTheFurthestProgress) {
         visit.advance(2);
         EXPECT_EQ(belongings(), fmt::format("{} chips, {} XP, city 3", 5'000'000 + boughtChips + levelUpReward,
                                             900 + boughtExperience));
+        EXPECT_EQ(looks(), "Mira, picture 12");
+        EXPECT_EQ(likes(visit), 2);
         ClientSocialDataManager::getInstance().fetchFriendsAndRequests(nullptr);
         visit.advance(1);
         EXPECT_TRUE(ClientSocialDataManager::getInstance().isFriendWithUserId(asha));
@@ -106,6 +140,7 @@ TEST(SeveralPhones, ContinueFromTheFurthestProgress) {
         visit.restore();
         visit.advance(2);
         EXPECT_EQ(belongings(), "80000000 chips, 5000 XP, city 3");
+        EXPECT_EQ(looks(), "Mira, picture 12");
         play(visit, 40'000, 6'000);
         return std::string();
     });
@@ -169,6 +204,7 @@ TEST(SeveralPhones, BringTheWelcomeOfANewPlayerOnce) {
     player.comes(firstMorning, [&](Visit& visit) {
         visit.signIn();
         EXPECT_EQ(collect(visit), 450'000);
+        choose("Mira", 12);
         return std::string();
     });
     player.takePhone("second");
@@ -178,6 +214,14 @@ TEST(SeveralPhones, BringTheWelcomeOfANewPlayerOnce) {
         EXPECT_EQ(collect(visit), 0);
         return std::string();
     });
+    player.takePhone("");
+    player.comes(firstMorning + day + 3600, [&](Visit& visit) {
+        visit.restore();
+        EXPECT_EQ(collect(visit), 500'000) << "the second day's bonus";
+        EXPECT_EQ(looks(), "Mira, picture 12") << "the other phone has no more XP";
+        return std::string();
+    });
+    player.takePhone("second");
     player.comes(firstMorning + 2 * day, [&](Visit& visit) {
         EXPECT_EQ(collect(visit), 500'000) << "the second day's bonus";
         return std::string();

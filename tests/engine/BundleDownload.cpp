@@ -167,10 +167,16 @@ TEST_F(Bundle, ReturnsAnErrorCodeForEachFailure) {
     EXPECT_EQ(download(), BundleDownload::NO_VERSION);
     server.serve("/pack.version", "");
     EXPECT_EQ(download(), BundleDownload::NO_VERSION);
+    server.serve("/pack.version", "<html>Please sign in to this Wi-Fi.</html>");
+    EXPECT_EQ(download(), BundleDownload::NO_ANSWER);
+    server.serve("/pack.version", std::string(5000, '1'));
+    EXPECT_EQ(download(), BundleDownload::NO_VERSION);
     server.serve("/pack.version", "1");
     EXPECT_EQ(download(), BundleDownload::NO_PACKAGE);
     server.serveRaw("/pack.zip", "HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\nonly this");
-    EXPECT_EQ(download(), BundleDownload::NO_PACKAGE);
+    EXPECT_EQ(download(), BundleDownload::NO_ANSWER);
+    server.serveRaw("/pack.zip", "HTTP/1.1 503 Busy\r\nContent-Length: 0\r\n\r\n");
+    EXPECT_EQ(download(), BundleDownload::NO_ANSWER);
 
     server.serve("/pack.zip", makeZip({{"a", "1"}}));
     files::makeDirectory(directory + "/a");

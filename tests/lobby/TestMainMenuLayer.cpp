@@ -184,6 +184,25 @@ TEST(MainMenuLayer, ShowsTheRewardsOfExpiredQuestsOnce) {
     EXPECT_EQ(toasts(), std::vector<std::string>{});
 }
 
+TEST(MainMenuLayer, SaysWhatBecameOfRewardsAndPurchasesOfTheWorldTour) {
+    LobbyRig game;
+    game.enterAndClear();
+    FutureEventsManager& events = FutureEventsManager::getInstance();
+    events.addFutureEvent(events.createFutureEvent(FutureEventTypes::worldTourTimeWaits));
+    const auto paid = events.createFutureEvent(FutureEventTypes::worldTourRewardPaid);
+    paid->addRewards({GenericPrize::of(ECurrency::COIN, 200'000), GenericPrize::of(ECurrency::GEMS, 3)});
+    events.addFutureEvent(paid);
+    std::vector<std::string> said;
+    for (int i = 0; i < 100; ++i) {
+        game.advance(0.1);
+        for (const std::string& text : toasts())
+            if (std::ranges::count(said, text) == 0)
+                said.push_back(text);
+    }
+    EXPECT_EQ(said, (std::vector<std::string>{"Your World Tour reward: 200K Chips, 3 Gems Added",
+                                              "Your extra time on the World Tour begins when the next event ends."}));
+}
+
 TEST(MainMenuLayer, SourceDecidesIfNewChipsAndGemsAreAnnounced) {
     struct Row {
         ECurrency currency;

@@ -56,7 +56,12 @@ TEST(AccountDeletion, NothingRestoresTheDeletedAccount) {
 
         const size_t before = backend.calls().size();
         game.advance(60);
+        engine::testing::javaCalls().clear();
         engine::testing::toBackground();
+        EXPECT_EQ(std::ranges::count(engine::testing::javaCalls(), "showLocalNotification",
+                                     &engine::testing::JavaCall::method),
+                  0)
+            << "a reminder";
         const auto calls = backend.calls();
         for (size_t i = before; i < calls.size(); ++i)
             EXPECT_TRUE(calls[i].token.empty() && calls[i].address.find("createOrUpdate") == std::string::npos &&

@@ -90,6 +90,43 @@ TEST(AgeSignals, AreRequestedAgainOnlyIfThatCanHelp) {
         });
 }
 
+// A player who is blocked by mistake corrects the age settings or updates the app, and restarts the game.
+TEST(AgeSignals, AreRequestedAgainAfterARestartIfTheyBlockThePlayer) {
+    struct Row {
+        const char* what;
+        Status status;
+        Error error;
+        const char* policy;
+        size_t requests;
+    };
+    const Row rows[] = {
+        {"play is blocked", Status::SUPERVISED, Error::NO_ERROR, "", 1},
+        {"purchases are blocked", Status::SUPERVISED, Error::NO_ERROR,
+         R"({"error_policy":[],"user_status_policy":[{"user_status":1,"action_taken":3}]})", 1},
+        {"an old version is blocked", Status::UNKNOWN, Error::SDK_VERSION_OUTDATED,
+         R"({"error_policy":[{"error_type":-10,"action_taken":1}],"user_status_policy":[]})", 1},
+        {"an old version isn't blocked", Status::UNKNOWN, Error::SDK_VERSION_OUTDATED, "", 0},
+        {"nothing is blocked", Status::VERIFIED, Error::NO_ERROR, "", 0},
+    };
+    engine::testing::startTest();
+    AppConfig::Ins().play_age_signal_enabled_android = true;
+    for (const Row& row : rows) {
+        inEarlierRun([&] {
+            PlayAgeSignalManager::getInstance();
+            SignalManager::onPlayAgeSignalPolicyConfigFromServer(row.policy);
+            hear(row.status, row.error);
+        });
+        inEarlierRun([&] {
+            for (int i = 0; i < 3; ++i) {
+                PlayAgeSignalManager::getInstance().checkAndFetchUserStatus();
+                engine::testing::moveClocks(60);
+            }
+            EXPECT_EQ(requests(), row.requests) << row.what;
+            engine::store().wipe();
+        });
+    }
+}
+
 TEST(AgeSignals, CanBlockPlayingAndPurchases) {
     struct Row {
         Status status;

@@ -1,4 +1,6 @@
+#include "Classes/platform/PlayAgeSignalUIHelper.h"
 #include "Classes/qa/QAInterfacePopup.h"
+#include "app_core/account/PlayAgeSignalManager.h"
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/text/Utils.h"
 #include "desktop/AppBackend.h"
@@ -132,14 +134,24 @@ TEST(TestersPanel, ShowsAllItsButtonsAtOnce) {
 TEST(TestersPanel, FakesTwelveAgeSignalsInTurn) {
     const TestersRig rig(true, false);
     openPanel(rig);
+    AppConfig::Ins().play_age_signal_enabled_android = true;
     std::vector<std::string> signals;
     engine::java::answer("PlatformUtilities", "testPlayAgeSignals",
                          [&](const engine::java::Arguments& arguments) -> engine::java::Value {
                              signals.push_back(std::get<std::string>(arguments.front()));
+                             constexpr int supervised = 1;
+                             PlayAgeSignalManager::getInstance().checkAndUpdatePlayAgeSignalResultsOfUser(
+                                 supervised, -1, -1, -1, "", 0, 0);
+                             PlayAgeSignalUIHelper::getInstance().checkAndShowGameBlockPopup();
                              return {};
                          });
-    for (int i = 0; i < 13; ++i)
+    for (int i = 0; i < 13; ++i) {
         rig.tap("fake_age_signal");
+        rig.advance(1);
+        ASSERT_EQ(rig.text("title_label"), "App Blocked!");
+        rig.tap("center_button");
+        rig.advance(1);
+    }
     ASSERT_EQ(signals.size(), 13u);
     EXPECT_EQ(signals[0], "VERIFIED");
     EXPECT_EQ(signals[12], "VERIFIED");

@@ -235,6 +235,17 @@ TEST_F(UserQuests, PayARewardOnceIfTheyExpireUncollected) {
     PlayerAtScreen::setServerTime(wednesday + 41 * day + 1);
     quests::publish(TestQuests::numbered(7, 18), {});
     EXPECT_EQ(coins(), 1700);
+
+    // This time, the new configuration arrives on the same day.
+    FutureEventsManager::getInstance().clearAllFutureEventsByType(UserQuestsDataManager::paidEvent);
+    EXPECT_EQ(state(), "13:running 0, 14:running 0, 15:running 0");
+    progress(13, 1);
+    progress(14, 1);
+    for (int i = 0; i < 2; ++i)
+        quests::publish(TestQuests::numbered(14, 18), {});
+    EXPECT_EQ(coins(), 3000);
+    EXPECT_EQ(state(), "14:claimable 1, 15:running 0");
+    EXPECT_EQ(events(UserQuestsDataManager::paidEvent), 1) << "the lobby must report it";
 }
 
 TEST_F(UserQuests, BringPointsOnlyInTheSeasonInWhichTheyEnd) {

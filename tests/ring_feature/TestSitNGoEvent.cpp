@@ -121,6 +121,28 @@ TEST(TournamentEvent, CountsAWinIfTheEventEndsDuringTheGame) {
     EXPECT_EQ(rings.getNumOfTrophiesWon(42, ring), 1);
 }
 
+// The system ended the app during the game. At the next start, the event's file arrives after the lobby has opened.
+TEST(TournamentEvent, SaysThatTheStreakHasEnded) {
+    EventRig game;
+    constexpr int torch = 1102;
+    constexpr int64_t end = 2902 * week;
+    EventRig::setServerTime(end - week + 3600);
+    auto& rings = SitNGoAndChaadarCollectableDataManager::getInstance();
+    rings.incrementCollectableProgress(EGameId::SITNGO, torch, end);
+    FutureEventsManager& events = FutureEventsManager::getInstance();
+    const auto left = events.createFutureEvent(FutureEventTypes::unfinishedSitNGo);
+    left->addIntegerToMap("collectableId", torch);
+    left->expiryTime = end;
+    events.addFutureEvent(left);
+
+    game.enterAndClear();
+    EventRig::startWeek(2901);
+    EXPECT_EQ(rings.getCollectableProgress(torch), 1);
+    game.advance(5);
+    EXPECT_EQ(game.text("title_label"), "Event Streak Reset!");
+    EXPECT_EQ(rings.getCollectableProgress(torch), 0);
+}
+
 TEST(TournamentEvent, IsKeptIfItsNewFileIsInvalid) {
     EventRig game;
     EventRig::startWeek(2900);

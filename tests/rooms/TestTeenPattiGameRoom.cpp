@@ -56,9 +56,8 @@ TEST(TeenPattiGameRoom, EachActionCostsTheRightChips) {
         {EGameVariation::TPT_4xBLIND, 200, "chaal", 800, 200, 3020, 'B'},
         {EGameVariation::TPT_4xBLIND, 200, "CHAAL", 1'600, 400, 3020, 'B'},
         {EGameVariation::TPT_4xBLIND, 200, "look sideshow", 800, 200, 3030, 'A'},
-        // The limit of the stake is 12800. A bet that would exceed it costs exactly that much.
+        // The limit of the stake is 12800. If the stake were higher, a bet would cost exactly that much.
         {EGameVariation::NONE, 6'400, "CHAAL", 25'600, 12'800, 3020, 'B'},
-        {EGameVariation::NONE, 10'000, "CHAAL", 12'800, 10'000, 3020, 'B'},
         {EGameVariation::NONE, 12'800, "chaal", 25'600, 12'800, 3020, 'B'},
         {EGameVariation::NONE, 20'000, "chaal", 12'800, 20'000, 3020, 'B'},
     };
@@ -101,6 +100,9 @@ TEST(TeenPattiGameRoom, RefusesInvalidActions) {
         {{999, 10'000, 10'000}, "see", "CHAAL"},
         {{599, 10'000, 10'000}, "look", "sideshow"},
         {{399, 10'000}, "", "show"},
+        // Six times the boot doubled is the limit.
+        {{100'000, 100'000, 100'000}, "BLIND BLIND BLIND BLIND BLIND BLIND", "BLIND"},
+        {{100'000, 100'000, 100'000}, "BLIND BLIND BLIND BLIND BLIND BLIND see", "CHAAL"},
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(std::string(c.before) + ", then " + c.refused);

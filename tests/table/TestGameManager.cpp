@@ -149,7 +149,14 @@ TEST(GameManager, LosingTheTableOpensTheMainMenuWithAMessage) {
         const char* title;
         EConnectionMode mode = EConnectionMode::ONLINE;
         // What the player did before the server refused to let them reconnect.
-        enum { NEVER_LOST_BEFORE, PLAYED, LET_TURNS_PASS, HAD_IT_IN_BACKGROUND, HAD_IT_THERE_LONG_AGO } until{};
+        enum {
+            NEVER_LOST_BEFORE,
+            PLAYED,
+            LET_TURNS_PASS,
+            LOST_ALL_CHIPS,
+            HAD_IT_IN_BACKGROUND,
+            HAD_IT_THERE_LONG_AGO
+        } until{};
     } cases[] = {
         {MsgType::vadCouldNotConnect, false, "Connection Problem!"},
         {MsgType::vadCouldNotConnect, true, "Connection Problem!"},
@@ -157,6 +164,7 @@ TEST(GameManager, LosingTheTableOpensTheMainMenuWithAMessage) {
         {MsgType::vadDisconnected, false, "Time's up!", EConnectionMode::OFFLINE},
         {MsgType::vadDisconnected, false, "Connection Problem!", EConnectionMode::ONLINE, Loss::PLAYED},
         {MsgType::vadDisconnected, false, "Time's up!", EConnectionMode::ONLINE, Loss::LET_TURNS_PASS},
+        {MsgType::vadDisconnected, false, "Time's up!", EConnectionMode::ONLINE, Loss::LOST_ALL_CHIPS},
         {MsgType::vadDisconnected, false, "Time's up!", EConnectionMode::ONLINE, Loss::HAD_IT_IN_BACKGROUND},
         {MsgType::vadDisconnected, false, "Connection Problem!", EConnectionMode::ONLINE, Loss::HAD_IT_THERE_LONG_AGO},
         {MsgType::vadDisconnected, true, nullptr},
@@ -191,6 +199,12 @@ TEST(GameManager, LosingTheTableOpensTheMainMenuWithAMessage) {
             }
             if (!wasInBackground)
                 hear(each.until == Loss::LET_TURNS_PASS ? 2 : 0);
+            if (each.until == Loss::LOST_ALL_CHIPS) {
+                rig.receive(MsgType::vadBankruptcyNotice);
+                const auto othersPlayOn = TableRig::state(3);
+                othersPlayOn->removeHandWithId(ownId);
+                rig.receive(othersPlayOn);
+            }
             rig.receive(MsgType::vadDisconnectedRetrying);
         }
         // Only vadConnectionClose reads the body of the message.

@@ -122,6 +122,26 @@ TEST(FameSeasonPopups, PayTheOldLevelOnceAndShowTheNewOne) {
     EXPECT_EQ(LobbyRig::chips(), 200'000);
 }
 
+// The player reaches a new level and closes the app at the table. Then the season ends and demotes them.
+TEST(FameSeasonPopups, FollowTheNewLevelOfTheOldSeason) {
+    LeagueRig game;
+    LeagueRig::season(1000, 1010);
+    LeagueRig::levels().checkAndInitializeLastSeasonPlayTime();
+    LeagueRig::setPoints(LeagueRig::startOf(7) - 1'000);
+    winPots({2'000});
+    LeagueRig::season(1100, 1110);
+    game.enter();
+    game.advance(1);
+    EXPECT_EQ(game.text("bm_tier_name"), "PRO II League!");
+    game.tap("center_button");
+    // The next popup waits until the chips for the new level have arrived.
+    game.advance(5);
+    EXPECT_EQ(game.text("league_name_label"), "PRO II");
+    game.tap("center_button");
+    game.advance(1);
+    EXPECT_EQ(game.text("league_name_label"), "PRO I");
+}
+
 TEST(FameLadder, ShowsThePlayersProgressAndNextGoal) {
     LeagueRig game({1040, 608});
     LeagueRig::season(1000, 1010);

@@ -28,6 +28,34 @@ TEST(FameSeason, EndsOnceAndDemotesPlayersWithTooFewPoints) {
     }
 }
 
+// A season's end is only noticed in the lobby. Until then, the player may win more points at a table.
+TEST(FameSeason, PointsWonAfterTheEndCountForTheNextOne) {
+    LeagueRig game;
+    int64_t start = 1000;
+    LeagueRig::season(start, start + 10);
+    LeagueRig::levels().checkAndInitializeLastSeasonPlayTime();
+    const auto win = [] {
+        for (int i = 0; i < 5; ++i)
+            FameSystemController::getInstance().addFamePointsOnWinning(ECurrencySource::POKER_POT_WIN, 200'000);
+    };
+    for (const bool isOpenAtTheEnd : {true, false}) {
+        SCOPED_TRACE(isOpenAtTheEnd);
+        LeagueRig::setPoints(1'300'000);
+        FameSystemController::getInstance().addFamePointsOnWinning(ECurrencySource::POKER_POT_WIN, 200'000);
+        const int level = LeagueRig::wallet().getUserLevelInteger(ECurrency::FAMEPOINTS);
+        start += LeagueRig::seasonSeconds;
+        LeagueRig::setServerTime(start + 5);
+        if (isOpenAtTheEnd)
+            win();
+        LeagueRig::season(start, start + 10);
+        LeagueRig::levels().checkAndDemoteOnSeasonEnd();
+        if (!isOpenAtTheEnd)
+            win();
+        EXPECT_EQ(LeagueRig::points(), 1'850'000);
+        EXPECT_EQ(LeagueRig::levels().getLevelOfDueSeasonReward(), level);
+    }
+}
+
 TEST(FameSeason, AnnouncedEarlyEndsTheLastOneOnlyOnce) {
     LeagueRig game;
     LeagueRig::season(1000, 1010);

@@ -4,6 +4,9 @@
 #include "Classes/world_tour/UserSagaMapLocationInfo.h"
 #include "Classes/world_tour/UserSagaMapLocationManager.h"
 #include "app_core/content/GenericFeatureConfigManager.h"
+#include "app_core/events/FutureEventTypes.h"
+#include "app_core/events/FutureEventsManager.h"
+#include "app_core/http/RestGet.h"
 #include "engine/store/Store.h"
 #include "tests/EarlierRun.h"
 #include "tests/PlayerAtScreen.h"
@@ -248,19 +251,83 @@ TEST_F(WorldTourProgress, EventsFollowOneAnother) {
     EXPECT_EQ(runFrom(now + 5000), Place(9, 0, 5));
 }
 
+TEST_F(WorldTourProgress, AnUncollectedEventRewardIsPaidOnceAfterTheGracePeriod) {
+    TestPlace event{.id = 9, .isEvent = true, .start = now - 50, .end = now + 100, .grace = 100};
+    play({event});
+    for (const bool isTappedFirst : {true, false}) {
+        SCOPED_TRACE(isTappedFirst);
+        win(9, 5000);
+        const int64_t before = chips();
+        // The server prolongs the event after its grace period.
+        PlayerAtScreen::setServerTime(event.end + 150);
+        event.end += 200;
+        publish({event});
+        fetchTour();
+        EXPECT_EQ(chips(), before);
+
+        // The popup with the reward has been open since then.
+        PlayerAtScreen::setServerTime(event.end + 101);
+        if (!isTappedFirst)
+            player().checkAndUpdateAllUserLocationStates();
+        tour().claimRewards(9, true);
+        player().checkAndUpdateAllUserLocationStates();
+        EXPECT_EQ(chips(), before + 500);
+
+        // Another event begins at the same place.
+        event.start = event.end + 200;
+        event.end = event.start + 100;
+        publish({event});
+        PlayerAtScreen::setServerTime(event.start + 1);
+        fetchTour();
+        EXPECT_EQ(atEvent(), Place(9, 0, 5));
+        tour().claimRewards(9, true);
+        EXPECT_EQ(chips(), before + 500);
+    }
+}
+
+TEST_F(WorldTourProgress, ARewardThatWasCollectedOnAnotherPhoneIsNotPaidAgain) {
+    play({{.id = 9, .isEvent = true, .start = now - 50, .end = now + 100, .grace = 100}});
+    win(9, 5000);
+    settle();
+    const int64_t before = chips();
+    URLParams collected;
+    for (const auto& [name, value] : std::map<std::string, int64_t>{{"locationId", 9},
+                                                                    {"locationType", 1},
+                                                                    {"finalPoints", 10},
+                                                                    {"finalState", 20},
+                                                                    {"endTime", now + 100},
+                                                                    {"packExtensionApplyTime", 0}})
+        collected.addParam(name, std::to_string(value));
+    restGet("collect", updatePath(), collected, [](const auto&, bool) {});
+    settle();
+
+    // The next day, the app is started again.
+    player().forgetPlayer();
+    PlayerAtScreen::setServerTime(now + 300);
+    publish({{.id = 10, .isEvent = true, .start = now + 250, .end = now + 400, .grace = 100}});
+    fetchTour();
+    EXPECT_EQ(atEvent(), Place(10, 0, 5));
+    EXPECT_EQ(chips(), before);
+}
+
 TEST_F(WorldTourProgress, PaidTimeIsUsedOnce) {
+    const auto noticesOfWaitingTime = [] {
+        return FutureEventsManager::getInstance().getFutureEventsByType(FutureEventTypes::worldTourTimeWaits).size();
+    };
     const std::vector<TestPlace> places{{.id = 9, .isEvent = true, .start = now - 50, .end = now + 100, .grace = 100}};
     inEarlierRun([&] {
         play(places);
         // The purchase is reported before the event needs it, and then the app is killed.
         SignalManager::onSagamapTimeExtensionPackSuccess();
         EXPECT_EQ(player().getCurrentEventLocation()->packExtensionApplyTime, 0);
+        EXPECT_EQ(noticesOfWaitingTime(), 1);
     });
     play(places);
     goOnAt(now + 110);
     EXPECT_EQ(player().getCurrentEventLocation()->packExtensionApplyTime, now + 110);
     EXPECT_EQ(tour().getEventLocationState(tour().getLocation(9)), EventLocationNodeState::UNLOCKED);
     EXPECT_EQ(tour().getRemainingTimeToShow(tour().getLocation(9), (now + 120) * 1000), 30);
+    EXPECT_EQ(noticesOfWaitingTime(), 1) << "the player is notified only once for each purchase";
 
     // The extension is used up, so the next event doesn't get one.
     const TestPlace next{.id = 10, .isEvent = true, .start = now + 300, .end = now + 400, .grace = 100};

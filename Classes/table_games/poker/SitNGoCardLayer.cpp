@@ -40,17 +40,15 @@ void SitNGoCardLayer::updateMoneyInPreferences() {
 }
 
 void SitNGoCardLayer::checkAndAddFutureEventForIncompleteSitngoGameInbetweenGame() {
-    // The player already has their final place, but the table continues behind the popup with the result. They may
-    // leave without losing the streak.
-    if (gameManager && gameManager->ledger().isOver())
-        return;
     if (const StatePtr state = currentState(); state && state->phase == PokerPhase::betweenHands)
         addFutureEventForIncompleteSitngoGame();
 }
 
 void SitNGoCardLayer::addFutureEventForIncompleteSitngoGame() {
     const auto tournament = getStreakTournament();
-    if (!tournament)
+    // The table may still show states after the player got their final place, or after the server has ended the game.
+    // They may leave then without losing the streak.
+    if (!tournament || (gameManager && (gameManager->ledger().isOver() || gameManager->ledger().hasServerEnded())))
         return;
     FutureEventsManager& events = FutureEventsManager::getInstance();
     const int64_t trophy = tournament->collectableID;

@@ -12,6 +12,6 @@ public:
     void checkAndAddFutureEventForIncompleteSitngoGameInbetweenGame() override;
 
     // In an event with streaks, records that the player has begun a game. If they leave the game, their streak ends.
-    // Does nothing if there is already a record for the event's trophy.
-    static void addFutureEventForIncompleteSitngoGame();
+    // Does nothing if there is already a record for the event's trophy, or if the game is over.
+    void addFutureEventForIncompleteSitngoGame();
 };

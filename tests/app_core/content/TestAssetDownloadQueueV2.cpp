@@ -102,6 +102,29 @@ TEST_F(PackageQueue, TriesATaskThreeTimesAndAnAddressSixTimes) {
     EXPECT_FALSE(offer());
 }
 
+TEST_F(PackageQueue, RepeatsADownloadUntilTheServerResponds) {
+    EXPECT_TRUE(queue.checkAndAddTask(makeTask("old")));
+    queue.checkAndStartNewDownload();
+    finishAll(1);
+    // These attempts don't count towards the six for which the address can be offered.
+    for (size_t i = 2; i <= 10; ++i) {
+        queue.retryUnanswered();
+        EXPECT_FALSE(queue.isDownloading("old", true)) << "there must be a pause";
+        engine::testing::moveClocks(120);
+        queue.retryUnanswered();
+        finishAll(i);
+    }
+    // The old package must not overwrite a newer one in the same folder.
+    EXPECT_TRUE(queue.checkAndAddTask(makeTask("new")));
+    queue.checkAndStartNewDownload();
+    finishAll(11);
+    engine::testing::moveClocks(120);
+    queue.retryUnanswered();
+    finishAll(12);
+    EXPECT_EQ(ended.back(), "new 1");
+    EXPECT_FALSE(queue.isDownloading("old", true));
+}
+
 TEST_F(PackageQueue, WritesAndDeletesOnlyBelowTheWritableDirectory) {
     engine::files::makeDirectory("cdn_others/x");
     engine::files::makeDirectory("cdn_others/y");

@@ -223,6 +223,30 @@ TEST_F(Content, FailedPackagesAreFetchedOnceTheServerIsBack) {
     engine::http().stop();
 }
 
+// Tables call this after each state. The server accepts only a few requests for the same address.
+TEST_F(Content, IsRequestedOnceAtATableAfterMidnight) {
+    const auto server = startApp(0);
+    EXPECT_EQ(newsUntilQuiet(), expectedNews());
+    const auto secondsToMidnight = 86'400 - GameClock::now() % 86'400;
+    engine::testing::moveClocks(static_cast<double>(secondsToMidnight) + 1);
+    manager().checkForNewDay();
+    EXPECT_EQ(newsUntilQuiet(), std::vector<std::string>{}) << "new events aren't active yet";
+    engine::testing::moveClocks(1);
+    // A screen that needs one type must not keep the others from being refreshed.
+    manager().getDataState(ECDNConfigType::SHOP_ITEM_CONFIG)->markInvalid();
+    manager().checkAndDownloadConfig(ECDNConfigType::SHOP_ITEM_CONFIG);
+    newsUntilQuiet();
+
+    const std::string today = std::to_string(manager().getDaysSinceEpoch(GameClock::now()));
+    server->answerNext("/content/cdn_configs/central_config/central_config_" + today + ".version", 503);
+    manager().checkForNewDay();
+    EXPECT_EQ(newsUntilQuiet(), std::vector<std::string>{"failed central_config"});
+    manager().checkForNewDay();
+    EXPECT_EQ(newsUntilQuiet(), std::vector<std::string>{});
+    GameHttpHelper::inst().stop();
+    engine::http().stop();
+}
+
 TEST_F(Content, UnpublishedTypesAreNotRequested) {
     fs::remove_all(root + "configs/piggy_bank_config");
     const auto server = startApp(0);

@@ -8,6 +8,8 @@ namespace files = engine::files;
 namespace {
 
 constexpr int64_t day = 86400;
+// Between two requests for the same file, in seconds.
+constexpr double longestPause = 120;
 
 class SingleFiles : public BackendTest {
 protected:
@@ -83,15 +85,33 @@ TEST_F(SingleFiles, InvalidPathsAndResponsesWriteNothing) {
         elsewhere = answer;
         EXPECT_EQ(fetch("none.png").size(), 1U);
         EXPECT_FALSE(files::exists("none.png")) << answer;
+        engine::testing::moveClocks(longestPause);
         EXPECT_EQ(fetch("none.png").size(), 1U);
+        engine::testing::moveClocks(longestPause);
     }
     for (const std::string answer : {"[]", "no JSON", "{}", R"({"data":{}})", R"({"data":{"url":1}})"}) {
         elsewhere = answer;
         EXPECT_EQ(fetch("facebook/1").size(), 1U) << answer;
+        engine::testing::moveClocks(longestPause);
     }
 }
 
-TEST_F(SingleFiles, FailedDownloadsAreRetriedOnceTheConnectionIsBack) {
+TEST_F(SingleFiles, LostDownloadsAreRetriedAfterAPause) {
+    const std::string path = "cdn_others/shop_v2_images/x.png";
+    backend.breakNext("/content/" + path);
+    EXPECT_EQ(fetch(path).size(), 1U);
+    EXPECT_TRUE(fetch(path).empty());
+    engine::testing::moveClocks(10);
+    backend.answerNext("/content/" + path, 503);
+    EXPECT_EQ(fetch(path).size(), 1U);
+    engine::testing::moveClocks(10);
+    EXPECT_TRUE(fetch(path).empty()) << "the second pause must be longer";
+    engine::testing::moveClocks(10);
+    EXPECT_EQ(fetch(path).size(), 1U);
+    EXPECT_TRUE(files::exists(path));
+}
+
+TEST_F(SingleFiles, RefusedDownloadsAreRetriedOnceTheConnectionIsBack) {
     const std::string path = "cdn_others/shop_v2_images/missing.png";
     backend.hold("/content/" + path);
     downloads.downloadFileTakeURLFromPath(path);
@@ -100,6 +120,7 @@ TEST_F(SingleFiles, FailedDownloadsAreRetriedOnceTheConnectionIsBack) {
     EXPECT_EQ(downloads.numberUnderProcessing(), 1U);
     backend.letGo("/content/" + path);
     EXPECT_TRUE(engine::testing::stepUntil([this] { return downloads.numberUnderProcessing() == 0; }));
+    engine::testing::moveClocks(longestPause);
     EXPECT_TRUE(fetch(path).empty());
     SignalManager::OnInternetConnectionStateChanged(false);
     EXPECT_TRUE(fetch(path).empty());

@@ -93,7 +93,8 @@ TEST_F(Reports, AreHeardUnlessALoginPageComesBack) {
     register_(42);
     reports().start();
     answer("/getByType", "[]");
-    for (const auto& [text, isHeard] : {std::pair("\r\n<html>Welcome!", false), {"OK", true}, {"", true}}) {
+    for (const auto& [text, isHeard] :
+         {std::pair("\r\n<html>Welcome!", false), {"\xEF\xBB\xBF<html>Welcome!", false}, {"OK", true}, {"", true}}) {
         SCOPED_TRACE(text);
         answer("42/", text);
         std::vector<bool> heard;

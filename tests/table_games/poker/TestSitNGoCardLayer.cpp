@@ -1,6 +1,7 @@
 #include "Classes/ring_feature/SitNGoEventConfig.h"
 #include "Classes/ring_feature/SitNGoEventDataManager.h"
 #include "Classes/rooms/SitNGoConfigManager.h"
+#include "Classes/table/TableLedger.h"
 #include "app_core/events/FutureEventsManager.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/ui_core/PopupManager.h"
@@ -24,6 +25,8 @@ protected:
         tournaments->currentConfig = std::make_shared<SitNGoConfig>();
         tournaments->currentConfig->collectableID = 77;
         tournaments->currentConfig->eventType = 5;
+        tournaments->parseJsonData(EGameId::SITNGO, "[]");
+        tournaments->addConfig(EGameId::SITNGO, tournaments->currentConfig);
         SitNGoConfigManager::setInstance(tournaments);
         wallet.setUserBalance(ECurrency::COIN, 30'000, ECurrencySource::UNKOWN);
         wallet.initializeInGameCurrency(ECurrency::COIN, 10'000);
@@ -74,6 +77,12 @@ TEST_F(SitNGoTable, StoresTheUnfinishedGameOfAStreak) {
     const auto stored = FutureEventsManager::getInstance().getFutureEventsByType(230).front();
     EXPECT_EQ(stored->getIntegerFromMap("collectableId", 0), 77);
     EXPECT_EQ(stored->expiryTime, event->getEndTime());
+
+    // If the server ends the game, the player keeps their streak.
+    rig.table()->ledger().takeBackStake();
+    EXPECT_EQ(unfinishedGames(), 0U);
+    rig.show(table(PokerPhase::betweenHands));
+    EXPECT_EQ(unfinishedGames(), 0U) << "a state that had arrived before is shown later";
 }
 
 } // namespace
