@@ -36,8 +36,9 @@ AppBackend::~AppBackend() {
 
 void AppBackend::start() {
     if (!server.start(portInPlaceOf(usualPort))) {
-        engine::warn("Another copy of the game is open, so this one has its own players and tables. To play together, "
-                     "start it with --no-backend.");
+        engine::warn("Another copy of the game, or another program, uses port %d, so this copy has its own players and "
+                     "tables. To play together with another copy, start this one with --no-backend.",
+                     portInPlaceOf(usualPort));
         // This changes the ports of the tables, too. Each backend numbers its players from 1, so two of them can't
         // share tables.
         takeOwnPorts();

@@ -6,7 +6,7 @@ class Node;
 
 namespace zvui {
 
-// Eight toasts, shown one after the other to check them by eye.
+// Eight toasts, shown one after the other to check them by eye. The game never uses it.
 class ToastTesting {
 public:
     static void checkDefaultToast(engine::Node* layer);

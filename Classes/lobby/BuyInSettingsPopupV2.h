@@ -4,7 +4,7 @@
 #include "app_core/ui_core/Hold.h"
 
 // A buy-in popup whose slider continues beyond the player's chips. If they choose more than they have, it leads to the
-// shop.
+// shop. Nothing opens it; the game uses BuyInSettingsPopup.
 class BuyInSettingsPopupV2 : public BuyInSliderPopup {
 public:
     using OkFn = std::function<void(BuyInSettingsPopupV2*)>;

@@ -3,7 +3,7 @@
 #include "app_core/settings/EGameVariation.h"
 #include "app_core/ui_core/Popup.h"
 
-// The rules of a Teen Patti variation, shown in the lobby.
+// The rules of a Teen Patti variation, shown in the lobby. Nothing opens it; the game uses TeenPattiInfoPopup2.
 class GameVariationInfoPopup : public Popup {
 public:
     static engine::RefPtr<GameVariationInfoPopup> create(EGameVariation variation);

@@ -2,7 +2,8 @@
 
 #include "app_core/ui_core/DiscreteSelectionPopup.h"
 
-// The choice between six fixed buy-ins. Those that the player can't afford lead to the shop.
+// The choice between six fixed buy-ins. Those that the player can't afford lead to the shop. Nothing opens it; the game
+// uses BuyInSettingsPopup.
 class PokerDescreteBuyInPopup : public DiscreteSelectionPopup {
 public:
     static engine::RefPtr<PokerDescreteBuyInPopup> show(int64_t balance);

@@ -2,7 +2,7 @@
 
 #include "Classes/platform/ConsentPopup.h"
 
-// The second step of the old consent form.
+// The second step of the old consent form. Nothing opens it; the game uses GDPRPopup3.
 class GDPRPopup2 : public ConsentPopup {
 public:
     static engine::RefPtr<GDPRPopup2> create() { return engine::makeAndInit<GDPRPopup2>(); }

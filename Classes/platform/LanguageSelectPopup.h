@@ -2,7 +2,8 @@
 
 #include "Classes/platform/ScenePopup.h"
 
-// The choice between Hindi and English. Closing the popup selects English.
+// The choice between Hindi and English. Closing the popup selects English. Nothing opens it; the game uses
+// SettingsPopupMain.
 class LanguageSelectPopup : public ScenePopup {
 public:
     static engine::RefPtr<LanguageSelectPopup> create() { return engine::makeAndInit<LanguageSelectPopup>(); }

@@ -4,7 +4,7 @@
 #include "app_core/ui_core/Popup.h"
 
 // An older settings screen, which slides in from the right. It also has switches for reminders, public statistics and
-// personalised advertisements.
+// personalised advertisements. Nothing opens it; the game uses SettingsPopupMain.
 class TeenPattiSettingsPopup : public Popup {
 public:
     static engine::RefPtr<TeenPattiSettingsPopup> create() { return engine::makeAndInit<TeenPattiSettingsPopup>(); }

@@ -250,8 +250,7 @@ void BattlePassDataManager::resetUserBattlePassLevel() {
         return;
     UserCollectableManagerV2& collectables = UserCollectableManagerV2::getInstance();
     const int64_t userId = UserDetailManager::localUserId();
-    if (!collectables.getDSForUserCollectables(userId).hasCome() ||
-        !collectables.getCollectableDataState().isDataReady())
+    if (!collectables.getDSForUserCollectables(userId).hasCome() || !collectables.getCollectableDataState().hasCome())
         return;
     for (const auto& owned : collectables.getUserCollectablesOfType(userId, ECollectableTypeV2::BATTLE_PASS))
         collectables.addMyUserCollectable(owned->collectableId, int64_t{0}, false);

@@ -4,7 +4,7 @@
 
 enum class EQuestDurationType : int32_t;
 
-// Finds the player's quests that belong to the battle pass. Main thread only.
+// Finds the player's quests that belong to the battle pass. Main thread only. The game never uses it.
 class BattlePassQuestHelper {
 public:
     // Returns null if this edition has no battle pass.

@@ -59,7 +59,7 @@ const InAppItemV2* findOffer() {
         return nullptr;
     }
     const bool isKnown = collectables.getDSForUserCollectables(UserDetailManager::localUserId()).hasCome() &&
-                         collectables.getCollectableDataState().isDataReady() &&
+                         collectables.getCollectableDataState().hasCome() &&
                          pass.getBattlePassLevels().size() > soldLevel;
     const InAppItemV2* offer = isKnown ? pass.getInAppItemForBattlePassLevelPurchase(soldLevel) : nullptr;
     if (!offer)

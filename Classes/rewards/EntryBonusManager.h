@@ -5,7 +5,7 @@
 #include <cstdint>
 
 // The first version of the entry bonus: a single bonus for a player whose account was just created. Isn't stored, so
-// it's lost when the app ends. Main thread only.
+// it's lost when the app ends. Main thread only. Nothing gives this bonus; the game uses EntryBonusManagerV2.
 class EntryBonusManager {
 public:
     static EntryBonusManager& getInstance();

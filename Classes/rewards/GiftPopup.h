@@ -4,7 +4,7 @@
 
 #include <string>
 
-// Shows chips that come out of a box. Doesn't pay them: that is up to the claim callback.
+// Shows chips that come out of a box. Doesn't pay them: that is up to the claim callback. The game never uses it.
 class GiftPopup : public StorePopup {
 public:
     // `title` and `text` have no effect: the popup always shows the same sentence with the number of chips.

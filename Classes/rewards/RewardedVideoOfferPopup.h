@@ -8,7 +8,7 @@ namespace engine {
 class Text;
 }
 
-// Offers chips for watching an advertisement. AdsHelper pays them.
+// Offers chips for watching an advertisement. AdsHelper pays them. The game never uses it.
 class RewardedVideoOfferPopup : public Popup {
 public:
     static engine::RefPtr<RewardedVideoOfferPopup> show();

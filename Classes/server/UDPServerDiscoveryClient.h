@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <memory>
 
-// Searches for game servers in the local network with a broadcast.
+// Searches for game servers in the local network with a broadcast. The game never uses it.
 class UDPServerDiscoveryClient {
 public:
     static void initSharedInstance(int32_t port);

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <memory>
 
-// Logs the broadcasts of UDPServerDiscoveryClient that this device receives.
+// Logs the broadcasts of UDPServerDiscoveryClient that this device receives. The game never uses it.
 class UDPServerDiscoveryServer {
 public:
     static void initSharedInstance(int32_t port);

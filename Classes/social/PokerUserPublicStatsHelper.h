@@ -5,7 +5,7 @@
 #include <cstdint>
 #include <memory>
 
-// Getters for a player's poker statistics. They return 0 if a value is missing.
+// Getters for a player's poker statistics. They return 0 if a value is missing. The game never uses it.
 struct PokerUserPublicStatsHelper {
     using Stats = std::shared_ptr<UserKeyValueDataCollection>;
 

@@ -4,7 +4,7 @@
 
 #include <array>
 
-// A player's poker statistics.
+// A player's poker statistics. The game never uses it.
 class PokerUserPublicStatsPopup : public UserPublicStatsPopup {
 public:
     static engine::RefPtr<PokerUserPublicStatsPopup> create(int64_t userId, const std::string& playerName);

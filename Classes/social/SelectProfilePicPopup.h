@@ -27,7 +27,8 @@ private:
     engine::Node* boundary = nullptr;
 };
 
-// A simple form in which players choose a built-in picture. Each tap saves the choice immediately.
+// A simple form in which players choose a built-in picture. Each tap saves the choice immediately. Nothing opens it;
+// the game uses ProfilePicSelectionPopup.
 class SelectProfilePicPopup : public Popup, public engine::TableSource, public engine::TableDelegate {
 public:
     static engine::RefPtr<SelectProfilePicPopup> create();

@@ -2,7 +2,8 @@
 
 #include "zvui/GenericPopupWithTextField.h"
 
-// A form that sends a friend request to the player whose code is entered.
+// A form that sends a friend request to the player whose code is entered. Nothing opens it; the game uses
+// InvitePanelSocialPopupMainControler.
 class SendFriendRequestByUserIDPopup : public zvui::GenericPopupWithTextField {
 public:
     static engine::RefPtr<SendFriendRequestByUserIDPopup> show();

@@ -8,7 +8,7 @@ class UsersRoomStats;
 class VADHandClass;
 
 // A player's profile on a panel that slides in from the left, for example over a table. It shows who they are and how
-// they are doing there, with buttons such as "join".
+// they are doing there, with buttons such as "join". Nothing opens it; the game uses SocialUserInfoPopupV2.
 class SocialUserInfoPopup : public SlideInPopup, public ShownPlayer {
 public:
     // Unknown arguments are null. `status` says where the player is playing, `hand` how many chips they have at the

@@ -215,8 +215,8 @@ void SocialUserInfoPopupV2::finishEventStrip(ZvScrollViewControllerNode* list, T
         view->setTouchEnabled(true);
     if (!getTrophyIDs(trophies).empty())
         return;
-    const bool isConnected = GameClock::isServerTimeKnown() &&
-                             UserCollectableManagerV2::getInstance().getCollectableDataState().isDataReady();
+    const bool isConnected =
+        GameClock::isServerTimeKnown() && UserCollectableManagerV2::getInstance().getCollectableDataState().hasCome();
     list->showError(isConnected ? "NO TROPHIES TO SHOW!" : "NOT CONNECTED TO SERVER!");
 }
 

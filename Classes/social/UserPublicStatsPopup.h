@@ -11,7 +11,7 @@ class Text;
 } // namespace engine
 
 // A player's statistics, on a panel that slides in from the left. Derived classes define the rows. Private statistics
-// are only visible to their owner.
+// are only visible to their owner. The game never uses it.
 class UserPublicStatsPopup : public SlideInPopup {
 public:
     using SlideInPopup::init;

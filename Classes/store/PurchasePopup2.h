@@ -6,7 +6,7 @@
 
 class PurchasePopupScrollView;
 
-// All packs of chips and gems, in one row.
+// All packs of chips and gems, in one row. Nothing opens it; the game uses ShopMainPopup.
 class PurchasePopup2 : public StorePopup {
 public:
     static engine::RefPtr<PurchasePopup2> show();

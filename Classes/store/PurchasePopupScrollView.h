@@ -4,7 +4,7 @@
 
 class InAppItemV2;
 
-// The row of packs in PurchasePopup2, with a tile that invites a friend.
+// The row of packs in PurchasePopup2, with a tile that invites a friend. Like that popup, it is never shown.
 class PurchasePopupScrollView : public BaseScrollViewWithSpinner {
 public:
     static engine::RefPtr<PurchasePopupScrollView> create(const engine::RefPtr<engine::ScrollView>& view,

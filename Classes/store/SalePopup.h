@@ -6,7 +6,7 @@
 class SaleInAppItemV2;
 
 // Offers a sale that has no layout of its own. The popup closes if any of the player's balances changes, but not with
-// the back key.
+// the back key. Nothing opens it; the game uses SalePopupNew.
 class SalePopup : public StorePopup {
 public:
     static engine::RefPtr<SalePopup> show(SaleInAppItemV2* sale);

@@ -6,7 +6,8 @@
 
 #include <array>
 
-// Controls the panel with chat suggestions at the right edge of the screen. Add it to the panel's root node.
+// Controls the panel with chat suggestions at the right edge of the screen. Add it to the panel's root node. The game
+// never uses it.
 class ChatSuggestionControllerNode : public engine::Node {
 public:
     enum class EPanelState : int32_t { HIGHLIGHTING = 1, CLOSED = 2, OPENING = 3, OPEN = 4, CLOSING = 5 };

@@ -6,7 +6,7 @@
 #include <memory>
 #include <vector>
 
-// All chat suggestions. Main thread only.
+// All chat suggestions. Main thread only. The game never uses it.
 class ChatSuggestionsDataManager {
 public:
     using Items = std::vector<std::shared_ptr<const ChatSuggestionItem>>;

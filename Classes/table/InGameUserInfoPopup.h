@@ -10,6 +10,7 @@ class UsersRoomStats;
 class VADHandClass;
 
 // A small panel about a player at the table: name, chips, level and results in this room. It slides in from the left.
+// Nothing opens it; the game uses SocialUserInfoPopupV2.
 class InGameUserInfoPopup : public Popup {
 public:
     static engine::RefPtr<InGameUserInfoPopup> show(const std::shared_ptr<ClientInfo>& client,

@@ -4,7 +4,7 @@
 
 #include <map>
 
-// A player's statistics.
+// A player's statistics. The game never uses it.
 class UserKeyValueDataCollection {
 public:
     // Returns null if the value contains no list of statistics. Throws if the value, or an entry of the list, isn't an

@@ -5,7 +5,7 @@
 
 #include <memory>
 
-// The value of one of a player's lifetime statistics.
+// The value of one of a player's lifetime statistics. The game never uses it.
 struct UserPersistentStats {
     int64_t userPersistentStatsId = -1;
     int64_t userId = -1;

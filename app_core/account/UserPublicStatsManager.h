@@ -4,6 +4,7 @@
 #include "app_core/http/RestAPIDataState.h"
 
 // Caches the public statistics of players. Old ones stay available while new ones are being fetched. Main thread only.
+// The game never uses it.
 class UserPublicStatsManager {
 public:
     static UserPublicStatsManager& getInstance();

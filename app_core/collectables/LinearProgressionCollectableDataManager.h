@@ -8,6 +8,7 @@
 // The linear track: main collectables that the player completes one after the other by playing. Each consists of
 // chunks. Pots earn points for the current chunk, a full chunk can be claimed for its reward, and once all chunks have
 // been claimed, so can the main collectable. Functions that return an id return -1 if there is none. Main thread only.
+// The game never uses it.
 class LinearProgressionCollectableDataManager {
 public:
     static LinearProgressionCollectableDataManager& getInstance();

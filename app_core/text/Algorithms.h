@@ -9,7 +9,7 @@ int rank10(int cardId);
 // Returns the rank, from 1 to 13.
 int rank13(int cardId);
 
-// Finds sums and pairs in lists of cards.
+// Finds sums and pairs in lists of cards. The game never uses it.
 class Algorithms {
 public:
     using Cards = std::vector<int>;

@@ -7,7 +7,7 @@ class Button;
 class Text;
 } // namespace engine
 
-// A tile with a button, up to three texts and two overlays, laid out by its scene file.
+// A tile with a button, up to three texts and two overlays, laid out by its scene file. The game never uses it.
 class CSDTileWithTexts : public ScenesetTile {
 public:
     static engine::RefPtr<CSDTileWithTexts> create(const engine::RefPtr<engine::ImageView>& backgroundImage);

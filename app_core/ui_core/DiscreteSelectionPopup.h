@@ -9,7 +9,7 @@ class Text;
 } // namespace engine
 
 // Lets the player choose one of a few amounts with a slider that snaps to them. Derived classes load the scene file,
-// set the amounts and can react to changes.
+// set the amounts and can react to changes. Nothing opens one; the game uses BuyInSettingsPopup.
 class DiscreteSelectionPopup : public Popup {
 public:
     // Returns false if the root, its "bg", or the "slider", "sample_marker" or "sample_marker_text" in it is missing.

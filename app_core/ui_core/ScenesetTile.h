@@ -7,7 +7,7 @@ class ImageView;
 }
 
 // A tile created from its own scene file or from an image in another one. It is as large as the node "bg" in that file
-// or image.
+// or image. The game never uses it.
 class ScenesetTile : public engine::Widget {
 public:
     using engine::Widget::init;

@@ -2,7 +2,7 @@
 
 #include "app_core/ui_core/ZvSprite.h"
 
-// A timer shown as a circle that fills up slice by slice.
+// A timer shown as a circle that fills up slice by slice. The game never uses it.
 class ZvCircleTimer : public ZvSprite {
 public:
     static engine::RefPtr<ZvCircleTimer> create() { return engine::makeAndInit<ZvCircleTimer>(); }

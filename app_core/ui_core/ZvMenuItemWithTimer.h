@@ -8,7 +8,7 @@ class ImageView;
 class Label;
 } // namespace engine
 
-// A button with a countdown at its lower edge, on an optional dark background.
+// A button with a countdown at its lower edge, on an optional dark background. The game never uses it.
 class ZvMenuItemWithTimer : public engine::Button {
 public:
     using ExpiryFn = std::function<void(ZvMenuItemWithTimer*)>;

@@ -6,7 +6,7 @@ namespace engine {
 class ScrollView;
 }
 
-// Moves each decoration from its "start_node" to its "end_node" as the player scrolls.
+// Moves each decoration from its "start_node" to its "end_node" as the player scrolls. The game never uses it.
 class ZvScrollViewBackgroundEffectController : public ZvBaseControllerNode {
 public:
     static const std::string CONTROLLER_NODE_NAME;

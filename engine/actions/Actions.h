@@ -37,7 +37,6 @@ ActionPtr moveTo(float seconds, Vec2 position);
 ActionPtr moveBy(float seconds, Vec2 offset);
 ActionPtr scaleTo(float seconds, float scale);
 ActionPtr scaleTo(float seconds, float x, float y);
-ActionPtr scaleBy(float seconds, float factor);
 ActionPtr rotateTo(float seconds, float degrees);
 ActionPtr rotateBy(float seconds, float degrees);
 ActionPtr skewTo(float seconds, float x, float y);
@@ -56,12 +55,9 @@ ActionPtr progress(float seconds, float from, float to);
 ActionPtr easeIn(const ActionPtr& action, float rate);    // t^rate
 ActionPtr easeOut(const ActionPtr& action, float rate);   // 1 - (1 - t)^rate
 ActionPtr easeInOut(const ActionPtr& action, float rate); // easeIn in the first half, easeOut in the second
-ActionPtr sineIn(const ActionPtr& action);
 ActionPtr sineOut(const ActionPtr& action);
-ActionPtr sineInOut(const ActionPtr& action);
 ActionPtr quadOut(const ActionPtr& action);
 ActionPtr expOut(const ActionPtr& action);
-ActionPtr backIn(const ActionPtr& action);
 ActionPtr backOut(const ActionPtr& action);
 ActionPtr elasticOut(const ActionPtr& action, float period = 0.3f);
 

@@ -14,7 +14,7 @@ namespace {
 // In seconds. Allows for rounding errors in the sum of frame times.
 constexpr float tolerance = 1e-4f;
 
-// Makes backIn and backOut overshoot by 10 % of the change.
+// Makes backOut overshoot by 10 % of the change.
 constexpr float backSwing = 1.70158f;
 
 using Curve = std::function<float(float)>;
@@ -176,15 +176,6 @@ ActionPtr scaleTo(float seconds, float x, float y) {
     });
 }
 
-ActionPtr scaleBy(float seconds, float factor) {
-    return make<Change>(seconds, [=](Node* node) -> Show {
-        return [=, from = Vec2{node->scaleX(), node->scaleY()}](float share) {
-            const float now = between(1.f, factor, share);
-            node->setScale(from.x * now, from.y * now);
-        };
-    });
-}
-
 ActionPtr rotateTo(float seconds, float degrees) {
     return make<Change>(seconds, [=](Node* node) -> Show {
         return [=, from = node->rotation()](float share) { node->setRotation(between(from, degrees, share)); };
@@ -262,16 +253,8 @@ ActionPtr easeInOut(const ActionPtr& action, float rate) {
                  [rate](float t) { return t < 0.5f ? std::pow(2 * t, rate) / 2 : 1 - std::pow(2 - 2 * t, rate) / 2; });
 }
 
-ActionPtr sineIn(const ActionPtr& action) {
-    return eased(action, [](float t) { return 1 - std::cos(t * std::numbers::pi_v<float> / 2); });
-}
-
 ActionPtr sineOut(const ActionPtr& action) {
     return eased(action, [](float t) { return std::sin(t * std::numbers::pi_v<float> / 2); });
-}
-
-ActionPtr sineInOut(const ActionPtr& action) {
-    return eased(action, [](float t) { return (1 - std::cos(t * std::numbers::pi_v<float>)) / 2; });
 }
 
 ActionPtr quadOut(const ActionPtr& action) {
@@ -280,10 +263,6 @@ ActionPtr quadOut(const ActionPtr& action) {
 
 ActionPtr expOut(const ActionPtr& action) {
     return eased(action, [](float t) { return 1 - std::exp2(-10 * t); });
-}
-
-ActionPtr backIn(const ActionPtr& action) {
-    return eased(action, [](float t) { return t * t * ((backSwing + 1) * t - backSwing); });
 }
 
 ActionPtr backOut(const ActionPtr& action) {

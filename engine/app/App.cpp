@@ -133,10 +133,6 @@ bool launchApp(App& app) {
     return app.onLaunch();
 }
 
-App* runningApp() {
-    return state().app;
-}
-
 int runApp(App& app) {
     AppState& s = state();
     if (!launchApp(app))

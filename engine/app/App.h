@@ -28,7 +28,6 @@ public:
 
 // Runs the program until it quits. Returns the exit code for main().
 int runApp(App& app);
-App* runningApp();
 // Start, suspend and resume the app. Called by the frame loop and the window, and by tests.
 bool launchApp(App& app);
 void enterBackground();

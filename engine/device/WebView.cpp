@@ -18,8 +18,4 @@ void WebView::reload() {
     note("reload");
 }
 
-void WebView::goBack() {
-    note("goBack");
-}
-
 } // namespace engine

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// A web page on the screen.
+// A web page on the screen. The game never shows one.
 class WebView : public NativeView {
 public:
     static RefPtr<WebView> create();
@@ -12,7 +12,6 @@ public:
     void setScalesPageToFit(bool scales);
     void loadUrl(const std::string& url);
     void reload();
-    void goBack();
 };
 
 } // namespace engine

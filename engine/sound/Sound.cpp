@@ -297,9 +297,6 @@ void resumeMusic() {
 bool isMusicPlaying() {
     return musicOn && !musicPaused;
 }
-float musicVolume() {
-    return musicLoudness;
-}
 
 void setMusicVolume(float volume) {
     musicLoudness = volume;

@@ -26,7 +26,6 @@ void pauseMusic();
 void resumeMusic();
 // Returns false while the music is paused.
 bool isMusicPlaying();
-float musicVolume();
 void setMusicVolume(float volume);
 
 } // namespace engine::sound

@@ -289,6 +289,9 @@ TEST(BattlePassUIHelper, SellsThePassOnlyIfAllConditionsAreMet) {
 
     // In the last five minutes of a season, a popup that was opened earlier doesn't sell anything either.
     PlayerAtScreen::setServerTime(end - 600);
+    // The known catalogue is enough, also while it's being refreshed.
+    UserCollectableManagerV2::getInstance().invalidateAllCollectables();
+    UserCollectableManagerV2::getInstance().refreshCollectablesIfNeeded();
     ASSERT_TRUE(opens());
     EXPECT_TRUE(rig.shows("season_end_timer"));
     rig.savePicture("golden_pass_last_hour");

@@ -3,7 +3,8 @@
 #include "app_core/ui_core/Hold.h"
 #include "app_core/ui_core/Popup.h"
 
-// A message popup that is built in code, with two buttons, which have the tags 1 and 2.
+// A message popup that is built in code, with two buttons, which have the tags 1 and 2. Nothing opens it; the game uses
+// GenericTwoButtonPopupV2.
 class GenericTwoButtonPopup : public Popup {
 public:
     static constexpr const char* defaultButtonImage = "csd_resources/ui/popup/button.png";

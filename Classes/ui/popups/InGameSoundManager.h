@@ -2,7 +2,7 @@
 
 #include "Classes/cards/VadBetActionClass.h"
 
-// Speaks the players' actions in Teen Patti.
+// Speaks the players' actions in Teen Patti. The game never uses it.
 class InGameSoundManager {
 public:
     static InGameSoundManager& getInstance();
