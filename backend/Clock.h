@@ -31,8 +31,9 @@ private:
 
     mutable std::mutex mutex;
     std::function<int64_t()> shiftSeconds;
-    // The time that the content file sets, and the value of bootMicros() when it was first read.
+    // The time that the content file sets, in milliseconds since 1970.
     mutable int64_t running = 0;
+    // The value of bootMicros() when that time was first read.
     mutable int64_t startedMicros = 0;
 };
 

@@ -50,7 +50,7 @@ const Value* memberOf(const Value& object, const char* name) {
     return found == object.MemberEnd() ? nullptr : &found->value;
 }
 
-// Converts "+4d" or "-12h" to seconds, and an empty text to 0. Returns nothing for any other text.
+// Converts "+4d" or "-12h" to seconds, and an empty string to 0. Returns nothing for any other string.
 std::optional<int64_t> offsetOf(std::string_view text) {
     if (text.empty())
         return 0;
@@ -164,7 +164,7 @@ private:
         return turn;
     }
 
-    // Converts all values of "strConfigMap" to texts, since the game reads nothing else there.
+    // Converts all values of "strConfigMap" to strings, since the game reads nothing else there.
     void makeTexts(Value& texts) {
         if (!texts.IsObject())
             return;

@@ -42,13 +42,13 @@ struct Call {
     // The player whose login token was sent with the call, or 0 without a valid token.
     int64_t caller = 0;
 
-    // Return a value of the call. If it's missing, they return an empty text or 0.
+    // Return a value of the call. If it's missing, they return an empty string or 0.
     std::string text(const std::string& name) const;
     int64_t number(const std::string& name) const;
     int64_t player() const { return number("player"); }
 
     int64_t now() const { return currentTime; }
-    // Asks the running game (see LocalBackend::answerFor). Returns an empty text if it can't answer this question.
+    // Asks the running game (see LocalBackend::answerFor). Returns an empty string if it can't answer this question.
     std::string ask(const std::string& question, const std::string& text = "") const;
 };
 
@@ -63,7 +63,7 @@ enum class EWho : int32_t {
 // A fixed JSON text, or a function that creates the response.
 using Answer = std::variant<const char*, Reply (*)(const Call&)>;
 
-// A request that the backend supports. A part of the path in braces matches any text.
+// A request that the backend supports. A part of the path in braces matches any string.
 struct Endpoint {
     const char* method;
     const char* path;

@@ -23,7 +23,7 @@ constexpr const char* social = "social";
 constexpr const char* registered = "registered";
 constexpr const char* nextRequest = "nextRequest";
 
-// In seconds. A simulated player accepts a friend request after a time between the first two.
+// In seconds. Simulated players accept a friend request after a time between shortestThought and longestThought.
 constexpr int64_t shortestThought = 10;
 constexpr int64_t longestThought = 60;
 constexpr int64_t firstRequestAfter = 60;

@@ -10,7 +10,7 @@ namespace backend {
 // The login tokens issued since the backend's start. Thread-safe.
 class Logins {
 public:
-    // Returns a random text that nobody can guess.
+    // Returns a random string that nobody can guess.
     static std::string makeSecret();
     std::string issueToken(int64_t player);
     // Returns 0 for an unknown token.

@@ -21,7 +21,7 @@ public:
     bool counts(int64_t player, const std::string& item) const;
 
 private:
-    // Returns the start of the running season, or an empty text if there is none.
+    // Returns the start of the running season, or an empty string if there is none.
     std::string running() const;
 
     const Call& call;

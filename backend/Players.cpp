@@ -12,8 +12,8 @@ namespace backend {
 
 namespace {
 
-// The bots of the online tables: the first user id, and the first number in their names. These must match the bots that
-// the app creates at its start.
+// The bots of the online tables: the first user id, and the first number in their names, which differs in the Teen
+// Patti edition. These must match the bots that the app creates at its start.
 constexpr int64_t firstBot = 3500000;
 constexpr int64_t firstGuestNumber = 66101;
 constexpr int64_t firstTeenPattiNumber = 2;

@@ -32,7 +32,7 @@ bool isDamage(const SQLite::Exception& problem) {
     return problem.getErrorCode() == SQLITE_NOTADB || problem.getErrorCode() == SQLITE_CORRUPT;
 }
 
-// Also renames the journal, which would otherwise be applied to the new file.
+// Renames a damaged database, and its journal, which would otherwise be applied to the new file.
 void moveAside(const std::string& file) {
     for (const char* part : {"", "-wal", "-shm"})
         std::rename((file + part).c_str(), (file + ".damaged" + part).c_str());

@@ -28,7 +28,7 @@ public:
 
     // Returns the player who registered with this device, or 0.
     int64_t playerWithDevice(const std::string& device) const;
-    // Returns an empty text for an unknown player.
+    // Returns an empty string for an unknown player.
     std::string deviceOf(int64_t player) const;
     int64_t addPlayer(const std::string& device);
     void addPlayer(int64_t player, const std::string& device);

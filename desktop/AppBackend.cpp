@@ -16,7 +16,8 @@ namespace desktop {
 
 namespace {
 
-// The app stores package versions by server address, so a fixed port avoids downloading them again.
+// The backend's port. It is fixed, since the app stores package versions by server address, and would download all
+// packages again from another port.
 constexpr int usualPort = 18080;
 
 } // namespace

@@ -49,8 +49,8 @@ bool canWrite(const fs::path& folder) {
     return written;
 }
 
-// Returns the path of a file that exists but can't be used, or an empty text. Such a file would look like a damaged one
-// later, and the game would replace the player's account.
+// Returns the path of a file that exists but can't be used, or an empty string. Such a file would look like a damaged
+// one later, and the game would replace the player's account.
 std::string unusableFile(const fs::path& folder) {
     constexpr std::pair<const char*, int> needed[] = {{"device_id", R_OK},
                                                       {"store.json", R_OK},
@@ -78,7 +78,7 @@ void cleanUp(const fs::path& folder) {
         fs::remove(file, error);
 }
 
-// Locks the folder and prepares it for this run. Returns the problem, or an empty text.
+// Locks the folder and prepares it for this run. Returns the problem, or an empty string.
 std::string prepare(const std::string& folder, int lock) {
     const std::string cannotSave = "The game can't save anything in this folder:\n" + folder;
     if (lock < 0)

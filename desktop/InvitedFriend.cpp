@@ -14,9 +14,8 @@ namespace desktop {
 
 namespace {
 
-// In seconds: the time until the friend comes, and the pause before a failed visit is tried again.
-constexpr int64_t travelTime = 30;
-constexpr int64_t nextTry = 10;
+constexpr int64_t travelTime = 30; // seconds until the friend comes
+constexpr int64_t nextTry = 10;    // seconds until a failed visit is tried again
 constexpr int64_t day = 24 * 60 * 60;
 
 constexpr const char* codeInLink = "qv_referral_code=";

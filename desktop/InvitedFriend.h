@@ -14,7 +14,7 @@ public:
 
     // Continues a visit that was interrupted when the game was closed.
     void resume();
-    // `text` is the shared text. Its link contains the code.
+    // Must be called when the player shares an invitation. `text` is the shared text, whose link contains the code.
     void onShared(const std::string& text);
 
 private:

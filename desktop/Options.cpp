@@ -7,7 +7,7 @@ namespace desktop {
 
 namespace {
 
-// One row for each option. help.txt explains them. An option without a value name is a switch and gets an empty text.
+// One row for each option. help.txt explains them. An option without a value name is a switch and gets an empty string.
 struct Row {
     const char* name;
     const char* value;

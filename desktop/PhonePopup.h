@@ -8,8 +8,8 @@ namespace desktop {
 // that players can tell them apart.
 class PhonePopup : public zvui::GenericTwoButtonPopupV2 {
 public:
-    // Receives the text of the tapped button, or an empty text if the popup was closed in another way. Called once, on
-    // the main thread, after the popup is destroyed.
+    // Receives the text of the tapped button, or an empty string if the popup was closed in another way. Called once,
+    // on the main thread, after the popup is destroyed.
     using AnswerFn = std::function<void(const std::string& button)>;
 
     // Opens the popup with up to three buttons, of which the last one agrees. Main thread only.

@@ -16,8 +16,7 @@ namespace desktop {
 namespace {
 
 constexpr int step = 20;
-// The largest distance by which the ports are moved. Beyond it, they could be ports that the system assigns to other
-// programs automatically.
+// The largest offset added to the ports. Above it are ephemeral ports, which the system assigns to other programs.
 constexpr int lastDistance = 14'000;
 
 // A packaged setting that contains a port: the port of a server, or the address of the backend.
@@ -45,9 +44,9 @@ std::vector<PortSetting> packagedPorts() {
     return found;
 }
 
-// Reserves the distance by which the ports are moved. It isn't enough to look for free ports, since two programs that
-// start at the same time find the same ones. The system releases the distance when the program ends, even after a
-// crash.
+// Reserves an offset for the ports, so that no other copy of the game uses it. Returns false if another one has it. It
+// isn't enough to look for free ports, since two programs that start at the same time find the same ones. The system
+// releases the offset when the program ends, even after a crash.
 bool reserve(int moved) {
     const int holder = socket(AF_UNIX, SOCK_DGRAM | SOCK_CLOEXEC, 0);
     sockaddr_un name{.sun_family = AF_UNIX, .sun_path = {}};

@@ -38,8 +38,9 @@ const std::string oddTexts[] = {
     std::string(5000, 'W'),
 };
 
-// One in this many actions is a switch to another app, for one of these numbers of seconds.
+// One in this many actions is a switch to another app.
 constexpr int looksAway = 60;
+// The seconds that the player may spend in the other app.
 constexpr int64_t absences[] = {0, 5, 60};
 
 void comeBackAt(int64_t micros) {

@@ -34,8 +34,9 @@ private:
 
     std::mt19937 random;
     std::vector<Finger> fingers;
-    // How many more frames the fingers stay down, and how many in total.
+    // How many more frames the fingers stay down.
     int framesLeft = 0;
+    // How many frames they stay down in total.
     int frames = 0;
     float pause = 0;
 };

@@ -51,8 +51,9 @@ constexpr Row rows[] = {
 
 constexpr const char* ownAddress = "127.0.0.1";
 
-// The running servers, or null. Lock the mutex before using them, since the backend's threads read them too.
+// Guards `running`, since the backend's threads read it too.
 std::mutex runningMutex;
+// The running servers, or null.
 const std::vector<std::unique_ptr<HostedServer>>* running = nullptr;
 
 // Returns where somebody in this room sits. The caller still has to set their user id.

@@ -29,7 +29,7 @@ public:
     GameServer* find(EGameId game) const;
     // Answers the backend's question where users sit. Each line of the question has a user id and an amount of chips.
     // The amount is 0, except for simulated users who play elsewhere. Returns a JSON array of UserConnectionStatus, or
-    // an empty text if no servers run. Thread-safe.
+    // an empty string if no servers run. Thread-safe.
     static std::string placesOf(const std::string& question);
 
 private:

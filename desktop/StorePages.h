@@ -8,7 +8,7 @@ namespace desktop {
 // missing app, but that only makes the game believe it. Thread-safe.
 class StorePages {
 public:
-    // Returns the PACKAGE in "market://details?id=PACKAGE", or an empty text if there is none.
+    // Returns the PACKAGE in "market://details?id=PACKAGE", or an empty string if there is none.
     static std::string packageIn(const std::string& address);
     static void open(const std::string& package);
     static void openReview();

@@ -12,7 +12,7 @@ namespace {
 constexpr const char* javaClass = "FacebookNativeHelperInJava";
 constexpr const char* logIn = "Log in";
 
-// The id is so short that the game doesn't request a profile picture for it.
+// The simulated account. Its id is so short that the game doesn't request a profile picture for it.
 constexpr const char* profile = R"({"id":"T01","name":"Robin"})";
 
 std::string sessionFile() {

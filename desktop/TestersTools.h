@@ -23,7 +23,7 @@ public:
     void open(const std::string& code, int backendPort);
     // Sets the server whose tables are reported. Pass null before it is destroyed.
     void watch(GameServer* pokerTables);
-    // Returns the status as JSON, or an empty text unless `credentials` contains the two secrets that open() created,
+    // Returns the status as JSON, or an empty string unless `credentials` contains the two secrets that open() created,
     // one per line.
     std::string tell(const std::string& credentials) const;
 

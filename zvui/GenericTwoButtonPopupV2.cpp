@@ -19,8 +19,8 @@ constexpr const char* defaultCsb = "csd_resources/GenericTwoButtonPopup.csb";
 constexpr float leastRoom = 25;
 constexpr float newRoom = 50;
 
-// Heights. aroundText is the space above and below a text together. leastAlone is the smallest height for a text
-// without a picture, and leastBesidePicture for a text next to one.
+// Heights, and the width of a picture. aroundText is the space above and below a text together. leastAlone is the
+// smallest height for a text without a picture, and leastBesidePicture for a text next to one.
 constexpr float aroundText = 20;
 constexpr float leastAlone = 76;
 constexpr float leastBesidePicture = 150;

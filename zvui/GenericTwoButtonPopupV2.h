@@ -44,7 +44,7 @@ public:
     void setPopupMode(MODE mode);
     void showPicture(const std::string& name);
     void showNote(const std::string& text);
-    // The next two functions take effect with the next refreshUIAndTranslations().
+    // setTitleLabelText() and setCenterLabelText() take effect at the next refreshUIAndTranslations().
     void setTitleLabelText(const std::string& text) { titleText = text; }
     void setCenterLabelText(const std::string& text) { centerText = text; }
     void setLeftButtonText(const std::string& text);

@@ -22,7 +22,7 @@ public:
     void setWheelClickSoundPath(const std::string& path);
     void startRotation();
     bool isSpinning() const { return spinning; }
-    // The next two functions apply to the next rotation.
+    // setSpinDuration() and setFullTurns() apply from the next rotation on.
     void setSpinDuration(float seconds) { spinDuration = seconds; }
     void setFullTurns(int64_t turns) { fullTurns = turns; }
     // Returns the slice that is under the pointer now, or -1 without a wheel.

@@ -22,5 +22,5 @@ VADHandClass::CardSet withoutEqualRanks(VADHandClass::CardSet cards);
 // Otherwise returns an empty list. A-2-3 is the only run with a low ace, and is returned in this order.
 VADHandClass::CardSet threeCardRun(const VADHandClass::CardSet& cards);
 
-// Reads cards from a text such as "Ah Tc 7000". A number is the id of a card that doesn't belong to the deck.
+// Reads cards from a string such as "Ah Tc 7000". A number is the id of a card that doesn't belong to the deck.
 VADHandClass::CardSet cardsFromText(std::string_view text);

@@ -9,8 +9,8 @@ class GameText {
 public:
     // Returns an empty text if the status isn't shown in words.
     static std::string getTextForScore(VADHandClass::StatusText status);
-    // The next three functions take a scored poker hand with its best five cards. They need the cards, because a royal
-    // flush has the same status as any other straight flush.
+    // Returns whether a scored poker hand is a royal flush. A royal flush has the same status as any other straight
+    // flush, so this function, getTextForResult() and getNameForResult() also need the hand's best five cards.
     static bool isRoyalFlush(const VADHandClass& result);
     static std::string getTextForResult(const VADHandClass& result);
     // Returns the hand's name in files and configurations, such as "StraightFlush".

@@ -26,7 +26,7 @@ struct Band {
     std::array<int, 2> rankShifts;
 };
 constexpr int noShift = -1;
-// Sorted from best to worst.
+// All categories, sorted from best to worst.
 constexpr Band bands[] = {
     {straightFlushBase, StatusText::RoyalFlush, {noShift, noShift}},
     {fourBase, StatusText::fourOfAKind, {4, noShift}},

@@ -21,7 +21,8 @@ public:
 
     std::shared_ptr<VADGameStateClass> clone() const override { return std::make_shared<TeenPattiGameState>(*this); }
     bool shouldHeighlightTurn() const override;
-    // The two players of an accepted side show see each other's cards until betting continues.
+    // Returns whether the participant may see the face of this card. The two players of an accepted side show see each
+    // other's cards until betting continues.
     bool isCardOpenTo(int64_t participantId, const VADHandClass& hand, const VadCardClass& card) const override;
     std::shared_ptr<VADHandClass> addHand(int64_t id, bool isBot) override;
     std::shared_ptr<VADHandClass> addScoreHand(int64_t id) override;

@@ -21,7 +21,7 @@ constexpr int64_t pureSequenceBase = 0x1000000;
 constexpr int64_t runBase = 0x100000;
 constexpr int64_t sameColorBase = 0x10000;
 constexpr int64_t pairBase = 0x2000;
-// Sorted from best to worst.
+// All categories, sorted from best to worst.
 constexpr Band bands[] = {
     {trioBase, StatusText::TPT_TheeOfAKind}, {pureSequenceBase, StatusText::TPT_StraightFlush},
     {runBase, StatusText::TPT_NormalRun},    {sameColorBase, StatusText::TPT_Flush},

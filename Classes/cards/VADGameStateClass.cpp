@@ -7,7 +7,7 @@ namespace {
 
 using HandPtr = std::shared_ptr<VADHandClass>;
 
-// Sums of stacks and bets can exceed 64 bits.
+// For sums of stacks and bets, which can exceed 64 bits.
 __extension__ using WideAmount = __int128;
 
 bool isPlayer(const HandPtr& hand) {

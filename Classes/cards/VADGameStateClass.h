@@ -24,7 +24,7 @@ public:
     VADGameStateClass(const VADGameStateClass&) = default;
     VADGameStateClass& operator=(const VADGameStateClass&) = default;
     virtual ~VADGameStateClass() = default;
-    // Each derived class that is sent to clients must override this.
+    // Returns a shallow copy. Each derived class that is sent to clients must override this.
     virtual std::shared_ptr<VADGameStateClass> clone() const { return std::make_shared<VADGameStateClass>(*this); }
 
     // Returns the number of players with cards and chips who haven't folded.

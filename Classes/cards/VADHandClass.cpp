@@ -208,9 +208,11 @@ void VADHandClass::initializeHandWithFullDeck(bool shuffle, int set) {
     cards.assign(deck.begin(), deck.end());
 }
 
-// The number and the order of the draws are fixed, so that tests can get a known deck from their random source.
+// Shuffles the cards. The number and the order of the random numbers drawn are fixed, so that tests can get a known
+// deck from their random source.
 void VADHandClass::shuffleCards(std::deque<std::shared_ptr<VadCardClass>>& cards) {
-    // Seed only once, even if several game loops shuffle for the first time at the same moment.
+    // The game's own random source ignores seeds. A replacement is seeded only once, even if several game loops shuffle
+    // for the first time at the same moment.
     static const bool seeded = (Utils::seedRandom(), true);
     static_cast<void>(seeded);
     if (cards.empty())

@@ -65,7 +65,8 @@ public:
     // A list of cards, the bottom one first.
     using CardSet = std::vector<std::shared_ptr<VadCardClass>>;
 
-    // Copies the cards too, so that a copied hand can be changed without changing the original.
+    // All card sets of a hand. A copy also has copies of the cards, so that a copied hand can be changed without
+    // changing the original.
     struct CardSets : std::vector<CardSet> {
         CardSets() = default;
         explicit CardSets(size_t count) : std::vector<CardSet>(count) {}
@@ -128,7 +129,7 @@ public:
     // Splits a Blackjack hand: moves the set's top card into a new set behind it, which gets an equal bet. Returns the
     // price of that bet as a negative number, which the caller must add to the player's balance.
     int64_t split(int set);
-    // Return the sum of the set's cards in Blackjack. The first function counts each ace as 1, the second as 11.
+    // Return the sum of the set's cards in Blackjack. getSumA1() counts each ace as 1, getSumA11() as 11.
     int getSumA1(int64_t set) const;
     int getSumA11(int64_t set) const;
 
@@ -136,7 +137,7 @@ public:
     void initializeHandWithFullDeck(bool shuffle, int set);
     void shuffleCards(std::deque<std::shared_ptr<VadCardClass>>& cards);
 
-    // Returns an empty text if a status has no name.
+    // Returns the status's internal name, which statistics contain, or an empty string if it has none.
     static std::string statusTextIdToString(StatusText status);
     // Knows only the names of the poker categories, and returns NONE for others.
     static StatusText StringToStatusTextId(const std::string& name);

@@ -54,11 +54,12 @@ public:
 
     VadBetActionClass(ActionType type, int chips) : amount(chips), actionType(type) {}
 
-    // Returns the action's name in statistics and records, or an empty text if it has none.
+    // Returns the action's name in statistics and records, or an empty string if it has none.
     static std::string getStringForActionType(ActionType type);
     // Returns the words that are shown next to the player's picture, or an empty text if there are none.
     static std::string getDisplayStringForActionType(ActionType type);
-    // Returns the path of the image that contains these words, or an empty text if there is none.
+    // Returns the path of the image that shows the action in words next to the player's picture, or an empty string if
+    // there is none.
     static std::string getImagePathForActionType(ActionType type);
 
     int64_t amount;

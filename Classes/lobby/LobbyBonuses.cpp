@@ -48,7 +48,7 @@ bool giveEntryBonus(int day) {
                                                             ECurrencySource::ENTRY_BONUS_V2);
 }
 
-// `lastCollected` is the time at which the previous bonus was collected.
+// Pays the festive bonus once. `lastCollected` is the time at which the previous one was collected.
 void giveFestiveBonus(int64_t chips, int64_t lastCollected) {
     const auto takeBonus = [lastCollected] {
         FestiveBonusManager& bonus = FestiveBonusManager::getInstance();

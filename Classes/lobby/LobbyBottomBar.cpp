@@ -47,7 +47,7 @@ constexpr float leftGroupWidth = 1100;
 constexpr float leftGroupScale = 0.9F;
 constexpr float leftIconStep = 60;
 constexpr float rightIconY = 5;
-// The image files are larger than the icons.
+// Scales of the icons, whose image files are larger.
 constexpr float loginScale = 0.7F;
 constexpr float socialScale = 0.4F;
 constexpr float rightIconScale = 0.7F;

@@ -32,7 +32,7 @@ private:
 
     engine::RefPtr<engine::Node> bar;
 
-    // On the left, in this order. The quest icon is only arranged here.
+    // The icons on the left, in this order. That of the quests belongs to LobbyQuestIcons and is only arranged here.
     LobbyIcon social;
     LobbyIcon referral;
     engine::Node* quest = nullptr;
@@ -47,7 +47,7 @@ private:
     std::string dailyBonusAnimName;
     std::string secretGiftAnimName;
 
-    // On the right, which has room for one icon
+    // On the right, where one of these icons is shown
     LobbySaleIcon sale;
     LobbyIcon rateApp;
     LobbyIcon channel;

@@ -33,10 +33,12 @@ public:
     // Find a button or an icon below `parent`. A tap on it calls `open`.
     engine::Button* attach(engine::Node* parent, const char* name, Action open);
     LobbyIcon attachIcon(engine::Node* parent, const char* name, Action open);
-    // Does the same for the background of an amount. It doesn't zoom when it's pressed.
+    // Makes the background of an amount, below `parent`, open something when it's tapped. Unlike other buttons, it
+    // doesn't zoom when it's pressed.
     void attachPlate(engine::Node* parent, const char* name, Action open);
     void attach(engine::Button* button, Action open);
-    // Call it before a button is removed, since the release of a finger on it won't be reported any more.
+    // Disconnects a button. Call it before the button is removed, since the release of a finger on it won't be reported
+    // any more.
     void forget(const engine::Button* button);
 
     void click(const engine::Widget* sender, engine::ETouchPhase phase);

@@ -5,10 +5,11 @@
 // Keeps the data of the lobby up to date: fetches it from the server, starts sales and credits generated gems.
 class LobbyData {
 public:
-    // Call it when the player enters the lobby, before it listens to the wallet. Otherwise it would announce the
-    // pending changes that are credited here.
+    // Credits pending chips and gems, and fetches outdated data. Call it when the player enters the lobby, before the
+    // lobby listens to the wallet. Otherwise it would announce the pending changes.
     void refreshFeaturesOnEntry();
-    // Call it in each frame. Returns true if the lobby should show what has changed.
+    // Checks regularly for sales, new gems, friend requests and missing data. Call it in each frame. Returns true if
+    // the lobby should show what has changed.
     bool refreshData(float dt);
     void refreshFriendRequests() { friendRequestTick.left = 0; }
 

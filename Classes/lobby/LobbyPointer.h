@@ -20,7 +20,7 @@ public:
 private:
     // Returns false if there is nothing to point at.
     bool placePointer();
-    // Returns true. `ring` shows a ring around the fingertip.
+    // Moves the hand to this point and returns true. `ring` shows a ring around the fingertip.
     bool pointAt(engine::Vec2 point, bool ring);
 
     engine::Node* lobby;

@@ -57,7 +57,8 @@ void checkAndShowFullDevicePopup() {
 
 } // namespace
 
-// The order matters, because an open popup delays those after it.
+// Returns the popups that the lobby opens automatically. Their order matters, because an open popup delays those after
+// it.
 std::vector<LobbyPopups::Row> LobbyPopups::list(MainMenuScrollView* strip) {
     using enum ETurn;
     const auto worldTourTile = [strip] {

@@ -25,7 +25,7 @@ namespace {
 constexpr size_t longestName = 15;
 // Ids of the social login with fewer characters are invalid.
 constexpr size_t shortestSocialId = 4;
-// The image file is larger than the picture.
+// Scale of the player's picture, whose image file is larger.
 constexpr float avatarScale = 0.4F;
 // After this many visits, the picture draws attention if the player has never tapped it.
 constexpr int experiencedVisits = 4;

@@ -9,7 +9,7 @@ class Text;
 // The player's name and picture at the top left of the lobby. A tap opens their profile.
 class LobbyProfile {
 public:
-    // Call it once the lobby has its top bar.
+    // Create it once the lobby has its top bar.
     explicit LobbyProfile(engine::Node* lobby);
 
     void update();

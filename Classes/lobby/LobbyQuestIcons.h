@@ -5,7 +5,7 @@
 // The icons of the quests, in the bottom bar, and of the battle pass, in the top bar.
 class LobbyQuestIcons {
 public:
-    // Call it once the lobby has both bars.
+    // Create it once the lobby has both bars.
     LobbyQuestIcons(engine::Node* lobby, LobbyButtons& buttons);
 
     // Shows the icons if the player has unlocked quests, and whether there are new ones or rewards to collect.

@@ -23,7 +23,7 @@ private:
     LobbyButtons& buttons;
     LobbyIcon sale;
     ZvTimerControllerNode* saleTimer = nullptr;
-    // Owned by the store.
+    // The sale whose icon is shown, or null. Owned by the store.
     SaleInAppItemV2* shownSale = nullptr;
     // True if another sale has started, but its icon isn't shown yet.
     bool saleIconStale = false;

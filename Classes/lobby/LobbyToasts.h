@@ -7,7 +7,8 @@ enum class ECurrencySource : int32_t;
 // The short messages in the lobby about what the player has gained.
 class LobbyToasts {
 public:
-    // Call it in each frame. Some messages wait until no popup is open and new chips have been counted up.
+    // Shows the messages that are waiting. Call it in each frame. They wait until no popup is open, and some also until
+    // new chips have been counted up.
     void update(float dt, bool areChipsArriving);
     // Returns whether a message is on the screen. Automatic popups wait until it's gone.
     bool isShowing() const { return toastTimeLeft > 0; }

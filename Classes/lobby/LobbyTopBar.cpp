@@ -80,7 +80,7 @@ LobbyButtons::Action openShop(ShopMainPopup::EShopMainPopupTab tab) {
     };
 }
 
-// The settings open last, so the panels for testers are behind them.
+// Opens the settings, and for testers also their panels. The settings open last, so the panels are behind them.
 void openSettings() {
     const AppConfig& config = AppConfig::Ins();
     if (config.qaInterfaceEnabled()) {

@@ -57,8 +57,8 @@ protected:
 
 private:
     void addBG();
-    // The connections end when the layer is destroyed. Those of the second function already end when it leaves the
-    // scene.
+    // Connect the lobby to signals. The connections end when the layer is destroyed, but those of
+    // connectSignalsWhileShown() already when it leaves the scene.
     void connectSignals();
     void connectSignalsWhileShown();
     void onBalanceChanged(ECurrency currency, int64_t delta, int64_t after, int level, ECurrencySource source);

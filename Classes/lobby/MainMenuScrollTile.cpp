@@ -216,7 +216,8 @@ void MainMenuScrollTile::click(engine::Widget*, engine::ETouchPhase phase) {
     Destinations::open(Tile::getDestination(tileType));
 }
 
-// The hand that guides new players disappears once they open the edition's main online game.
+// Hides the hand that guides new players if this tile is the edition's main online game. Called when the player taps
+// the tile.
 void MainMenuScrollTile::followPointer() {
     if (tileType != (isTeenPattiEdition() ? Tile::TEENPATTI_ONLINE : Tile::POKER_ONLINE))
         return;

@@ -37,7 +37,7 @@ public:
     static void startGame(int64_t chips, int64_t gems);
     // Some players may take only a limited amount to an offline poker table. Returns the amount, reduced to this limit.
     static int64_t applyLimitForTrellanoGameMode(int64_t amount);
-    // Called when the player closes one of the other two buy-in popups.
+    // Called when the player closes a DiscreteSelectionPopup or a BuyInSettingsPopupV2. The game uses neither.
     static void onBuyInPokerDescreteClicked(DiscreteSelectionPopup* popup);
     static void onBuyInSettingV2PopupOKClicked(BuyInSettingsPopupV2* popup);
     // Tells the player that they have too few chips, in a popup that leads to the shop.

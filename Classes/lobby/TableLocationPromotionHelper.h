@@ -21,7 +21,7 @@ public:
     static engine::RefPtr<zvui::GenericTwoButtonPopupV2> showPopup();
     static void onPopupShown();
 
-    // These do the same for a given store item, which may be null.
+    // Like the functions without a parameter, but for a given store item, which may be null.
     static bool shouldShowPopup(const InAppItemV2* item);
     static engine::RefPtr<zvui::GenericTwoButtonPopupV2> showPopup(const InAppItemV2* item);
 };

@@ -11,7 +11,7 @@ struct MetaGamePurchase {
     std::string productId;
 
 protected:
-    // `recordName` appears in error messages.
+    // Reads the members from JSON. Returns false if one is missing or invalid. `recordName` appears in error messages.
     bool populate(const char* recordName, const rapidjson::Value& json,
                   const std::shared_ptr<GenericPrizeValidator>& validator);
 };

@@ -27,7 +27,7 @@ namespace {
 constexpr ECDNConfigType configType = ECDNConfigType::META_GAME_SYSTEM_CONFIG;
 
 // Preference that records the key with which the running game was paid. Its value is the trophy id of the key's event,
-// or one of the two numbers below.
+// noKey or nextKeyIsSpent.
 constexpr const char* keyInPlayKey = "META_GAME_KEY_IN_PLAY";
 constexpr int64_t noKey = 0;
 // No game is running, and the last game's key was returned because the app was killed. If the app is killed again

@@ -51,13 +51,13 @@ public:
     // Returns false shortly before the event ends, when there is no time left to use new keys. Keys that are paid for
     // then are kept for the next event.
     bool canTakeBoughtKeys() const;
-    // Call it before the player pays for an offer. They will get exactly this offer, even if another event is running
-    // when the order arrives.
+    // Stores what an offer contains. Call it before the player pays for it. They will get exactly this offer, even if
+    // another event is running when the order arrives.
     void noteOffer(const MetaGameKeyPurchaseOffer& offer) const;
     // Takes a key for the game that starts now, if the player has one.
     void takeKeyForGame();
-    // Call it when a game ends or the player quits it. If it's never called, the app was killed during the game, so the
-    // next start returns the key, but not twice in a row.
+    // Uses up the key that was taken for the running game. Call it when the game ends or the player quits it. If it's
+    // never called, the app was killed during the game, so the next start returns the key, but not twice in a row.
     void spendKey();
     // Gives back the key that was taken for a game, because the game couldn't start.
     void returnKey();

@@ -29,7 +29,8 @@ bool isExtraTime(const std::string& productId) {
 
 } // namespace
 
-// The caller has an open OneWrite, so that these changes are saved atomically with the note that the order was granted.
+// Grants the keys or the extra time that the player has bought. The caller has an open OneWrite, so that these changes
+// are saved atomically with the note that the order was granted.
 void MetaGameSystemManager::onPurchase(const std::string& productId) {
     const GameUserPreferences::OneWrite together;
     if (isExtraTime(productId)) {

@@ -40,10 +40,11 @@ constexpr const char* trophyToolTip = FOLDER "trophy_icon_progress_tool_tip.csb"
 constexpr const char* infoToolTip = FOLDER "info_tool_tip.csb";
 #undef FOLDER
 
-// Times after a game: the delay before its points fill the bar, how long the buttons are disabled, and how long it
-// takes to fill the bar.
+// Seconds after a game before its points fill the bar.
 constexpr float secondsBeforePoints = 3;
+// Seconds after a game for which the buttons are disabled.
 constexpr float secondsWithoutButtons = 5;
+// Seconds that it takes to fill the bar.
 constexpr float fillSeconds = 2;
 constexpr int waitTag = 510;
 

@@ -195,8 +195,8 @@ void MetaGameSystemUIHelper::showSingleKeyProgressAnimation(int64_t before, int6
         fillKeyAtTable(key, before, added, perKey, duration);
 }
 
-// Called when a pot is credited, which happens before its cards are revealed. Show the key only after that, or it would
-// give away the result.
+// Shows how the key fills up with the points for a pot. Called when the pot is credited, which happens before its cards
+// are revealed. The key is shown only after that, or it would give away the result.
 void MetaGameSystemUIHelper::onKeyPoints(int64_t before, int64_t added, int64_t perKey) {
     const auto key = createKeyAtTable(before, perKey);
     if (!key)

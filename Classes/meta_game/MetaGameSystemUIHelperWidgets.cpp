@@ -31,10 +31,11 @@ constexpr const char* pointSound = "sounds/totem_add_to_holder.mp3";
 
 // Trophy points with more digits are abbreviated.
 constexpr int digits = 3;
-// New points fly to the trophy one after the other. These are their maximum number, the seconds until the first
-// arrives, and the seconds between two.
+// New points fly to the trophy one after the other, at most this many.
 constexpr int64_t flyingPoints = 5;
+// Seconds until the first point arrives at the trophy.
 constexpr float firstPointSeconds = 1;
+// Seconds between the arrivals of two points.
 constexpr float pointSeconds = 0.2F;
 
 constexpr float keyFillScale = 1.8F;

@@ -50,7 +50,8 @@ std::shared_ptr<CrossPromoGameDetails> CrossPromoManager::getGameToPayFor() cons
     return game && game->isInstalled() ? game : nullptr;
 }
 
-// Players who return from the store may be at a table. Then the lobby calls this again.
+// Opens the popup with the player's prize, if there is one. Players who return from the store may be at a table. The
+// lobby calls this again later.
 void CrossPromoManager::checkAndShowPrizePopup() {
     if (!getGameToPayFor())
         return;

@@ -15,7 +15,7 @@ public:
     static CrossPromoManager& getInstance();
 
     void initData();
-    // Always returns null.
+    // Returns null, since no game is promoted any more.
     std::shared_ptr<CrossPromoGameDetails> getGameToPromote() const { return nullptr; }
     std::shared_ptr<CrossPromoGameDetails> getGameById(int32_t gameId) const;
     void checkAndShowPrizePopup();

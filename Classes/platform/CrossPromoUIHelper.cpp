@@ -47,7 +47,7 @@ int64_t chipsIn(const GenericPrize::Prizes& prizes) {
     return GenericPrize::getCurrencyPrizeFromVector(prizes, static_cast<int32_t>(ECurrency::COIN));
 }
 
-// A video without a size would be invisible, so ignore it.
+// Returns whether the campaign has a video that can be shown. Without a size, it would be invisible.
 bool hasVideo(const CrossPromoConfig& config) {
     return config.videoWidth > 0 && config.videoHeight > 0 && ZvFileUtils::isPlainPath(config.videoLocalPath) &&
            engine::files::exists(config.videoLocalPath);

@@ -20,7 +20,7 @@ using analytics::Parameter;
 
 namespace {
 
-// In ascending order.
+// XP balances that are logged when a player reaches them, with the names of their events. In ascending order.
 constexpr std::pair<int64_t, const char*> thresholds[] = {
     {30, ZvAnalytics::kEventXPValue30ValueReached},   {50, ZvAnalytics::kEventXPValue50ValueReached},
     {100, ZvAnalytics::kEventXPValue100ValueReached}, {200, ZvAnalytics::kEventXPValue200ValueReached},
@@ -37,7 +37,7 @@ int64_t locationId() {
     return SagaMapManager::getInstance().currentLocationId;
 }
 
-// Returns the player's points at this place, or -1 if they haven't visited it.
+// Returns the player's points at their place on the world tour, or -1 if they have no record there.
 int64_t locationPoints() {
     const auto info = UserSagaMapLocationManager::getInstance().getUserSagaMapLocationInfo(locationId());
     return info ? info->pointsCollected : -1;
@@ -169,7 +169,7 @@ void FirebaseHelper::logXPValueReachedEvent(ECurrency currency, int64_t balance)
     if (currency != ECurrency::XP)
         return;
     GameUserPreferences& preferences = GameUserPreferences::Inst();
-    // These balances may have been logged before the player cleared their data.
+    // Log each value once per player. After clearing their data, players pass all values again.
     if (preferences.didClearData())
         return;
     const int64_t last = preferences.getLastXPValueForWhichFireBaseEventSent();

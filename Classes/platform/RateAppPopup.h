@@ -9,7 +9,7 @@ public:
     static engine::RefPtr<RateAppPopup> create(const std::string& text, const std::string& title,
                                                const std::string& left, const std::string& right);
 
-    // After this, the player is never asked again.
+    // Opens the store's page for ratings. After this, the player is never asked again.
     static void goToStore();
     // Shows an indicator while the phone opens the store.
     static void showActivityIndicationPopup();

@@ -172,7 +172,7 @@ void SettingsPopupMain::click(engine::Widget* sender, engine::ETouchPhase phase)
     SlideInPopup::click(sender, phase);
 }
 
-// The lobby's texts are still in the old language, so load it again.
+// If the player has changed the language in the lobby, loads the lobby again, since its texts are still in the old one.
 void SettingsPopupMain::onSlideOutComplete() {
     BaseSceneManager* scenes = BaseSceneManager::getInst();
     if (languageChanged && scenes->getCurrentScene() == SceneEnum::MAIN_MENU)

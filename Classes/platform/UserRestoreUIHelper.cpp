@@ -22,8 +22,8 @@ using namespace GameUserPreferencesKeys;
 
 namespace {
 
-// Name of the request to restore an account, for ServerReports. The text of the request contains two ids: "OLD
-// USER,CONNECTED ACCOUNT".
+// Name of the request to restore an account, for ServerReports. Its note contains two ids: "OLD USER,CONNECTED
+// ACCOUNT".
 constexpr const char* requestName = "request";
 
 constexpr ECurrency restored[] = {ECurrency::COIN, ECurrency::GEMS, ECurrency::XP, ECurrency::FAMEPOINTS,

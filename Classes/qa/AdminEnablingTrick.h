@@ -5,7 +5,8 @@ class AdminEnablingTrick {
 public:
     static AdminEnablingTrick& inst();
 
-    // `kind` is 0 for the buy button, 1 for the settings button, 2 for the wheel button, and -1 for any other.
+    // Counts a tap. `kind` is 0 for the buy button, 1 for the settings button, 2 for the wheel button, and -1 for any
+    // other.
     void onClickingInterface(int kind);
 
     uint32_t counter = 0;

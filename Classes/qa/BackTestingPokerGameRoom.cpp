@@ -10,7 +10,7 @@
 
 namespace {
 
-// In cents, like the records.
+// The small blind in all recorded hands. Amounts are in cents, like in the records.
 constexpr int64_t recordedSmallBlind = 500;
 constexpr int64_t largestBuyIn = 1'000'000'000;
 

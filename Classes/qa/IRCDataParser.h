@@ -50,7 +50,7 @@ public:
     void parseHDBFile(const std::string& folder);
     void parsePDBFiles(const std::string& folder);
 
-    // Both return null if the line is too short.
+    // Read a line of the file "hdb", or of a player's file in "pdb". They return null if the line is too short.
     static std::shared_ptr<IRCHDBData> readHDBDataFromLine(std::string_view line);
     static std::shared_ptr<IRCPDBData> readPDBDataFromLine(std::string_view line);
     static std::vector<std::string> readLinesFromFile(const std::string& path);

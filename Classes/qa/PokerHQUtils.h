@@ -8,7 +8,7 @@
 
 class VadCardClass;
 
-// Reads the texts of recorded poker hands.
+// Functions that read parts of recorded poker hands.
 class PokerHQUtils {
 public:
     // Returns the hands of a file, which are separated by two blank lines. Returns none if the file can't be read.
@@ -17,10 +17,10 @@ public:
     static int64_t stringToMoneyMultipliedBy100(std::string_view money);
     // Returns the table index of a recorded seat. The order is reversed, since higher indexes come first at a table.
     static int64_t convertSeatNumber(int64_t seat) { return 20 - seat; }
-    // Converts a text such as "Th", the ten of hearts. Returns null if it isn't a card.
+    // Converts a string such as "Th", the ten of hearts. Returns null if it isn't a card.
     static std::shared_ptr<VadCardClass> strToVADCard(std::string_view text);
     // Splits a line at white space.
     static std::vector<std::string_view> words(std::string_view line);
-    // Returns the number at the start of the text, or 0 if there is none.
+    // Returns the number at the start of the string, or 0 if there is none.
     static int64_t leadingNumber(std::string_view text);
 };

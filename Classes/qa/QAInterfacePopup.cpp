@@ -135,7 +135,7 @@ void QAInterfacePopup::onSlideInComplete() {
     addZoomLayer();
 }
 
-// Adds the layer behind all buttons. It covers the whole screen.
+// Tries out PanZoomLayerV2: adds a green background behind all buttons, which zooms in on a white square.
 void QAInterfacePopup::addZoomLayer() {
     const engine::Size screen = AppConfig::Ins().screenSize;
     const auto holder = engine::Node::create();

@@ -20,7 +20,7 @@ public:
     void onSlideInComplete() override;
     void click(engine::Widget* sender, engine::ETouchPhase phase) override;
 
-    // The first three functions ask for a text. The next test download or test popup uses it.
+    // The functions that begin with showInput ask the tester for a value. The next test download or test popup uses it.
     static void showInputForDownloadIPAddress();
     static void showInputForDownloadPort();
     static void showInputForTestPopup();

@@ -34,7 +34,8 @@ constexpr int64_t minute = 60;
 constexpr int64_t hour = 60 * minute;
 constexpr int64_t day = 24 * hour;
 
-// A fraction of the largest number, so that the sum of a few such wallets doesn't overflow.
+// The chips that testers get from the button for the maximum. It's a fraction of the largest number, so that the sum of
+// a few such wallets doesn't overflow.
 constexpr int64_t mostChips = std::numeric_limits<int64_t>::max() / 100;
 
 constexpr const char* ageSignals[] = {"VERIFIED",

@@ -49,7 +49,7 @@ std::string listOfFiles() {
     return lines;
 }
 
-// Returns the texts that the game keeps on this device, by title.
+// Returns the contents of the files that the game keeps on this device, by path, and a list of all files.
 std::map<std::string, std::string> collectTexts() {
     using enum ECDNConfigType;
     std::vector<std::string> paths = {pathOf(CENTRAL_CONFIG), pathOf(COLLECTABLEV2_CONFIG)};

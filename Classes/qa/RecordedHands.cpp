@@ -14,8 +14,9 @@
 
 namespace {
 
-// Length of a frame, and the time after which a hand counts as unfinished. Both in seconds of game time.
+// Length of a frame, in seconds of game time.
 constexpr int frame = 1;
+// Seconds of game time after which a hand counts as unfinished.
 constexpr int patience = 10 * 60;
 
 // While it exists, replaces the process's clock with one that this program advances itself, starting at the current

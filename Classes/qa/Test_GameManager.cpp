@@ -13,8 +13,9 @@
 
 namespace {
 
-// Minimum seconds before a player connects, and seconds between two checks of the table's state.
+// Minimum seconds before an automatic player connects.
 constexpr float beforeStart = 0.5F;
+// Seconds between two checks of the table's state.
 constexpr float betweenChecks = 1;
 
 constexpr int32_t botLevel = 25;

@@ -39,7 +39,7 @@ public:
     // Battle pass points that come with a Sit-and-Go buy-in (by its amount), and with a store product (by its id).
     std::map<std::string, int64_t> sitngoBuyInBppRewardMap;
     std::map<std::string, int64_t> inAppProductIDBppRewardMap;
-    // The first list is indexed by tier, the second one by the level of the pass.
+    // battlePassMileStones is indexed by tier, battlePassLevels by the level of the pass.
     std::vector<std::shared_ptr<BattlePassMileStone>> battlePassMileStones;
     std::vector<std::shared_ptr<BattlePassLevel>> battlePassLevels;
 };

@@ -26,7 +26,7 @@ using ECurrency::BATTLE_PASS_POINTS;
 
 namespace {
 
-// Keys of an event's values.
+// Keys under which the future event of a pending reward stores its tier and its level.
 constexpr const char* tierKey = "tierIndex";
 constexpr const char* levelKey = "battlePassLevel";
 

@@ -34,7 +34,7 @@ std::vector<int64_t> getCollected();
 // The player's progress in the season that they left last. It's restored if that season becomes the current one again,
 // because it seemed to be over only while a clock was ahead.
 struct SeasonLeft {
-    // -1 if there is none.
+    // Start of the season, or -1 if there is none.
     int64_t start = -1;
     int64_t points = 0;
     int64_t unlockedPoints = 0;

@@ -46,8 +46,9 @@ constexpr const char* pointerName = "hand_pointer";
 // The information button's distance from the screen's right edge.
 constexpr float infoButtonFromRight = 275;
 constexpr float pointerScale = 1.5f;
-// Vertical margin of the tiles, and distance before the first one.
+// Space above and below the tiles.
 constexpr float verticalMargin = 130;
+// Space before the first tile.
 constexpr float startPadding = 5;
 // Empty space after the last tile, as a multiple of a tile's width. On narrow screens, the end of the strip is outside
 // of the screen. Without this space, players couldn't scroll the last tile into view.

@@ -49,8 +49,9 @@ public:
                                                int userLevel, int level);
     bool doesUserHaveCollectable(const GenericPrize::Prizes& prizes) const;
 
-    // Popups that sell the pass. The first doesn't open if the pass can't be bought. The second is a small one next to
-    // a tile, at a position in world coordinates, and its button opens the first.
+    // Popups that sell the pass. showBattlePassPurchasePopup() opens the main one, unless the pass can't be bought.
+    // showPurchasePopup() opens a small one next to a tile, at a position in world coordinates. Its button opens the
+    // main one.
     void showBattlePassPurchasePopup();
     void showPurchasePopup(engine::Vec2 place);
 

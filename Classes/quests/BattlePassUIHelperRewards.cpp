@@ -37,7 +37,7 @@ constexpr float flightScale = 0.7f;
 constexpr float verticalMargin = 5;
 constexpr float startPadding = 5;
 
-// Returns an empty text if the prize has no name.
+// Returns the prize's name in the player's language, or an empty text if it has none.
 std::string nameOf(const GenericPrize& prize) {
     LocalizationManager& words = LocalizationManager::getInstance();
     std::string word;

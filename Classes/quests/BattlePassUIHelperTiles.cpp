@@ -51,7 +51,8 @@ bool isSingle(const GenericPrize::Prizes& prizes, EType type) {
     return prizes.size() == 1 && prizes.front()->type == type;
 }
 
-// Returns the name of the image node that shows the collectable, or an empty text if the catalogue doesn't have it.
+// Shows the collectable's picture in one of the image nodes, and returns that node's name. Returns an empty string if
+// the catalogue doesn't have the collectable.
 std::string showCollectable(engine::Node* part, int32_t id) {
     const auto collectable = UserCollectableManagerV2::getInstance().getCollectableById(id);
     if (!collectable)

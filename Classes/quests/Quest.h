@@ -25,8 +25,8 @@ public:
     bool populateFromJson(const rapidjson::Value& json, const std::shared_ptr<GenericPrizeValidator>& validator);
     void setDefaultValues() { *this = Quest(); }
 
-    // Return the value of a criterion, or `defaultValue` if the quest doesn't have it. The first function is for the
-    // criteria that decide who may get the quest, the second for those that decide which events count.
+    // Return the value of a criterion, or `defaultValue` if the quest doesn't have it. "Quest" criteria decide who may
+    // get the quest, "task" criteria which events count.
     int64_t getQuestEligiblityCriterion(const std::string& name, int64_t defaultValue) const;
     int64_t getTaskEligiblityCriterion(const std::string& name, int64_t defaultValue) const;
     // Returns one of the quest's texts, or an empty text if the key is unknown.

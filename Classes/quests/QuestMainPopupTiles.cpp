@@ -49,8 +49,9 @@ constexpr int32_t noDestination = -1;
 // Visual states of "FileNode_claim_claimed".
 enum EClaimState : int { TO_CLAIM = 1, DONE = 2 };
 
-// Seconds after a claim until the tile looks claimed, and until the list is rebuilt or a popup opens.
+// Seconds after a claim until the tile looks claimed.
 constexpr float claimedLookSeconds = 3;
+// Seconds after a claim until the list is rebuilt or a popup opens.
 constexpr float claimShownSeconds = 4;
 constexpr float leastPercent = 3;
 constexpr int progressDigits = 5;

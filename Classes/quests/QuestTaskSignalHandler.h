@@ -23,18 +23,20 @@ public:
     static QuestTaskSignalHandler& getInstance();
     void initSignalConnections();
 
-    // `bonus` is the part of the change that doesn't count.
+    // Called when one of the player's balances has changed. `bonus` is the part of the change that doesn't count.
     void onCurrencyBalanceChangedSignal(ECurrency currency, int64_t oldBalance, int64_t newBalance, int oldLevel,
                                         int newLevel, ECurrencySource source, int64_t bonus);
-    // Called when a state is shown, and also when the player taps a button, with isAnswered = false. In Teen Patti,
-    // only taps count. In other games, calls and raises count only when the server's state is shown, since the hand has
-    // its old bet until then.
+    // Counts the player's actions for their quests. Called when a state is shown, and also when the player taps a
+    // button, with isAnswered = false. In Teen Patti, only taps count. In other games, calls and raises count only when
+    // the server's state is shown, since the hand has its old bet until then.
     void onBetActionSignal(const State& current, const State& previous, int64_t handId, bool isAnswered);
-    // Called for each state that the server sends, even if it's never shown. `previous` is the state before it.
+    // Counts rounds, wins and scores for the player's quests. Called for each state that the server sends, even if it's
+    // never shown. `previous` is the state before it.
     void onStateBooked(const State& current, const State& previous, int64_t handId);
     void onPotDistributionSignal(const State& current, const State& previous, int64_t handId);
     void checkForInGameScoreQuests(const State& current, const State& previous, int64_t handId, bool unused);
-    // Called once per tournament by the table's ledger, when it credits the rewards for the player's place.
+    // Counts the player's place in a tournament for their quests. Called once per tournament by the table's ledger,
+    // when it credits the rewards for the player's place.
     void checkForGameOverQuests(EGameId game, int64_t buyIn, int rank);
     void checkAndUpdateUserCollectableQuests(int collectableId);
     void checkAndUpdateInGameGiftRelatedQuests(int giftId);

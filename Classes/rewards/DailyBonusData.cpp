@@ -10,8 +10,9 @@ namespace {
 // Chips of the first days. All later days bring as much as the last.
 constexpr int64_t amounts[] = {10'000, 20'000, 30'000, 50'000};
 
-// In seconds after the last collection.
+// Seconds from a collection until the next bonus can be collected.
 constexpr int64_t nextBonusAfter = 12 * 3600;
+// Seconds from a collection until the streak is lost.
 constexpr int64_t streakEndsAfter = 48 * 3600;
 
 } // namespace

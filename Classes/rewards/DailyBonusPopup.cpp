@@ -88,7 +88,7 @@ bool DailyBonusPopup::init() {
     engine::Node* pass = ZvUI::findNodeWithName(rootNode, "FileNode_battle_pass_bonus_holder");
     FameSystemController::getInstance().updateFameBonusHolder(league, fameBenefit);
     BattlePassUIHelper::getInstance().updateBattlePassBonusHolder(pass, passBenefit);
-    // If only one of these two bonuses is visible, centre it.
+    // If only one of the bonuses for the league and the battle pass is visible, centre it.
     if (league && pass && league->visible() != pass->visible())
         for (engine::Node* holder : {league, pass})
             holder->setPositionX(0);

@@ -26,7 +26,8 @@ FestiveBonusManager::FestiveBonusManager()
           updateStateAfterServerResponse();
       })) {}
 
-// A player who reinstalls the game during a festival is assumed to have had its bonus.
+// If the player has reinstalled the game, marks the bonus of the current festival as collected, since they may have had
+// it already.
 void FestiveBonusManager::updateStateAfterServerResponse() {
     if (!serverCallsComplete() || !existingUserOnNewDevice || !GameClock::isServerTimeKnown())
         return;

@@ -41,7 +41,7 @@ std::string buttonWords(const InboxFeatureTileSpec& tile) {
     return tile.buttonText.empty() && tile.tileType == EInboxTileType::REWARD_FROM_SERVER ? "COLLECT" : tile.buttonText;
 }
 
-// The layout depends on which texts the message has.
+// Returns the name of the node with the layout for this message, or null. It depends on which texts the message has.
 const char* layoutFor(const InboxFeatureTileSpec& tile) {
     if (tile.message.empty())
         return nullptr;
@@ -107,7 +107,8 @@ void fillTile(engine::Node* node, const Tile& tile) {
     ZvUI::translateAndFit(node);
 }
 
-// The callbacks keep their own copy of the list, since the order changes when messages are seen.
+// Fills the inbox with a tile for each message. The callbacks keep their own copy of the messages, since the order
+// changes when they are seen.
 void fillList(ZvScrollViewControllerNode* list, const std::vector<Tile>& tiles) {
     list->numberOfTilesCallback =
         list->numberOfRowsCallback = [count = static_cast<int>(tiles.size())] { return count; };

@@ -20,10 +20,10 @@ public:
 
     static PiggyBankDataManager& getInstance();
 
-    // See PiggyBankConfig for the values.
+    // Sets the rules that apply until a configuration is read. PiggyBankConfig explains them.
     void intializeData(const Amounts& storageLimits, const Factors& contributionFactors,
                        const Amounts& oneTimeAdditions, const Amounts& deltaUpperLimits);
-    // If the file can't be used, the old configuration is kept.
+    // Reads the downloaded configuration. If the file can't be used, the old one is kept.
     void parseCDNConfigJsonFile();
 
     // The level and the saved amount are stored in the preferences.

@@ -79,7 +79,7 @@ void RewardedVideoOfferPopup::update(float dt) {
     Popup::update(dt);
 }
 
-// Changes nothing while the video is still loading.
+// Shows whether the player can watch a video now. Changes nothing while the video is still loading.
 void RewardedVideoOfferPopup::poll() {
     const AdsHelper& ads = AdsHelper::Ins();
     const bool available = ads.isRewardedAdAvailable();

@@ -32,8 +32,9 @@ constexpr int64_t xpForAGift = 5;
 
 // Seconds between dealing two cards.
 constexpr float dealPause = 0.4F;
-// Seconds after the player has picked a card until the other cards turn over, and until the sound for that.
+// Seconds after the player has picked a card until the other cards turn over.
 constexpr float othersDelay = 2;
+// Seconds after the player has picked a card until the sound for the other cards.
 constexpr float othersSoundDelay = 2.5F;
 
 constexpr auto fameBenefit = FameSystemController::ECurrencyLevelBenefits::EXTRA_PERCENT_SECRET_GIFT;
@@ -52,7 +53,7 @@ std::string say(const char* phrase, const std::vector<std::string>& values) {
     return Utils::fillPlaceholders(LocalizationManager::getInstance().getTranslationFor(phrase), values);
 }
 
-// Calls onEnd immediately if the card has no such animation.
+// Plays a card's animation and then calls `onEnd`. If the card has no such animation, calls it immediately.
 void play(engine::Node* card, const char* animation, const std::function<void()>& onEnd) {
     if (!ZvUI::runRepeatOrNonRepeatAnim(card, cardFile, true, false, animation, "", onEnd) && onEnd)
         onEnd();

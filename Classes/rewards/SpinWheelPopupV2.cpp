@@ -43,7 +43,7 @@ void setSuperSpinTime(int64_t seconds) {
     GameUserPreferences::Inst().setInt64ForKey(SPIN_WHEEL_UPDATION_TIMESTAMP, seconds);
 }
 
-// The super spin is sold as an item of type PIGGY_BANK.
+// Returns the store's item for the super spin. It's sold as an item of type PIGGY_BANK.
 const InAppItemV2* getSuperSpinInAppItem() {
     const auto items = InAppItemsManagerV2::getInstance().getAllItems(EInAppType::PIGGY_BANK);
     return items.empty() ? nullptr : items.front();

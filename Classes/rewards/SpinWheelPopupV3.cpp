@@ -31,7 +31,7 @@ using namespace SpinWheelRules;
 
 namespace {
 
-// Slice 0 is the jackpot.
+// The chips of each slice. Slice 0 is the jackpot.
 constexpr int64_t usualSlices[slices] = {100'000, 2'500, 10'000, 2'500, 10'000, 20'000, 5'000, 45'000, 5'000, 20'000};
 constexpr int64_t teenPattiSlices[slices] = {50'000, 5'000,  10'000, 15'000, 5'000,
                                              10'000, 15'000, 10'000, 5'000,  10'000};

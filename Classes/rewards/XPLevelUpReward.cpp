@@ -20,8 +20,9 @@ namespace {
 constexpr uint8_t dimmerOpacity = 155;
 
 constexpr const char* coinsFile = "csd_resources/ui/level_up/chips_collect.csb";
-// The first and the last frame in which coins of the animation arrive at the player's balance.
+// The frame of the animation in which the first coins arrive at the player's balance.
 constexpr int firstFrameAtWallet = 241;
+// The frame of the animation in which the last coins arrive at the player's balance.
 constexpr int lastFrameAtWallet = 285;
 
 int64_t pendingLevelUpChips() {

@@ -17,7 +17,7 @@ public:
 
     void showShowcasePopup();
     void showMainInfoPopup();
-    // Call it when the player has all parts of the current collectable.
+    // Opens a popup with the reward for the current collectable. Call it when the player has all its parts.
     void showMainCollectableRewardPopup();
     // Does nothing, since the reward for a part has no popup.
     void showChunkRewardPopup(int32_t) {}

@@ -56,14 +56,16 @@ std::string keyForValidityTime(int ringId) {
     return "SITNGO_CHAADAR_COLLECTABLE_PROGRESS_VALIDITY_TIME_" + std::to_string(ringId);
 }
 
-// Filter by game too, since the mini games store events of the same type.
+// Removes the player's crowns for this trophy, but doesn't save that. Filters by game too, since the mini-games store
+// events of the same type.
 void clearCrowns(EGameId game, int ringId) {
     FutureEventsManager::getInstance().clearFutureEventByFilter(FutureEventTypes::trophyProgress,
                                                                 {{FutureEventKeys::COLLECTABLE_ID, ringId}},
                                                                 {{FutureEventKeys::GAME_ID, EGameId_toString(game)}});
 }
 
-// Saves immediately. If the app was killed before that, the crowns would return and could earn another trophy.
+// Removes the player's crowns for this trophy and saves that immediately. If the app was killed before that, the crowns
+// would return and could earn another trophy.
 void removeCrowns(EGameId game, int ringId) {
     clearCrowns(game, ringId);
     FutureEventsManager::getInstance().saveToFile();
@@ -183,7 +185,8 @@ std::string SitNGoAndChaadarCollectableDataManager::getPrefixForNumTrophyWonKey(
     return "SITNGO_TROPHY_WON";
 }
 
-// The key doesn't depend on the game: Sit-and-Go and Chaadar use the same.
+// Returns the preference key for the number of these trophies that the player has won. It doesn't depend on the game:
+// Sit-and-Go and Chaadar use the same.
 std::string SitNGoAndChaadarCollectableDataManager::getKeyForTrophyWon(int ringId) const {
     return getPrefixForNumTrophyWonKey() + "_" + std::to_string(ringId);
 }

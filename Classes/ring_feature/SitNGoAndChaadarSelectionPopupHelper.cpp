@@ -70,7 +70,7 @@ void offer(ECurrency currency, int64_t missing, const char* title, const char* q
         ZvUI::setuiImageTextureRecursive(popup, "picture", "csd_resources/ui/moments/no_gems.png");
 }
 
-// The tiles reach from the leaderboard to the right edge of the screen.
+// Makes the list of tiles reach from the leaderboard to the right edge of the screen.
 void layOutList(engine::Node* popup) {
     auto* list = ZvUI::find<engine::ScrollView>(popup, "scroll_view");
     if (!list)

@@ -55,7 +55,7 @@ void SitNGoAndChaadarUIHelper::updateTrophyImage(EGameId, engine::Node* node, co
     download(node, nodeName, AssetPathHelper::getPathForCollectableV2Main(ringId), trophyWhileDownloading);
 }
 
-// The pictures of the names are in English. Other languages use a text in the same place.
+// Shows the trophy's name: in English as a picture, in other languages as a text in the same place.
 void SitNGoAndChaadarUIHelper::updateTrophyNameImage(EGameId game, engine::Node* node, const std::string& nodeName,
                                                      int ringId) {
     const bool isDrawn = LocalizationManager::getInstance().getCurrentLanguage() == ELanguage::ENGLISH ||

@@ -34,8 +34,8 @@ public:
     void updateTrophyNameText(EGameId game, engine::Node* node, const std::string& nodeName, int ringId);
     // Writes the player's number of trophies to "num_trophies". If it's 1, changes "trophy_text" to the singular.
     void updateNumberOfTrophiesInPanel(EGameId game, int ringId, engine::Node* node, int64_t userId);
-    // Show how close the player is to the tournament's trophy: the wins so far, and those required. The first function
-    // writes texts, the second fills a bar.
+    // Show how close the player is to the tournament's trophy: the wins so far, and those required.
+    // updateCollectableProgressHolder() writes texts, updateCollectableProgressBar() fills a bar.
     void updateCollectableProgressHolder(EGameId game, engine::Node* node, int ringId) const;
     void updateCollectableProgressBar(EGameId game, engine::Node* node, int ringId) const;
     // Shows all trophies of a game.

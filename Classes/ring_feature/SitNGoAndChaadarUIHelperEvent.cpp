@@ -96,7 +96,7 @@ void useWidth(zvui::GenericTwoButtonPopupV2* popup) {
         timer->setPositionX(button->position().x);
 }
 
-// The leaderboard is hidden beyond the left edge until its button is tapped.
+// Adds the event's leaderboard, which is hidden beyond the left edge until its button is tapped.
 void addLeaderboard(zvui::GenericTwoButtonPopupV2* popup, const SitNGoEventConfig& event, int64_t buyIn) {
     const engine::Size screen = AppConfig::Ins().screenSize;
     const std::string& period = event.leaderboardScoreDurationType;

@@ -12,7 +12,7 @@ class SitNGoEventDataManager {
 public:
     static SitNGoEventDataManager& getInstance();
 
-    // If the file can't be used, the old event is kept.
+    // Reads the event from the downloaded configuration. If the file can't be used, the old event is kept.
     void parseCDNConfigJsonFile();
     // Called by the lobby. Reads a file that was downloaded while the player was at a table.
     void readWaitingFile();

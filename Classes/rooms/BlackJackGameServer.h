@@ -8,7 +8,8 @@ public:
     ~BlackJackGameServer() override;
 
     std::unique_ptr<FlatBufferMessageValidator> createFlatbufferValidator() override;
-    // Sends everybody the state after each action, even if the room refused it.
+    // Handles a client's message. After a player's action, sends everybody the state, even if the room refused the
+    // action.
     void onMessageFromClient(const std::shared_ptr<ClientInfo>& client, const std::shared_ptr<GameRoom>& room,
                              const std::shared_ptr<EncryptedSocket>& socket, const vadClientToServerMsg& header,
                              Bytes body) override;

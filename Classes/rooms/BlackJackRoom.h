@@ -15,7 +15,7 @@ public:
                   const ServerConfig& serverConfig, EGameVariation variation);
 
     std::string getBuyInMoneyRejectReason(int64_t participantId, int64_t amount) override;
-    // If the table is in the betting phase, the player joins the current round.
+    // Adds chips that the player buys. If the table is in the betting phase, the player also joins the current round.
     void onBuyInFromUser(int64_t participantId, int64_t amount) override;
     std::shared_ptr<Bot> createNewBot(int64_t botId, int64_t userId, const std::string& name) override;
     void createGameStateOnGameStart() override;
@@ -58,7 +58,7 @@ private:
     bool settle();
     // Pays the results that the current phase has shown.
     bool payResults(int32_t nextPhase);
-    // Returns true if somebody must be told that they are out of chips.
+    // Removes the cards and bets after a round. Returns true if somebody must be told that they are out of chips.
     bool clearTable();
     bool prepareRound();
 

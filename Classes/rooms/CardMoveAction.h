@@ -10,7 +10,7 @@ struct FBSChaadarCardMoveAction;
 // Cards that a participant moves from one hand of the table to another.
 class CardMoveAction {
 public:
-    // So far there is only one type, but a received message can contain any number.
+    // What happens to the cards. So far there is only one type, but a received message can contain any number.
     enum class MoveType : int32_t {
         PLACE = 0,
     };

@@ -55,7 +55,7 @@ private:
     bool endGame();
 
     bool isAllowed(const ChaadarCardMoveAction& move) const;
-    // A move without cards only passes the turn on.
+    // Places the cards of the move, if it has any, and passes the turn on.
     void makeMove(const ChaadarCardMoveAction& move);
     // Restarts the times of the last check and the last turn.
     void stampTurn();

@@ -12,7 +12,7 @@ public:
     void onMessageFromClient(const std::shared_ptr<ClientInfo>& client, const std::shared_ptr<GameRoom>& room,
                              const std::shared_ptr<EncryptedSocket>& socket, const vadClientToServerMsg& header,
                              Bytes body) override;
-    // Returns null if there aren't enough cards for all seats. Bots join later.
+    // Creates a room without bots, which join later. Returns null if there aren't enough cards for all seats.
     std::shared_ptr<GameRoom> createNewRoom(EGameId gameId, int32_t roomId, int32_t botCount, bool joinExistingRoom,
                                             int64_t money, const ServerConfig& roomConfig,
                                             EGameVariation variation) override;

@@ -36,7 +36,7 @@ public:
     // Adds the points of the last move to the total of the player who made it.
     void addPreviousScoreToPlayerHand();
     bool isTableFull() const;
-    // Only the winner gets a prize.
+    // Returns the prize for rank 1, or 0 for all others.
     int64_t getPrizeAmountForRank(int32_t rank) const;
 
     int8_t cardsPerHand = 4;

@@ -11,8 +11,9 @@
 namespace PokerPhase {
 // The state was just created. The first round starts soon.
 inline constexpr int32_t created = 0;
-// Sit-and-Go only: waiting for players, then closed.
+// Sit-and-Go only: the table waits for players.
 inline constexpr int32_t filling = 2003;
+// Sit-and-Go only: all seats are taken, and the first hand starts soon.
 inline constexpr int32_t locked = 2006;
 inline constexpr int32_t betweenHands = 2010;
 inline constexpr int32_t betting = 2020;
@@ -46,7 +47,7 @@ inline constexpr int32_t dealerPlays = 1080;
 inline constexpr int32_t dealerBust = 1090;
 inline constexpr int32_t afterDealerBust = 1100;
 inline constexpr int32_t settling = 1110;
-// Each of these phases shows the results of one kind.
+// The phases from here to `pushes` each show the results of one kind.
 inline constexpr int32_t losers = 1150;
 inline constexpr int32_t winners = 1160;
 inline constexpr int32_t winnersPaid = 1161;

@@ -10,8 +10,9 @@ namespace {
 using HandPtr = std::shared_ptr<VADHandClass>;
 using CardSet = VADHandClass::CardSet;
 
-// From these buy-ins on, the bots play carefully and very carefully.
+// From this minimum buy-in on, good bots play more carefully.
 constexpr int64_t highStakes = 500'000'000'000;
+// From this minimum buy-in on, good bots play even more carefully.
 constexpr int64_t highestStakes = 1'000'000'000'000;
 
 int32_t draw(int32_t count) {

@@ -74,7 +74,8 @@ public:
     // Strategies that the bot has given up. It doesn't use them again in the current hand.
     std::vector<EPokerBotStrategy> discardedStrategies;
 
-    // The bot's character. Pessimism and optimism change the chances that it believes in.
+    // The numbers from here to delayOffsetMs are the bot's character, drawn at random. Its optimism minus its pessimism
+    // changes the chance of winning that it assumes.
     int32_t pessimism = 0;
     int32_t aggressionOffset = 0;
     // Percent added to the chance of a bluff.

@@ -66,7 +66,7 @@ size_t largestSuit(const CardSet& cards) {
     return std::ranges::max(counts);
 }
 
-// Two pair is worth less if the board has pairs, which everybody shares.
+// Returns the chance of winning with two pair. It's lower if the board has pairs, which everybody shares.
 float twoPairProbability(const CardSet& holeCards, int64_t boardScore, size_t cardCount, bool topPair) {
     if (boardScore >= twoPair) {
         if (cardCount < 7)

@@ -143,7 +143,7 @@ int potOddsPercent(const Offer& offer) {
     return from(p, {{0.7, always}, {0.6, 90}}, offer.iq >= 41 && offer.potRatio > 7 ? 90 : 50);
 }
 
-// Weak bots sometimes fold good hands.
+// Returns whether the bot folds for no good reason. Weak bots sometimes fold good hands.
 bool foldsWithoutReason(const Offer& offer, bool isRaise) {
     const double p = offer.probability;
     if (offer.iq <= 10) {

@@ -66,8 +66,8 @@ protected:
     // Sets the state and adds the hands of the board and the pot.
     void installGameState(std::shared_ptr<PokerGameState> newState);
 
-    // The first function starts the record of a new hand, the others add to it. They do nothing if the configuration
-    // doesn't ask for records.
+    // These functions record the current hand. updateRecordOnGameStart() starts a new record, the others add to it.
+    // They do nothing if the configuration doesn't ask for records.
     void updateRecordOnGameStart();
     void updateRecordOnCardAddedToTable();
     void updateRecordOnPlayerAction(int64_t handId, ActionType action, int64_t amount);

@@ -8,7 +8,7 @@ public:
     ~PokerGameServer() override;
 
     std::unique_ptr<FlatBufferMessageValidator> createFlatbufferValidator() override;
-    // Sends everybody the state after each bet, even if the room refused it.
+    // Handles a client's message. After each bet, sends everybody the state, even if the room refused the bet.
     void onMessageFromClient(const std::shared_ptr<ClientInfo>& client, const std::shared_ptr<GameRoom>& room,
                              const std::shared_ptr<EncryptedSocket>& socket, const vadClientToServerMsg& header,
                              Bytes body) override;

@@ -33,7 +33,7 @@ struct Blinds {
     size_t big;
 };
 
-// With two players, the dealer posts the small blind.
+// Returns who posts the blinds, as indexes of the list of players. With two players, the dealer posts the small blind.
 Blinds getPlacesOfBlinds(size_t players, size_t dealer) {
     const size_t small = players > 2 ? (dealer + 1) % players : dealer;
     return {small, (small + 1) % players};

@@ -43,6 +43,6 @@ struct PotPayment {
 // next hand.
 std::vector<PotPayment> sharePot(std::vector<PotClaim>& claims, int64_t pot);
 
-// For a player who leaves before the pot is paid, and gets their payment immediately. Returns new claims for the other
-// players. With these, sharePot() later pays them the same amounts as if the player had stayed.
+// Returns new claims for the other players if one leaves before the pot is paid, and gets their payment immediately.
+// With these claims, sharePot() later pays the others the same amounts as if the player had stayed.
 std::vector<PotClaim> getClaimsWithout(int64_t leaverId, const std::vector<PotPayment>& payments);

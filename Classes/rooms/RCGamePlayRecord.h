@@ -111,7 +111,7 @@ public:
     template <typename T>
     using SharedList = std::shared_ptr<std::vector<std::shared_ptr<T>>>;
 
-    // Replaces the previous entry.
+    // Sets the hand's id and the dealer's seat, in place of any earlier ones.
     void addGameInfo(const std::string& gameId, int32_t dealerSeat);
     void addPlayerInfo(int32_t position, const std::string& name, int64_t bankroll, int64_t playerId);
     // Does nothing if the player isn't in the record.
@@ -119,7 +119,7 @@ public:
     void addCardToTable(int32_t cardId);
     void clearTableCards();
     void addBetInfo(int64_t playerId, ActionType action, int64_t amount);
-    // A player's wins are added up in one entry.
+    // Records that the player won chips. A player's wins are added up in one entry.
     void addWinInfo(int64_t playerId, int64_t amount);
 
     // Returns the first player with this id, or null.

@@ -14,7 +14,7 @@ public:
     // Missing members keep their defaults. Throws std::logic_error if one has the wrong type.
     static std::shared_ptr<SitNGoConfig> createFromJsonObject(const rapidjson::Value& object);
 
-    // Rounds count from 0.
+    // Returns the small blind of a round. Rounds count from 0.
     int64_t getSmallBlind(int32_t round) const;
     // Returns 0 for a place without a prize. The winner has place 1.
     int64_t getPrize(int32_t place) const;

@@ -17,7 +17,7 @@ public:
     static std::shared_ptr<SitNGoConfigManager> getInstance();
     static void setInstance(std::shared_ptr<SitNGoConfigManager> store);
 
-    // Replaces the game's list. If any value has the wrong type, the list doesn't change. If the text isn't a JSON
+    // Replaces the game's list. If any value has the wrong type, the list doesn't change. If the string isn't a JSON
     // array, the list becomes empty.
     void parseJsonData(EGameId gameId, const std::string& json);
     // Replaces the tournament with the same buy-in and event, or adds this one. Does nothing if the game has no list.

@@ -12,7 +12,7 @@ public:
     ~SitNGoGameServer() override;
 
     std::unique_ptr<FlatBufferMessageValidator> createFlatbufferValidator() override;
-    // Returns null if no tournament has this buy-in. Bots join later.
+    // Creates a room without bots, which join later. Returns null if no tournament has this buy-in.
     std::shared_ptr<GameRoom> createNewRoom(EGameId gameId, int32_t roomId, int32_t botCount, bool joinExistingRoom,
                                             int64_t money, const ServerConfig& roomConfig,
                                             EGameVariation variation) override;

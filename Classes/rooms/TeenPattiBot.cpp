@@ -39,9 +39,12 @@ constexpr Chance plainChances[] = {
     {0x800, 0.30f},
     {rest, 0.15f},
 };
-// An ace is worth a little less if others are at the table.
+// The lowest score of a hand that has an ace but no pair.
 constexpr int64_t highCardAce = 0xe00;
+// The lowest score of a pair.
 constexpr int64_t anyPair = 0x2000;
+// The chance of winning with an ace but no pair, if the state has more than two hands. A room's states always do, since
+// the board, the pot and the deck count as hands too.
 constexpr float aceAmongOthers = 0.46f;
 
 constexpr std::array jokerChances{

@@ -71,9 +71,9 @@ constexpr StrictModes strictModes[] = {
     {1'000'000, 10, 7, 7}, {10'000'000, 6, 7, 10}, {std::numeric_limits<int64_t>::max(), 10, 10, 10},
 };
 
-// How often a bot that is almost out of chips buys in again, in percent, and the amount as a fraction of the largest
-// buy-in.
+// How often a bot that is almost out of chips buys in again, in percent.
 constexpr int32_t botBuysIn = 70;
+// The buy-in of a bot that was almost out of chips, as a fraction of the largest buy-in.
 constexpr float botBuyInShare = 0.6f;
 
 int64_t scoreOf(const std::shared_ptr<VADHandClass>& hand) {

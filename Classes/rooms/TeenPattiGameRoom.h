@@ -22,9 +22,9 @@ public:
     void doCleanUpAndRemoveHand(int64_t participantId) override;
     bool isInStateSuitableForUserSwitching() override;
 
-    // The player with the losing hand packs. If the hands are equal, both stay.
+    // Compares the two hands of a side show. The player with the losing hand packs. If the hands are equal, both stay.
     virtual void declareWinnerOfSideShow(const HandPtr& asking, const HandPtr& asked);
-    // Sorts the winners first.
+    // Sorts the hands by their scores, the winners first.
     virtual void sortHandsWRTScore(std::vector<HandPtr>& hands) const;
     // Ends the betting if the pot is full, a show was called or only one player is left. Returns true if it did.
     virtual bool checkAndMakeBettingRoundComplete();
@@ -67,7 +67,7 @@ private:
     // A bot that is almost out of chips usually brings new ones. Returns true if it did.
     bool buyInForBot(const VADHandClass& hand);
     HandPtr scoreCards(const VADHandClass& hand) const;
-    // The best hands share the pot.
+    // Divides the pot among the best hands.
     void payWinners(const std::vector<HandPtr>& ranked);
 
     bool applyAction(TeenPattiHand& hand, ActionType action);

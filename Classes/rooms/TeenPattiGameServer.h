@@ -9,11 +9,11 @@ public:
     ~TeenPattiGameServer() override;
 
     std::unique_ptr<FlatBufferMessageValidator> createFlatbufferValidator() override;
-    // Sends everybody the state after each bet, even if the room refused it.
+    // Handles a client's message. After each bet, sends everybody the state, even if the room refused the bet.
     void onMessageFromClient(const std::shared_ptr<ClientInfo>& client, const std::shared_ptr<GameRoom>& room,
                              const std::shared_ptr<EncryptedSocket>& socket, const vadClientToServerMsg& header,
                              Bytes body) override;
-    // Returns null if there aren't enough cards for all seats.
+    // Creates a room with bots. Returns null if there aren't enough cards for all seats.
     std::shared_ptr<GameRoom> createNewRoom(EGameId gameId, int32_t roomId, int32_t botCount, bool joinExistingRoom,
                                             int64_t money, const ServerConfig& roomConfig,
                                             EGameVariation variation) override;

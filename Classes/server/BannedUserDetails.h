@@ -12,7 +12,7 @@ public:
     static BannedUserDetails& getIns();
 
     void readDetailsFromFile(const std::string& path);
-    // Replaces the lists. Keeps the old ones if the text isn't a JSON object.
+    // Replaces the lists. Keeps the old ones if the string isn't a JSON object.
     void readDetailsFromData(const std::string& json);
     // Reads the last file again.
     void reload();

@@ -35,7 +35,7 @@ public:
     // Runs the game loop. Returns after the server was stopped.
     virtual void readThreadLoop() = 0;
     virtual void onHandShakeComplete(const std::shared_ptr<EncryptedSocket>& socket) = 0;
-    // Called each time the server starts.
+    // Creates the object that checks clients' messages. Called each time the server starts.
     virtual std::unique_ptr<FlatBufferMessageValidator> createFlatbufferValidator() = 0;
     virtual bool sendChatToSID(const std::string& text, int64_t fromSid, int64_t toSid) = 0;
     // Marks the client for disconnection. Returns false if there is no such client or kicking is disabled.

@@ -36,8 +36,8 @@ public:
     void reloadConfig() override;
 
     virtual void broadCastBufferInRoom(GameRoom& room, Bytes bytes) = 0;
-    // The room is null if the client isn't in one. The server keeps it alive during the call. The message's format was
-    // checked, but its values weren't.
+    // Handles a client's message. The room is null if the client isn't in one. The server keeps it alive during the
+    // call. The message's format was checked, but its values weren't.
     virtual void onMessageFromClient(const std::shared_ptr<ClientInfo>& client, const std::shared_ptr<GameRoom>& room,
                                      const std::shared_ptr<EncryptedSocket>& socket, const vadClientToServerMsg& header,
                                      Bytes body);
@@ -82,7 +82,7 @@ private:
     void readMessagesOf(const std::shared_ptr<ClientInfo>& client);
 
     void handleClientInfo(const std::shared_ptr<ClientInfo>& client, const FBSClientInfo& table);
-    // Returns why the client may not play, or an empty text if it may.
+    // Returns why the client may not play, or an empty string if it may.
     std::string getRefusal(const ClientInfo& client, bool isReconnecting) const;
     // Returns the record to use for the connection from now on: its own, or the player's earlier one if they return to
     // their seat.

@@ -24,8 +24,8 @@
 
 namespace {
 
-// In bytes. This is enough for the longest valid name. With longer texts, a room's client list could become too long to
-// send.
+// Longer names and picture ids are cut to this many bytes. Without a limit, a room's client list could become too long
+// to send. Valid names are always shorter.
 constexpr size_t maxTextLength = 200;
 constexpr flatbuffers::uoffset_t maxLikes = 9;
 

@@ -15,8 +15,9 @@ constexpr int64_t firstFileBotId = 66000;
 constexpr int64_t firstUserId = 3500000;
 constexpr int64_t minGuestBots = 40;
 constexpr int64_t guestPicture = 1600;
-// Number of built-in pictures for bots from the file and for guests.
+// Number of built-in pictures for bots from the file.
 constexpr int64_t fileBotPictures = 10;
+// Number of built-in pictures for the bots of addGuestBots().
 constexpr int32_t guestPictures = 30;
 
 std::string textMember(const rapidjson::Value& object, const char* name) {

@@ -40,7 +40,7 @@ public:
     void reloadBotDetails_http(const ServerConfig& config);
 
     bool isBotId(int64_t id) const;
-    // For an unknown id, the texts and the user id are those of a random bot.
+    // These return a bot's data. For an unknown id, the strings and the user id are those of a random bot.
     std::string getNameForId(int64_t botId) const;
     std::string getNameV2ForId(int64_t botId) const;
     std::string getFBIDForId(int64_t botId) const;

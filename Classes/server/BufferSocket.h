@@ -28,7 +28,7 @@ public:
 
     std::shared_ptr<Socket> createNew() const override;
 
-    // The threads keep the socket alive until they end.
+    // Start the socket's two threads, which keep the socket alive until they end.
     void startReading();
     void startWriting();
     void quitWriteThread();

@@ -12,5 +12,5 @@ enum class ERoomExitMethod : int32_t {
 };
 
 std::string ERoomExitMethod_toString(ERoomExitMethod method);
-// Returns KICKED_IDLE if the text is unknown.
+// Returns KICKED_IDLE if the string is unknown.
 ERoomExitMethod ERoomExitMethod_fromString(const std::string& text);

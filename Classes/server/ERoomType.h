@@ -13,5 +13,5 @@ enum class ERoomType : int32_t {
 };
 
 std::string ERoomType_toString(ERoomType type);
-// Returns PKR_NORMAL if the text is unknown.
+// Returns PKR_NORMAL if the string is unknown.
 ERoomType ERoomType_fromString(const std::string& text);

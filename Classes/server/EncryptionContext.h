@@ -27,7 +27,7 @@ private:
     uint64_t a = 0;
     uint64_t b = 0;
     uint64_t secret = 0;
-    // The secret as decimal text.
+    // The secret as a decimal string.
     std::string key;
     int64_t receivePos = 0;
     int64_t sendPos = 0;

@@ -175,7 +175,7 @@ public:
     int64_t maxBuyIn;
     std::shared_ptr<RoomStats> roomStats;
     RoomFriendSetManager friendSets;
-    // Counted by the derived classes.
+    // Number of the current hand, starting with 0. Only poker rooms count their hands.
     int32_t roundCounter = -1;
     // True if only hackers are seated here (see ClientInfo::isHacker).
     bool isHackerRoom = false;

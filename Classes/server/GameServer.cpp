@@ -22,8 +22,9 @@
 
 namespace {
 
-// Players see a random level for each bot. These are the lowest level and the number of possible levels.
+// Players see a random level for each bot. This is the lowest one.
 constexpr int64_t lowestBotLevel = 15;
+// The number of levels from which a bot's level is drawn.
 constexpr int32_t botLevels = 30;
 
 std::shared_ptr<ClientInfo> describeBot(const Bot& bot) {

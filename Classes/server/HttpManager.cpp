@@ -20,7 +20,8 @@ namespace {
 constexpr const char* done = "done";
 constexpr const char* failed = "failed";
 
-// Always takes the same time for texts of the same length, so that nobody can guess a credential by measuring it.
+// Compares two strings. Always takes the same time for strings of the same length, so that nobody can guess a
+// credential by measuring it.
 bool areEqual(std::string_view a, std::string_view b) {
     if (a.size() != b.size()) {
         return false;

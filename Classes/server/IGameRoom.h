@@ -32,7 +32,7 @@ public:
     virtual bool getClListBroadcastPending() = 0;
     virtual void setClListBroadcastPending(bool pending) = 0;
 
-    // Returns why a buy-in is invalid, or an empty text if it's valid.
+    // Returns why a buy-in is invalid, or an empty string if it's valid.
     virtual std::string getBuyInMoneyRejectReason(int64_t id, int64_t amount) = 0;
     virtual void onBuyInFromUser(int64_t id, int64_t amount) = 0;
     virtual int64_t getMinBuyIn() const = 0;

@@ -25,7 +25,7 @@ public:
 
 private:
     KafkaLogger();
-    // The caller must hold the mutex.
+    // Opens the log file for this type. The caller must hold the mutex.
     void initLogger(EKafkaLogType type);
 
     std::mutex mutex;

@@ -8,9 +8,9 @@
 // The types of messages between clients and game servers. Never change the numbers. 14, 19, 20 and 25 are also valid,
 // but have no name.
 enum class MsgType : uint16_t {
-    // The client's own connection creates these two messages. They are never sent. The first means that no server could
-    // be reached, the second that the connection is lost for good.
+    // Never sent. The client's own connection reports it if no server could be reached.
     vadCouldNotConnect = 9,
+    // Never sent. The client's own connection reports it if it was lost for good.
     vadDisconnected = 10,
     vadPing = 11,
     rfbclientidentity = 12,
@@ -30,8 +30,7 @@ enum class MsgType : uint16_t {
     vadFriendRequestAccept = 34,
     vadRoomRank = 35,
     vadHandshake = 37,
-    // Also created by the client's own connection and never sent: the connection was lost, but the client can
-    // reconnect.
+    // Never sent. The client's own connection reports it if it was lost but can be restored.
     vadDisconnectedRetrying = 38,
     vadCardMoveAction = 50,
     vadConnectionClose = 51,

@@ -35,7 +35,7 @@ public:
     void onBotExit(const std::shared_ptr<Bot>&, ERoomExitMethod) {}
 
     void onGameStarted(GameRoom& room, const std::shared_ptr<VADGameStateClass>& state);
-    // Call it before the room applies the action.
+    // Records an action. Call it before the room applies the action.
     void onBetActionFromUser(GameRoom& room, const std::shared_ptr<VADGameStateClass>& state, int64_t sid,
                              int32_t cardSetIndex, int64_t amount, ActionType action);
     void onRoundOver();
@@ -56,7 +56,7 @@ public:
     // Fills the document with the room's buy-ins and the statistics of these participants.
     void getJsonObject(rapidjson::Document& document, rapidjson::Document::AllocatorType& allocator,
                        const std::vector<int64_t>& sids) const;
-    // Returns the same document as text, and also writes it to the server log.
+    // Returns the document of getJsonObject() as a string, and also writes it to the server log.
     std::string getJsonString(const std::vector<int64_t>& sids) const;
     static std::string getBotLevelMapString(const LevelMap& levels);
     std::string getLastRoundBotNetDeltaByLevelString() const {

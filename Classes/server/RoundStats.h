@@ -27,7 +27,8 @@ public:
     void initializeCommonFields(const IGameRoom& room, const VADGameStateClass& state);
     // Sets everything except how players went all in. Called at the start of a round and again after the payout.
     void initializeForNonRanking(const IGameRoom& room, const VADGameStateClass& state);
-    // Call it before the room applies the action, since the type of an all-in depends on the chips before it.
+    // Records an action. Call it before the room applies the action, since the type of an all-in depends on the chips
+    // before it.
     void onBetActionFromUser(const IGameRoom& room, const VADGameStateClass& state, int64_t sid, int32_t cardSetIndex,
                              int64_t amount, ActionType action);
 

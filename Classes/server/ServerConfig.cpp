@@ -10,7 +10,7 @@ namespace {
 
 using Config = ServerConfig;
 
-// These functions convert the text of a key to the value of its field.
+// These functions convert the string behind a key to the value of its field.
 
 template <auto field>
 void number(Config& config, const std::string& text) {
@@ -28,7 +28,7 @@ void intFlag(Config& config, const std::string& text) {
     config.*field = Utils::stringToInt(text) != 0;
 }
 
-// Sets the field to true only for the text "true".
+// Sets the field to true only for the string "true".
 template <auto field>
 void flag(Config& config, const std::string& text) {
     config.*field = Utils::stringToBool(text);

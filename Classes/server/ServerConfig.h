@@ -13,7 +13,8 @@ class ServerConfig {
 public:
     enum class ESource : uint8_t { PATH, TEXT };
 
-    // Reads the file with this path, or the text itself. Throws std::out_of_range if a required key is missing.
+    // Reads the settings from the file with this path, or from the string itself. Throws std::out_of_range if a
+    // required key is missing.
     ServerConfig(ESource source, const std::string& pathOrText);
     ServerConfig(const ServerConfig&) = delete;
     ServerConfig& operator=(const ServerConfig&) = delete;

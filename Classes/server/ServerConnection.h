@@ -65,7 +65,7 @@ public:
     // Returns the number of seconds for which the app tries to reconnect to a table of this game.
     static int getReConnectTimeout(EGameId game);
 
-    // All in seconds. Tests shorten them before they connect.
+    // How long the connection waits in each case, in seconds. Tests shorten these times before they connect.
     struct Waits {
         double connect = 7;
         double handshakeRead = 15;
@@ -121,7 +121,7 @@ private:
     // Ends the connection, or the attempt to connect.
     void closeSocket();
     void triggerCallbacksForServerResponse(MsgType type, Bytes body);
-    // Waits for this time, or until the state is another one. Returns whether it's still the same.
+    // Waits for this time, or until the state is no longer `expected`. Returns whether it still is.
     bool waitWhile(EServerConnectionState expected, double seconds);
 
     Settings settings;
@@ -129,8 +129,9 @@ private:
     // in milliseconds, since the time also runs while this device sleeps.
     int64_t seatKeptUntil = 0;
 
-    // Guards the next four fields. Only the connecting thread changes the last three, and only until the state is
-    // CONNECTED. So that thread, and all who have seen that state, may read them without the mutex.
+    // Guards currentState, socket, lastAddress and lastAttemptTime. Only the connecting thread changes the last three,
+    // and only until the state is CONNECTED. So that thread, and all who have seen that state, may read them without
+    // the mutex.
     mutable std::mutex stateMutex;
     EServerConnectionState currentState = EServerConnectionState::NOT_CONNECTED;
     std::shared_ptr<EncryptedSocket> socket;

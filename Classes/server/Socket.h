@@ -58,7 +58,7 @@ public:
     bool SetDefaultSocketOptions();
     static void SetSocketBlockingEnabled(int descriptor, bool blocking);
 
-    // Return the IP address of each side as text.
+    // Return the IP address of the peer, and of this side, as a string.
     std::string GetPeerName() const;
     std::string GetSockName() const;
     // Writes "address:port", truncated to the buffer's size.
@@ -116,8 +116,8 @@ private:
     void closeDescriptorsIfUnused() const;
     bool waitUntilConnected(int descriptor);
 
-    // Guards the next four fields. Const functions can change them too, since the last call that uses the descriptor
-    // closes it.
+    // Guards sock, ipv4Sock, descriptorUsers and closeWhenUnused. Const functions can change them too, since the last
+    // call that uses the descriptor closes it.
     mutable std::mutex descriptorMutex;
     mutable int sock = -1;
     // The first descriptor, if another one was needed because the host has only an IPv6 address.

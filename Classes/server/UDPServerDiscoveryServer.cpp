@@ -53,7 +53,7 @@ bool UDPServerDiscoveryServer::startServer() {
     }
     engine::log("UDPServerDiscoveryServer: waiting for data on port UDP %u", listenPort);
     while (true) {
-        // The extra byte terminates the text, even if the datagram has no terminating zero.
+        // The extra byte terminates the string, even if the datagram has no terminating zero.
         char data[maxDatagram + 1] = {};
         sockaddr_in sender{};
         socklen_t senderLength = sizeof(sender);

@@ -16,7 +16,7 @@ public:
     static UserConnectionStatusUpdater& getInstance();
 
     void updateConnectionForUser(int64_t userId, bool connected, const GameRoom& room, const ServerConfig& config);
-    // Call it in every frame of a server's game loop.
+    // Reports all players if the interval has passed. Call it in every frame of a server's game loop.
     void periodicCheck(const ServerClientInfoManager::ClientMap& clients, const RoomManager& roomManager,
                        const ServerConfig& config);
     void updateConnectionStatusForAllUsers(const ServerClientInfoManager::ClientMap& clients,

@@ -15,8 +15,8 @@ public:
         : sid(participantSid), userId(participantUserId), isBot(bot), roomId(room) {}
 
     void onRoundOver() { ++roundsPlayed; }
-    // Call it after the payout of a round. The score hand contains the participant's result, and their own hand what
-    // they bet.
+    // Adds the participant's result of a round. Call it after the payout. The score hand contains the participant's
+    // result, and their own hand what they bet.
     void onMoneyWon(const VADHandClass& scoreHand, const VADHandClass& playerHand);
 
     void getJsonObject(rapidjson::Value& object, rapidjson::Document::AllocatorType& allocator) const;

@@ -28,7 +28,7 @@ public:
     const std::vector<std::shared_ptr<ClientInfo>>& getClients() const { return clients; }
 
     flatbuffers::Offset<FBSClientList> serializeToFlatBuffer(flatbuffers::FlatBufferBuilder& builder) const;
-    // Replaces the list.
+    // Replaces the list with the one in a message.
     bool deserializeFromFlatBuffer(const FBSClientList& table);
 
 private:

@@ -22,7 +22,7 @@ public:
     void update(float dt) override;
 
 private:
-    // Returns whether the step is done.
+    // A function that takes one of the steps. It returns whether the step is done.
     using Step = bool (LoadingLayer::*)();
     static const Step steps[];
 

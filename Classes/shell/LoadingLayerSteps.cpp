@@ -93,7 +93,7 @@ using zvui::GenericTwoButtonPopupV2;
 
 namespace {
 
-// In seconds since the screen opened. After that, loading continues without a response.
+// Seconds after the screen has opened until loading continues without a response.
 constexpr float longestWaitForIdentity = 5;
 constexpr float longestWaitForConsent = 15;
 
@@ -123,8 +123,8 @@ int64_t userId() {
 
 } // namespace
 
-// The order matters: managers must register their parsers before configurations are fetched, and get their validators
-// before files are read.
+// Creates the managers of the features. The order matters: managers must register their parsers before configurations
+// are fetched, and get their validators before files are read.
 bool LoadingLayer::startFeatures() {
     const AppConfig& config = AppConfig::Ins();
     if (config.inbox_feature_enabled)
@@ -184,7 +184,7 @@ void LoadingLayer::createManagers() {
     FameSystemDataManager::getInstance();
     FameSystemController::getInstance().removeClaimedLevelUp();
     UserCollectableManagerV2::getInstance().parseCDNConfigJsonFile();
-    // These send the server what it hasn't received in an earlier run.
+    // Create the managers that send the server what it hasn't received in an earlier run.
     UserCurrencyManager::getInstance();
     UserSelectionDataManager::getInstance();
     ServerUserPreferencesManager::getInstance();
@@ -227,7 +227,7 @@ void LoadingLayer::installTables() {
     intitalizeRankingRewardData();
     ReferralDataManager::getInstance();
     PiggyBankDataManager::getInstance();
-    // These two react to purchases, which the store may report from now on.
+    // Start to listen for purchases of the piggy bank and of spins now, since the store may report them from now on.
     PiggyBankUIHelper::getInstance();
     SpinWheelPopupV3::listenForSuperSpin();
     if (config.inbox_feature_enabled)

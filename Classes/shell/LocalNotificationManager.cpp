@@ -25,7 +25,7 @@ constexpr int entryBonusId = 100;
 constexpr int hour = 3600;
 constexpr int day = 24 * hour;
 
-// Every other day for four weeks.
+// Seconds until the general reminders: every other day for four weeks.
 constexpr auto everyOtherDay = [] {
     std::array<int, 14> times{};
     for (size_t i = 0; i < times.size(); ++i)
@@ -35,8 +35,8 @@ constexpr auto everyOtherDay = [] {
 constexpr int laterToday = 8 * hour;
 constexpr int64_t firstDays = int64_t{3} * day;
 
-// Used in a player's first days. The reminder of the secret gift normally comes after laterToday. If the reminder of
-// the entry bonus comes in less than bonusIsSoon, the gift's comes after giftAfterBonus instead.
+// Seconds until the reminder of the secret gift in a player's first days. Normally it comes after laterToday. If the
+// reminder of the entry bonus comes in less than bonusIsSoon, it comes after giftAfterBonus instead.
 constexpr int giftAfterBonus = 20 * hour;
 constexpr int bonusIsSoon = 16 * hour;
 

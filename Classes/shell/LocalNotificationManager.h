@@ -28,12 +28,12 @@ public:
 
     Reminder getEntryBonusNotifTimeAndText() const;
     Reminder getSecretGiftNotifTimeAndText() const;
-    // Does nothing if the text is empty or the delay isn't positive.
+    // Schedules a reminder. Does nothing if the text is empty or the delay isn't positive.
     void scheduleANotif(const std::string& text, int delaySeconds, int id) const;
     // Schedules one text for each of these times, unless it's outdated by then. The remaining texts are omitted.
     void scheduleGeneralNotifs(std::span<const int> times) const;
 
-    // Schedule a single reminder at its own time.
+    // Schedule the reminder of the secret gift, and that of the entry bonus.
     void scheduleForSecretGift() const;
     void scheduleForEntryBonus() const;
     int64_t getTimeSinceAppLaunchInSecs() const;

@@ -18,7 +18,7 @@ public:
     void checkAndInitServers();
     // Starts the servers. Main thread only.
     void startServers();
-    // Keeps the servers for the next start.
+    // Stops the servers, but keeps them for the next start.
     void stopServers();
     void updateBalances();
 

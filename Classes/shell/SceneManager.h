@@ -17,7 +17,8 @@ public:
     void disconnectBeforeSceneChage() override;
     void applicationWillEnterForeground() override;
 
-    // Blackjack tables have several tracks. advanceTrack selects the next one.
+    // Plays the music of the current screen, or `track` if it isn't empty. Blackjack tables have several tracks, and
+    // `advanceTrack` selects the next one. Other tables have none.
     void checkAndPlayBGMusic(bool advanceTrack, const std::string& track = "") override;
     void playSceneEnterSound();
     void removeAllTouchCallbacksOnCurrentScene();

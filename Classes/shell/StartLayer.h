@@ -15,7 +15,7 @@ protected:
     static bool hasTeenPattiLook();
     void showQuitPopup();
 
-    // Null if the file has none.
+    // The chips in the middle of the screen. Null if the scene file has none.
     engine::Node* chipsNode = nullptr;
     // Parent of the elements in the middle of the screen, such as the progress bar or the sign-in buttons.
     engine::Node* centerNode = nullptr;

@@ -14,7 +14,7 @@ public:
     static ClientRankingsManager& getInstance();
 
     void refreshDataIfNeeded();
-    // If the request failed, the document is empty.
+    // Reads the rankings from the server's response. If the request failed, the document is empty.
     void onResponseFromServer(const rapidjson::Document& document, bool success);
     // Returns null while the rankings are being fetched, and after a failure.
     std::shared_ptr<RankingResponse> getRankingResponse() const { return response; }

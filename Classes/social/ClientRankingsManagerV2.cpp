@@ -19,7 +19,8 @@ constexpr int64_t refreshInterval = 20'000;
 constexpr const char* awaitedPrefix = "AWAITED_RANKINGS";
 constexpr size_t mostAwaited = 10;
 
-// Don't change the format, even though there is no separator before the buy-in: stored preferences use it.
+// Returns the preference key for a value of this leaderboard. Don't change the format, even though there is no
+// separator before the buy-in: stored preferences use it.
 std::string keyOf(const char* prefix, const LeaderboardKey& board) {
     return std::string(prefix) + "_" + EGameId_toString(board.gameId) + "_" +
            EScoreDurationType_toString(board.durationType) + "_" + EScoreType_toString(board.scoreType) +

@@ -30,7 +30,7 @@ public:
     // Returns the latest response, or null if there was none.
     std::shared_ptr<RankingResponseV2> getRankingResponse(const LeaderboardKey& board) const;
     void setRankingResponse(const std::shared_ptr<RankingResponseV2>& response, const LeaderboardKey& board);
-    // Throws on a malformed document.
+    // Reads a leaderboard from the server's response. Throws on a malformed document.
     void onResponseFromServer(const rapidjson::Document& document, bool success, const LeaderboardKey& board);
 
     // A spec contains the rewards for every period of a leaderboard. If a leaderboard has two specs, the first one

@@ -19,7 +19,8 @@ namespace {
 
 using engine::HttpRequest;
 
-// In microseconds. One search is allowed in each searchSpacing. Unused time is saved, but no more than searchWindow.
+// Limit how often the player can search for others, in microseconds: once in each searchSpacing. Unused time is saved,
+// but no more than searchWindow.
 constexpr int64_t searchSpacing = 10'000'000;
 constexpr int64_t searchWindow = 20'000'000;
 
@@ -219,7 +220,7 @@ void ClientSocialDataManager::OnUserConnectionStatusReceived(const Document& doc
 // One player
 
 bool ClientSocialDataManager::fetchUserDetailsByHashedUserID(const std::string& hashedId) {
-    // The text becomes part of the URL, so ignore invalid ones.
+    // The code becomes part of the URL, so ignore invalid ones.
     if (!Utils::isHashedUserIDStringValid(hashedId))
         return true;
     if (!maySearchNow())

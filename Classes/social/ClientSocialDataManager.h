@@ -33,7 +33,7 @@ public:
     const Users& getFollowedByUserList() const { return followedByUserList; }
     std::shared_ptr<UserConnectionStatus> getUserConnectionStatusForUser(int64_t userId) const;
     std::shared_ptr<UserSocialStats> getUserSocialStats(int64_t userId) const;
-    // `hashedId` is the text that was searched for.
+    // Returns the player whom the search for this code has found.
     std::shared_ptr<User> getUserByUserIDForSearchedUsers(const std::string& hashedId) const;
     bool isFriendWithUserId(int64_t userId) const;
     // Returns true if a request was sent in the last ten minutes and the other player hasn't become a friend since.

@@ -19,7 +19,7 @@ public:
     AnimationCSBSpecs getSlideInOutAnimPaths() override;
     void extractElementsFromCSB() override;
 
-    // `sender` is a child of the tapped picture.
+    // Selects the tapped picture. `sender` is a child of it.
     void profilepicClicked(engine::Widget* sender);
     void refreshUI();
     void commitProfilePicChange() const;

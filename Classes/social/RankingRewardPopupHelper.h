@@ -20,9 +20,10 @@ public:
 
     // Fetches the leaderboards of tournaments that may have a result for the player.
     static void refreshClientRankingInfoForSitngoEvent();
-    // Shows one of these results. The leaderboards must have been fetched.
+    // Shows the player's result in one of the tournaments' leaderboards, which must have been fetched.
     static void checkAndShowSitngoEventLeaderboardReward();
-    // If `heading` is empty, the popup keeps the one in its scene file.
+    // Shows the player's result in this leaderboard, unless they have seen it. If `heading` is empty, the popup keeps
+    // the one in its scene file.
     void checkandShowRankingRewardPopup(const LeaderboardKey& board, const std::string& heading);
     // `rank` is the player's rank in the list, counted from 0. Returns null if the popup can't open.
     engine::RefPtr<zvui::GenericTwoButtonPopupV2> showRankingRewardPopup(const LeaderboardKey& board, int64_t rank,

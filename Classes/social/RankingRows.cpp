@@ -6,7 +6,7 @@
 
 namespace {
 
-// The first and last rank that have the badge.
+// A badge for the ranks from `first` to `last`.
 struct Badge {
     const char* name;
     int64_t first;

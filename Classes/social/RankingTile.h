@@ -16,7 +16,7 @@ public:
         int64_t userId = 0;
         // Counted from 0.
         int64_t rank = 0;
-        // Both may be null.
+        // `user` and `stats` may be null.
         std::shared_ptr<User> user;
         std::shared_ptr<UserPeriodicStats> stats;
     };

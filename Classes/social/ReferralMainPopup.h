@@ -20,7 +20,7 @@ public:
     // Lets players share their code with another app on the phone. Doesn't need the popup.
     static void showShareTextIntent();
 
-    // The button's tag is the index of the milestone.
+    // Collects the reward for a milestone. Its index is the button's tag.
     virtual void clickOnClaimButton(engine::Widget* sender);
 
     void update(float dt) override;

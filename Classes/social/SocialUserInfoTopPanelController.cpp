@@ -36,7 +36,7 @@ constexpr float avatarScale = 0.57f;
 constexpr size_t longestName = 15;
 constexpr int digitsOfCounts = 5;
 
-// The row of buttons starts on the right.
+// Distance from the right edge to the first button. The row of buttons starts there.
 constexpr float firstButtonInset = 40;
 constexpr float buttonStep = 70;
 constexpr uint8_t usedOpacity = 55;

@@ -28,7 +28,7 @@ public:
     void extractElementsFromCSB() override;
 
 protected:
-    // Null until they have arrived.
+    // The player's statistics, or null until they have arrived.
     std::shared_ptr<UserKeyValueDataCollection> stats;
     engine::ScrollView* rows = nullptr;
     // Templates for the parts of a row. They aren't part of the scene.

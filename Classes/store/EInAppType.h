@@ -19,7 +19,7 @@ enum class EInAppType : int32_t {
     GEMS_SALE_2 = 10,
     SAGAMAP_TIME_EXTENSION_PACK = 11,
     STORE_DISCOUNT_EXTRA_VALUE = 12,
-    // A sale whose real type comes from the server. EInAppType_toString() has no text for it.
+    // A sale whose real type comes from the server. EInAppType_toString() has no name for it.
     PLACEHOLDER_SALE = 13,
     PIGGY_BANK = 14,
     SPIN_WHEEL_UPGRADE = 15,
@@ -29,9 +29,10 @@ enum class EInAppType : int32_t {
     POKER_BLITZ_EXTRA_TIME_PURCHASE = 19,
 };
 
-// Returns "UNKNOWN" for a type without a text.
+// Returns "UNKNOWN" for a type without a name.
 std::string EInAppType_toString(EInAppType type);
-// Returns UNKNOWN if no type has exactly this text.
+// Returns UNKNOWN if no type has exactly this name.
 EInAppType EInAppType_fromString(const std::string& text);
-// Sales bring exactly the listed amounts, without bonuses from the league or the battle pass.
+// Returns whether items of this type bring exactly the listed amounts, without bonuses from the league or the battle
+// pass.
 bool EInAppType_isSaleItem(EInAppType type);

@@ -7,7 +7,7 @@ namespace EndingOffer {
 
 // From this time on, the offer shows a countdown.
 inline constexpr int64_t countdown = 3600;
-// From this time on, it's no longer sold. Orders that arrive later count for the next season or event.
+// From this time on, the offer is no longer sold. Orders that arrive later count for the next season or event.
 inline constexpr int64_t closed = 300;
 
 } // namespace EndingOffer

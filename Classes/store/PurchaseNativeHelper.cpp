@@ -17,7 +17,7 @@ constexpr const char* damagedJson = "PurchaseNativeHelper:: addProductDetails: c
 // The result of a purchase, as the store reports it.
 enum EPayState : int32_t { BOUGHT = 0, CANCELLED = 1, FAILED = 2 };
 
-// Returns null if Java passed no text.
+// Returns the string that Java has passed as this argument, or null if there is none.
 const std::string* text(const java::Arguments& given, size_t i) {
     return i < given.size() ? std::get_if<std::string>(&given[i]) : nullptr;
 }

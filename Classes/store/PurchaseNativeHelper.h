@@ -22,9 +22,9 @@ public:
     void setListener(ZvIAPListener* value) { listener = value; }
     void purchase(const std::string& productId);
 
-    // Updates the products with the store's details, which are JSON text.
+    // Updates the products with the store's details, which are in JSON.
     void addProductDetails(const std::string& details);
-    // If the name is empty, the product keeps the one that it has.
+    // Updates one product. If the name is empty, the product keeps the one that it has.
     void addProductDetails(const std::string& id, const std::string& name, const std::string& title,
                            const std::string& description, const std::string& currencyCode, const std::string& price);
     void onProductRequestSuccess();

@@ -73,9 +73,9 @@ std::span<const Band> bandsFor(ECurrency currency) {
     return chipBands;
 }
 
-// Visits to the lobby before the VIP membership is offered automatically, and the minimum seconds between two offers if
-// the configuration has no value.
+// Visits to the lobby before the VIP membership is offered automatically.
 constexpr int visitsBeforeVip = 11;
+// Minimum seconds between two automatic offers of the VIP membership, if the configuration has no value.
 constexpr int64_t vipPause = 432000;
 
 constexpr const char* coloredButtons[] = {"buy_button_red", "buy_button_blue", "buy_button_vip",

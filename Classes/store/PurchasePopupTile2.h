@@ -22,7 +22,8 @@ public:
 
     // Explains what VIP members get, with a button to buy the membership.
     static void showVIPInfoPopup();
-    // Shows it to players who have visited the lobby a few times and aren't members, but only every few days.
+    // Calls showVIPInfoPopup() for players who have visited the lobby a few times and aren't members, but only every
+    // few days.
     static void checkAndShowPurchaseVIPPopup();
 
     // Shows what a pack brings, before and after a discount, on any node that has the tile's panels for it.

@@ -11,18 +11,21 @@
 namespace {
 
 constexpr int64_t hour = 3600;
-// Players with this many coins or fewer count as bankrupt. Players with `fewGems` gems or fewer count as out of gems.
+// Players with this many coins or fewer count as bankrupt.
 constexpr int64_t bankruptcyThreshold = 20000;
+// Players with this many gems or fewer count as out of gems.
 constexpr int64_t fewGems = 1;
-// How many seconds after the first launch a sale can start: the starter pack, the pack for players who have never paid,
-// and all others.
+// Seconds after the first launch before the sale of the starter pack can start.
 constexpr int64_t starterPackAge = 600;
+// Seconds after the first launch before the pack for players who have never paid is offered.
 constexpr int64_t nonSpenderAge = 48 * hour;
+// Seconds after the first launch before any other sale can start.
 constexpr int64_t usualAge = 660;
 constexpr int64_t pauseBetweenSales = 30;
 constexpr int64_t downloadInterval = hour + 1;
-// Download priorities of the running sale's layouts and of the others.
+// Priority for downloading the layouts of the running sale.
 constexpr int32_t runningSalePriority = 30;
+// Priority for downloading the layouts of all other sales.
 constexpr int32_t otherSalePriority = 10;
 
 struct Player {

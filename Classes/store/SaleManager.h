@@ -29,7 +29,7 @@ public:
     void test_checkAndTriggerSales(int event);
 
     void initializeSaleAssetDownload();
-    // Runs at most once an hour.
+    // Downloads missing and outdated layouts of sales. Does so at most once an hour.
     void checkAndRestartAssetDownloads();
     bool isDownloading(const InAppItemV2* item) const;
     bool areSaleAssetsReady(const InAppItemV2* item) const;

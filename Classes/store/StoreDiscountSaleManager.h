@@ -40,7 +40,8 @@ public:
     int32_t getPercentExtraChipsForProductId(const std::string& productId, bool useSnapshot) const;
     // Returns how much of its first currency the pack brings, including the discount, or 0 for null.
     int64_t getFinalAmountAfterDiscount(const InAppItemV2* item, bool useSnapshot) const;
-    // While a snapshot exists, returns the bonus from when it was taken.
+    // Returns what the league and the battle pass add to every pack. While a Snapshot exists, returns the values from
+    // when it was taken.
     Bonus getBonus() const;
 
     // Everything that an offer includes. The phone's store may report a payment days later, and the player must still
@@ -50,7 +51,7 @@ public:
         GenericPrize::Prizes currencies;
         // What the league and the battle pass add to the currencies, in percent.
         int64_t bonusPercent = 0;
-        // Paid as they are, without that bonus.
+        // Rewards to which no bonus is added.
         GenericPrize::Prizes extraRewards;
     };
     void noteTerms(const InAppItemV2& item) const;

@@ -25,9 +25,10 @@ namespace {
 
 constexpr const char* shortcutImage = "csd_resources/ui/button_only_boundary.png";
 constexpr const char* shortcutFont = "csd_resources/fonts/Roboto-Regular.ttf";
-// Sizes of the buttons with phrases and of the like button. The column of phrases must fit next to the player at the
-// lower right, whose cards are visible at the same time. The like button is below that player.
+// Size of a button with a phrase. The column of phrases must fit next to the player at the lower right, whose cards are
+// visible at the same time.
 constexpr engine::Size shortcutSize{104, 52};
+// Size of the like button, which is below the player at the lower right.
 constexpr engine::Size likeSize{166, 52};
 constexpr float shortcutGap = 4;
 constexpr engine::Size titleInset{18, 6};

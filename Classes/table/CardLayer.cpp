@@ -201,7 +201,7 @@ bool CardLayer::isOwnTurnNew(int32_t phase) {
 
 void CardLayer::onUserAction(VadBetActionClass::ActionType action) {
     using ActionType = VadBetActionClass::ActionType;
-    // These do not end the player's turn.
+    // Actions that don't end the player's turn.
     constexpr ActionType ignored[] = {ActionType::NONE, ActionType::HIT, ActionType::CHANGE_BET_AMOUNT,
                                       ActionType::SEE};
     if (std::ranges::find(ignored, action) != std::end(ignored))

@@ -28,7 +28,7 @@ const std::vector<std::string> teenPattiPhrases{"Play Fast!", "Haha..", "Please 
 const std::vector<std::string> chaadarPhrases{"Play Fast!", "Haha..",  "Nice Combo!", "Wow!",         "You play good!",
                                               "Thanks!",    "Clever!", "Cheers",      "Be My Friend!"};
 
-// Newest first.
+// The chat of the current table, newest message first.
 std::vector<ChatHistoryObject> chatHistory;
 
 std::shared_ptr<GameManager> currentTable() {

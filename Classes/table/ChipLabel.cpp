@@ -21,10 +21,11 @@ constexpr Look flyingLook{20, {10, 2}, 25, 15, 5, 5};
 
 // Centre of the label's small stack, relative to the middle of the plate's left edge.
 constexpr engine::Vec2 iconPlace{6, 0};
-// In multiples of the plate's height: the offsets from iconPlace to the top of the stack and to the centre of the heap,
-// and the height of the heap.
+// Offset from iconPlace to the top of the stack, in multiples of the plate's height.
 constexpr engine::Vec2 topOfStack{0, 0.3f};
+// Offset from iconPlace to the centre of the heap, in multiples of the plate's height.
 constexpr engine::Vec2 heapPlace{-0.875f, 0.25f};
+// Height of the heap, in multiples of the plate's height.
 constexpr float heapHeight = 1.5f;
 constexpr const char* heapName = "beside";
 

@@ -46,7 +46,8 @@ constexpr engine::Color cooldownTint{100, 100, 100, 255};
 constexpr size_t longestFriendName = 12;
 constexpr float vibrationSeconds = 0.3f;
 
-// Amounts for the progress that testers get for each tap on the chat button.
+// Each tap on the chat button gives testers the progress for winning a pot: this one on the world tour, and testFamePot
+// for their fame. They also get testXP.
 constexpr int64_t testTravelPot = 1'000'000'000;
 constexpr int64_t testFamePot = 100'000'000'000;
 constexpr int64_t testXP = 10;

@@ -254,8 +254,8 @@ void CommonHUDLayer::checkAndShowSagamapTutorialPopup() {
     });
 }
 
-// Called when the player gains travel points. The animation of the gain shows what the tutorial explains, and the
-// tutorial would cover it.
+// Closes the tutorial and never opens it again. Called when the player gains travel points, since the animation of the
+// gain shows what the tutorial explains, and the tutorial would cover it.
 void CommonHUDLayer::endSagamapTutorial() {
     GameUserPreferences::Inst().setIntegerForKey(GameUserPreferencesKeys::NUM_SAGAMAP_TUTORIAL_POPUP_SEEN, 1);
     if (auto* popup = static_cast<InfoPopup*>(tutorialPopup.get()))

@@ -43,7 +43,7 @@ public:
     // enterAnimationQueue.
     void showProfileEnterAnimation(const ClientPtr& client);
 
-    // These four functions provide the cells of the player list, which is currently hidden.
+    // The functions with "table" in their names provide the cells of the player list, which is currently hidden.
     engine::Size tableCellSizeForIndex(engine::TableView* table, int index) override;
     engine::RefPtr<engine::TableCell> tableCellAtIndex(engine::TableView* table, int index) override;
     int numberOfCellsInTableView(engine::TableView* table) override;
@@ -65,7 +65,7 @@ private:
     bool ownVipCarShown = false;
     // True once tellOfMissingFriend() has checked whether the friend whom the player wanted to join is still here.
     bool friendLookedFor = false;
-    // Neither list is ever null.
+    // The players at the table before and after the last change. Neither list is ever null.
     ClientListPtr previousClientList;
     ClientListPtr currentClientList;
     std::shared_ptr<GameManager> gameManager;

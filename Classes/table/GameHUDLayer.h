@@ -48,7 +48,7 @@ protected:
     virtual int64_t getBrokeLimit() const;
     // Buys in without asking if the player's settings allow it. Returns false if the player must be asked.
     virtual bool checkAndDoAutoBuyIn();
-    // Called after a buy-in.
+    // Overridden by games that have to react to a buy-in. Called after each.
     virtual void onBoughtIn() {}
     // Returns whether the room waits for a buy-in and no popup asks for one yet.
     bool canAnswerBankruptcy() const;

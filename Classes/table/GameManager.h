@@ -90,14 +90,15 @@ public:
     void sendForwardBetActionToServer(ActionType action, int64_t amount, int boardCardCount, bool selected);
     // Sends a buy-in, and records the chips in the ledger. Returns false if the message couldn't be sent.
     bool sendBuyInMessage(int64_t amount);
-    // `receiver` is -1 for the whole table. If the player chose a suggested text, `suggestionId` lets the other
-    // players' apps suggest replies. Otherwise it's -1.
+    // Sends a chat message. `receiver` is -1 for the whole table. If the player chose a suggested text, `suggestionId`
+    // lets the other players' apps suggest replies. Otherwise it's -1.
     void sendChatMsg(const std::string& text, int64_t receiver, int64_t suggestionId);
     void sendChatEmojiMsg(int64_t emojiId, int64_t suggestionId);
     void sendCardMoveAction(const CardMoveAction& move);
     void sendGameLikeMsg(const std::vector<int64_t>& clientIds);
     void sendUsersRoomStatsRequest(int64_t clientId);
-    // These two do nothing if the user isn't at this table.
+    // These two notify a user that the player has sent them a friend request, or accepted theirs. They do nothing if
+    // the user isn't at this table.
     void sendFriendRequestNotification(int64_t userId);
     void sendFriendRequestAcceptNotification(int64_t userId);
     void sendReportAbuseMsg(int64_t clientId, int64_t userId);

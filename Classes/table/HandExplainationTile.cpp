@@ -14,9 +14,9 @@ namespace {
 
 constexpr size_t longestName = 15;
 
-// The two rows of cards, to the right of the player's total bet: their own cards, and the best five. "Start" is the
-// distance to the first card, and "step" the distance between cards.
 constexpr float cardScale = 0.3f;
+// Two rows of cards are to the right of the player's total bet: their own cards, and the best five. "Start" is the
+// distance to the first card, and "step" the distance between cards.
 constexpr float holeCardsStart = 70;
 constexpr float holeCardsStep = 40;
 constexpr float bestFiveStart = 200;

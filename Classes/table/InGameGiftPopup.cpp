@@ -123,7 +123,7 @@ void InGameGiftPopup::click(engine::Widget* sender, engine::ETouchPhase phase) {
     StorePopup::click(sender, phase);
 }
 
-// If the gift can't be sent, the popup stays open, so that the player can try again.
+// Sends the selected gift. If that fails, the popup stays open, so that the player can try again.
 void InGameGiftPopup::sendTo(int64_t receiver) {
     const auto table = BaseSceneManager::getInst()->getGameManager();
     if (selectedGift && table && table->sendInGameGift(selectedGift, receiver))

@@ -44,7 +44,7 @@ private:
     void checkAndSetFriendNotif();
     void onCheckBoxClick(const Switch& which);
 
-    // Each is null if the scene file doesn't have it.
+    // The popup's controls. A pointer is null if the scene file doesn't have that control.
     engine::Button* exitToLobbyButton = nullptr;
     engine::Button* tableInfoButton = nullptr;
     engine::Button* handRankingButton = nullptr;

@@ -23,7 +23,7 @@ constexpr float turnSeconds = 3;
 constexpr float inSeconds = 0.5f;
 constexpr float outSeconds = 0.3f;
 constexpr size_t longestName = 15;
-// Shorter ids are invalid.
+// Minimum length of an id from the social network. Shorter ones are invalid.
 constexpr size_t shortestSocialId = 4;
 
 std::string inShort(int64_t amount) {

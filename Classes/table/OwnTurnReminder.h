@@ -12,7 +12,8 @@ public:
     OwnTurnReminder();
     ~OwnTurnReminder();
 
-    // Call it once per frame with the player's own seat, or null if they have none.
+    // Closes popups and updates the remaining seconds. Call it once per frame with the player's own seat, or null if
+    // they have none.
     void update(const ProfilePicSprite* seat);
 
 private:

@@ -6,9 +6,11 @@
 
 namespace {
 
-// XP for winning a pot and for losing a hand.
+// XP for winning a pot at an online table.
 constexpr int64_t onlineWinXp = 3;
+// XP for winning a pot at an offline table.
 constexpr int64_t offlineWinXp = 1;
+// XP for losing a hand at an online table. Offline, a loss earns none.
 constexpr int64_t onlineLossXp = 1;
 
 } // namespace

@@ -20,9 +20,11 @@ using HandPtr = std::shared_ptr<VADHandClass>;
 constexpr const char* sceneFile = "csd_resources/PreviousGameOverviewPopup.csb";
 constexpr const char* cardBack = "csd_resources/ui/cards/back.png";
 
-// The cards of the board, to the right of their caption: scale, distance to the first card, and distance between cards.
+// Scale of the cards of the board, which are to the right of their caption.
 constexpr float boardScale = 0.4f;
+// Distance from the caption to the first card of the board.
 constexpr float boardStart = 50;
+// Distance between two cards of the board.
 constexpr float boardStep = 60;
 
 // The rows overlap by this much, since their picture includes a shadow.

@@ -43,12 +43,12 @@ constexpr float allInDelay = 0.1f;
 // The next part of the pot starts to fly after this fraction of the time between two winners, a little before its
 // winner is announced.
 constexpr float flightShare = 0.89f;
-// A winner's part of the pot flies to their seat, and shrinks to the size of a bet on the way. If it ends to the right
-// of the seat, it's moved further right by besideCards, a fraction of the screen's width. Otherwise it would cover the
-// cards.
+// A winner's part of the pot flies to their seat. On the way, it shrinks to this scale, the size of a bet.
 constexpr float paidScale = 0.7f;
+// If a winner's part of the pot ends to the right of their seat, it's moved further right by this fraction of the
+// screen's width. Otherwise it would cover the cards.
 constexpr float besideCards = 0.045f;
-// The easing keeps the amount readable for most of the fade.
+// Exponent of the fade's easing. With it, the amount stays readable until near the end.
 constexpr float lateFade = 4;
 
 // Phases in which the pot is hidden or shown. Each list contains the phases of all games.

@@ -18,7 +18,7 @@ public:
     void onChatMessageFromServer(const std::string& text, int64_t senderId);
     void onChatEmojiFromServer(int64_t emojiId, int64_t senderId);
     void onGameLikeMessageFromServer(int64_t senderId, const std::vector<int64_t>& receiverIds);
-    // A receiver of -1 means everybody.
+    // Shows a gift that flies from the sender to the receiver, or to everybody if `receiverId` is -1.
     void onInGameGiftFromServer(const std::shared_ptr<InGameGift>& gift, int64_t senderId, int64_t receiverId);
 
 private:

@@ -17,8 +17,9 @@ constexpr const char* winnerFile = "csd_resources/ingame_anim_winner2.csb";
 constexpr const char* winnerNode = "user_winner_animation_node";
 constexpr const char* usualAnimation = "animation0";
 
-// Seconds for which each winner of a pot is shown, and the limit for all winners together.
+// Seconds for which each winner of a pot is shown.
 constexpr float winnerStep = 4.5f;
+// Seconds for all winners together. If there are many, each is shown for a shorter time.
 constexpr float allWinners = 9;
 
 } // namespace

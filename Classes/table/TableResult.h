@@ -25,7 +25,7 @@ public:
     // Removes the previous result, and calls `show` once all open cards have been turned. If the next hand begins
     // before that, `show` is never called.
     void tellResult(std::function<void()> show);
-    // Call it when all cards lie open.
+    // Shows the result that tellResult() has held back. Call it when all cards lie open.
     void showWaitingResult();
     void remove() { tellResult(nullptr); }
 

@@ -74,7 +74,7 @@ public:
     virtual float getRotationForHand(const HandPtr& hand, int cardId, int set);
     virtual float getScaleForHand(int64_t handId);
     virtual bool isCardMovableByTouch(const HandPtr& hand, int cardId);
-    // Seconds to deal one round of cards, and to deal one card.
+    // Return the seconds for dealing one round of cards, and for dealing one card.
     virtual float getAnimationDelayForRound();
     virtual float getAnimationDelayForEachCard() { return 0.1f; }
 

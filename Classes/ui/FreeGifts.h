@@ -25,7 +25,7 @@ public:
     };
 
     static void fill(std::vector<Row> rows);
-    // Returns the icon of the first row that has gifts in this currency now, or an empty text.
+    // Returns the icon's name from the first row that has gifts in this currency now, or an empty string.
     static std::string findIcon(ECurrency currency);
     // Returns a text in the player's language that says where the gifts are available or when the next ones come, or an
     // empty text if neither is known.

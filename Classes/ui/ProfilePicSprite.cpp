@@ -74,7 +74,8 @@ enum : int {
     badgeZ = 100,
 };
 
-// Check both ids, since they come from other players and become part of a path or a web address.
+// Returns whether an id from the social network can be written into a path or a web address. Check it, since ids come
+// from other players.
 bool isSafeSocialId(const std::string& id) {
     return std::ranges::all_of(id, [](char c) {
         return (c >= '0' && c <= '9') || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || c == '_' || c == '-';

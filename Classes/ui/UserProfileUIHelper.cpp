@@ -9,7 +9,7 @@
 
 namespace {
 
-// Shorter ids are invalid.
+// Minimum length of an id from the social network. Shorter ones are invalid.
 constexpr size_t shortestSocialId = 4;
 constexpr int teenPattiEdition = 9;
 

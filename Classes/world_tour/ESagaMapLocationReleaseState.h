@@ -7,5 +7,5 @@
 enum class ESagaMapLocationReleaseState : int32_t { RELEASED = 0, COMING_SOON = 5 };
 
 std::string ESagaMapLocationReleaseState_toString(ESagaMapLocationReleaseState state);
-// Returns COMING_SOON for any unknown text.
+// Returns COMING_SOON for any unknown string.
 ESagaMapLocationReleaseState ESagaMapLocationReleaseState_fromString(const std::string& text);

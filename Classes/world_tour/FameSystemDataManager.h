@@ -22,7 +22,7 @@ public:
     // Returns whether a season is configured and the server's time is known. Otherwise no season ends.
     bool sanityCheck() const;
 
-    // These four return -1 or an empty text if there is no season.
+    // If there is no season, the times are -1, and the names are empty.
     int64_t getSeasonStartTime() const;
     int64_t getSeasonEndTime() const;
     std::string getCurrentSeasonName() const;

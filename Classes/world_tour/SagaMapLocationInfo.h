@@ -22,8 +22,8 @@ public:
     void init() { setDefaultValues(); }
     void setDefaultValues() { *this = {}; }
 
-    // These four take the server's time in milliseconds, and return false if it's unknown (0). An event begins one
-    // second after its start time.
+    // `serverMs` is the server's time in milliseconds. If it's unknown (0), the functions return false. An event begins
+    // one second after its start time.
     bool isStartEndTimeValid(int64_t serverMs) const;
     bool isGracePeriodRunning(int64_t serverMs) const;
     // Returns true during the event and its grace period.

@@ -43,7 +43,7 @@ std::string nameOf(ESagaMapLocationType type) {
     return std::to_string(static_cast<int>(type));
 }
 
-// Returns the record as text. ServerReports stores it until the server has confirmed it.
+// Returns the record as a string. ServerReports stores it until the server has confirmed it.
 std::string noteOf(const UserSagaMapLocationInfo& record) {
     return fmt::format("{},{},{},{},{}", record.locationId, record.endTime, record.pointsCollected,
                        static_cast<int64_t>(record.progressState), record.packExtensionApplyTime);

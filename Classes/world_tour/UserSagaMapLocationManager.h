@@ -25,7 +25,7 @@ public:
 
     static UserSagaMapLocationManager& getInstance();
 
-    // These four return null if the player has no such record.
+    // Return null if the player has no record for the path, the event, the location or the record id.
     RecordPtr getCurrentPathLocation() const { return currentPathLocation; }
     RecordPtr getCurrentEventLocation() const { return currentEventLocation; }
     RecordPtr getUserSagaMapLocationInfo(int64_t locationId) const;
@@ -79,8 +79,8 @@ private:
     void onUserSagaMapLocationInfoChanged();
     // Stores that the server doesn't know this record yet, and sends it.
     void send(const UserSagaMapLocationInfo& record, ESagaMapLocationType type);
-    // Sends a record to the server. `note` is the record as text, as ServerReports has stored it. Calls `answer` with
-    // true if the server has received it.
+    // Sends a record to the server. `note` is the record as a string, as ServerReports has stored it. Calls `answer`
+    // with true if the server has received it.
     void tell(ESagaMapLocationType type, const std::string& note, const std::function<void(bool heard)>& answer);
     void takeAnswer(const RecordPtr& record, ESagaMapLocationType type);
 

@@ -30,5 +30,5 @@ enum class EPersistentStatType : int32_t {
 // These two return "UNKNOWN" for an unknown type.
 std::string EPersistentStatType_toString(EPersistentStatType type);
 std::string EPersistentStatType_toVisibleText(EPersistentStatType type);
-// Returns the type whose name is exactly this text, otherwise UNKNOWN.
+// Returns the type whose name is exactly this string, otherwise UNKNOWN.
 EPersistentStatType EPersistentStatType_fromString(const std::string& text);

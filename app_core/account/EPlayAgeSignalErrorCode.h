@@ -20,5 +20,5 @@ enum class EPlayAgeSignalErrorCode : int32_t {
     NOT_LISTED = -2001,
 };
 
-// Returns the error's name, or an empty text for an unknown number.
+// Returns the error's name, or an empty string for an unknown number.
 std::string EPlayAgeSignalErrorCode_toString(EPlayAgeSignalErrorCode code);

@@ -13,7 +13,7 @@ public:
     virtual void clearFacebookIDIfLoggedOut() = 0;
     virtual void fetchUserInfo() = 0;
     virtual bool isLoggedIn() = 0;
-    // Returns an empty text if the player isn't logged in.
+    // Returns an empty string if the player isn't logged in.
     virtual std::string getFacebookId() = 0;
     virtual std::string getUserName() = 0;
     virtual void downloadPicForUserId(const std::string& facebookId) = 0;

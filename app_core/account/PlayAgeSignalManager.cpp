@@ -26,9 +26,9 @@ constexpr const char* lastPurchaseReport = "PLAY_AGE_SIGNAL_LAST_SUBMITTED_PURCH
 
 constexpr int grownUp = 18;
 
-// Both in seconds.
+// The store is asked for the player's age at most once in this many seconds.
 constexpr int64_t pauseBetweenRequests = 30;
-constexpr int64_t day = 86400;
+constexpr int64_t day = 86400; // seconds
 // If the store's last response is less than a day old, a failed request is repeated at most this many times in one run
 // of the app.
 constexpr int maxFetchRetries = 1;

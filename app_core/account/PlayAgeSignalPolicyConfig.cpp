@@ -18,7 +18,7 @@ using Status = EAgeSignalsVerificationStatus;
 
 namespace {
 
-// Returns false unless the whole text is a number.
+// Returns false unless the whole string is a number.
 bool readId(const std::string& text, int32_t& id) {
     const char* end = text.data() + text.size();
     const auto [stop, problem] = std::from_chars(text.data(), end, id);
@@ -50,7 +50,7 @@ Policy PlayAgeSignalPolicyConfig::errorPolicyMap;
 Policy PlayAgeSignalPolicyConfig::userStatusPolicyMap;
 bool PlayAgeSignalPolicyConfig::isInitialized = false;
 
-// The player isn't blocked if the phone reports an error.
+// Returns the built-in rules for errors. None of them blocks the player.
 Policy PlayAgeSignalPolicyConfig::createDefaultErrorPolicy() {
     Policy policy;
     for (const Error code :
@@ -61,7 +61,8 @@ Policy PlayAgeSignalPolicyConfig::createDefaultErrorPolicy() {
     return policy;
 }
 
-// Contains no rule for DECLARED, since the decision depends on the age that the player declared.
+// Returns the built-in rules for statuses. There is none for DECLARED, since the decision depends on the age that the
+// player declared.
 Policy PlayAgeSignalPolicyConfig::createDefaultUserStatusPolicy() {
     Policy policy;
     for (const Status status : {Status::NOT_FETCHED_YET, Status::NOT_IN_REGULATED_REGION, Status::VERIFIED})

@@ -283,9 +283,9 @@ void ReferralDataManager::claim(const Rewards& rewards, ECurrencySource source, 
         logTexts);
 }
 
-// The response lists the rewards that this call has paid. They may include one for a friend who joined after the last
-// list. If they are worth less than was claimed, an earlier call has paid the rest. The next list of rewards then shows
-// which claims were paid.
+// Handles the response to a claim, which lists the rewards that this call has paid. They may include one for a friend
+// who joined after the last list. If they are worth less than was claimed, an earlier call has paid the rest. The next
+// list of rewards then shows which claims were paid.
 void ReferralDataManager::onClaimed(const Document& document, bool success, const std::set<int64_t>& rewardIds,
                                     RestAPIDataState& state) {
     int64_t claimed = 0;

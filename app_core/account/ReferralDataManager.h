@@ -91,8 +91,8 @@ private:
 
     Rewards claimedRewards;
     Rewards unclaimedRewards;
-    // True from each claim until the next list of rewards. Until then, a stored claim may or may not have been paid, so
-    // the player can't claim its reward again.
+    // Whether only the next list of rewards can show which stored claims were paid. True at first, and from each claim
+    // until a list arrives. Meanwhile, the player can't claim the same rewards again.
     bool doesListDecide = true;
 
     RestAPIDataState referralInfoState{RestAPIDataState::REFERRAL_INFO, 120'000};

@@ -30,6 +30,6 @@ public:
     std::string facebookId;
     std::string name;
     int64_t profilePicId = 3;
-    // Replaces profilePicId unless it's negative.
+    // If this isn't negative, its picture is shown instead of that of profilePicId.
     int64_t profilePicId2 = -1;
 };

@@ -36,7 +36,7 @@ public:
 
     // Returns the number of the player's built-in picture, or -1 if it was never set.
     int32_t getProfilePicId() const;
-    // Returns the social id whose picture is shown, or an empty text if the player uses a built-in picture.
+    // Returns the social id whose picture is shown, or an empty string if the player uses a built-in picture.
     std::string getFacebookIdForProfilePic() const;
 
     std::string getReferralCodeFromPlaystore() const;

@@ -28,8 +28,9 @@ public:
     int64_t getCoins() const;
 
     int64_t userReferralRewardId = 0;
-    // The invited player, and the player who invited them.
+    // The invited player.
     int64_t srcUserId = 0;
+    // The player who invited them.
     int64_t dstUserId = 0;
     // The name of a currency. Empty means coins.
     std::string rewardCurrencyId;

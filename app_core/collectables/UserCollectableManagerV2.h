@@ -22,7 +22,7 @@ public:
     static UserCollectableManagerV2& getInstance();
     void initSignalsAndCallbacks();
 
-    // The catalogue. Entries are added and updated, but never removed.
+    // Reads the catalogue from its downloaded file. Entries are added and updated, but never removed.
     void parseCDNConfigJsonFile();
     void refreshCollectablesIfNeeded();
     void fetchCollectables();

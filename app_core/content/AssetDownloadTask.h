@@ -23,7 +23,7 @@ public:
     // Relative to the writable directory.
     std::string storagePath;
 
-    // For the task's creator. Both are sent back with the result.
+    // Set by the task's creator. `tag` and `extraInfo` are sent back with the result.
     int64_t tag = 0;
     std::string extraInfo;
     // If true, all files in storagePath that aren't part of the package are deleted.

@@ -8,7 +8,7 @@ class CDNAssetManager {
 public:
     static CDNAssetManager& getInstance();
 
-    // Called once per start, after loading.
+    // Starts the downloads of all replacements. Called once per start, after loading.
     void initializeAssetDownloadQueue();
     void addTaskForPathSuffix(const std::string& packageName);
 

@@ -12,10 +12,10 @@ class GenericFeatureConfig;
 // Features can thus stay hidden until their pictures are complete. Main thread only.
 class CDNCentralConfigAssetDownloadHelper {
 public:
-    // Call this before the first configuration is parsed.
+    // Call this before the first configuration is parsed, because the helper must be notified of each one.
     static CDNCentralConfigAssetDownloadHelper& getInstance();
 
-    // Checks each type at most every half hour.
+    // Downloads the type's pictures if there is a new version of them. Checks each type at most every half hour.
     void checkAndDownloadBasePackageAsset(ECDNConfigType type);
     bool qualifiesForBasePackageAssetDownload(ECDNConfigType type) const;
     bool isBasePackageAssetDownloaded(ECDNConfigType type) const;

@@ -23,12 +23,11 @@ constexpr int64_t centralRefreshMs = 3'600'000;
 constexpr int64_t dependentRefreshMs = 21'600'000;
 constexpr int32_t configPriority = 100;
 constexpr int64_t secondsPerDay = 86400;
-// There is a new central package each day, and the old ones aren't requested any more. So the device forgets which
-// versions it had of the packages of this many past days.
+// Each day has its own central package. The version records of this many earlier days are deleted.
 constexpr int64_t pastDays = 20;
 
-// The version file is next to the package, with the extension ".version". A dot before the last slash belongs to the
-// host name.
+// Returns the address of a package's version file. It is next to the package, with the extension ".version". A dot
+// before the last slash belongs to the host name.
 std::string versionAddress(const std::string& zipAddress) {
     const size_t name = zipAddress.rfind('/') + 1;
     return zipAddress.substr(0, std::max(zipAddress.rfind('.'), name)) + ".version";

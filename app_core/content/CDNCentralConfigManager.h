@@ -26,7 +26,8 @@ public:
     // For players who are at a table at midnight. Calls checkAndDownloadCentralConfig() once on each new day, however
     // often it is called.
     void checkForNewDay();
-    // For a screen that needs one type now. If the central package needs a refresh, it is downloaded first.
+    // Downloads one type's package if it needs a refresh, for a screen that shows it now. If the central package needs
+    // a refresh, it is downloaded first.
     void checkAndDownloadDependentConfig(ECDNConfigType type);
     // Returns true if the type needed a refresh, even if the download queue rejected it.
     bool checkAndDownloadConfig(ECDNConfigType type);

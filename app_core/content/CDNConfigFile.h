@@ -7,7 +7,7 @@
 #include <memory>
 #include <stdexcept>
 
-// Returns the text of a feature's downloaded configuration file, or an empty text if there is none.
+// Returns the content of a feature's downloaded configuration file, or an empty string if there is none.
 inline std::string readCDNConfigText(ECDNConfigType type) {
     return ZvFileUtils::getInstance().getDecryptedStringFromEncryptedFile(
         CDNCentralConfigManager::getInstance().getLocalPathForJsonEncryptedFile(type, ""));

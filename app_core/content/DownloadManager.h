@@ -24,7 +24,7 @@ class DownloadManager {
 public:
     static DownloadManager& getinstance();
 
-    // Returns immediately. The file will appear at this path in the writable directory.
+    // Downloads the file in the background. It will appear at this path in the writable directory.
     void downloadFileTakeURLFromPath(const std::string& path);
     void addDownloadPath(const std::string& path, const std::string& address, EDownloadRequestType type);
     // Returns true if the file is already being downloaded. The type is ignored.

@@ -14,7 +14,8 @@ class GenericFeatureConfig;
 // registers a parser that creates its own type of configuration. Main thread only.
 class GenericFeatureConfigManager {
 public:
-    // Returns null if the document is invalid. The earlier configuration is then kept.
+    // Creates a feature's configuration from the server's response. If it returns null, because the response is
+    // invalid, the earlier configuration is kept.
     using Parser = std::function<std::shared_ptr<GenericFeatureConfig>(const rapidjson::Document&)>;
 
     static GenericFeatureConfigManager& getInstance();

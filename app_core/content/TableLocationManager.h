@@ -4,7 +4,7 @@
 
 #include <vector>
 
-// Returns the location in the world of the table with a given buy-in, and its picture. Main thread only.
+// Finds a table's location in the world, and its picture, by the table's buy-in. Main thread only.
 class TableLocationManager {
 public:
     static TableLocationManager& getInstance();

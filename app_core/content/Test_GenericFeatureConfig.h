@@ -1,6 +1,6 @@
 #pragma once
 
-// Lets testers fetch a feature's configuration at any time. The game never uses it.
+// Fetches the World Tour's configuration, if the QA interface is enabled. The game never uses it.
 class Test_GenericFeatureConfig {
 public:
     static void test();

@@ -15,8 +15,9 @@ public:
     void createRewardForCurrencyLevelUp(ECurrency currency, int fromLevel, int toLevel);
     void createForPiggyFillAnimation(int64_t amount);
 
-    // Despite the name, the first one adds a badge for the collectable. The second one removes all badges of the type.
+    // Despite its name, adds a badge for the collectable.
     void clearForNewCollectableNotifs(int collectableId, int collectableType);
+    // Removes the badges of all collectables of the type.
     void clearForNewCollectableNotifs(int collectableType);
 
     int getNotifCountForNewCollectables(int collectableType) const;

@@ -30,7 +30,7 @@ public:
     FutureEvent::Events getFutureEventsByFilter(int32_t type, const IntegerMap& integerFilter,
                                                 const StringMap& stringFilter) const;
 
-    // Unlike the two functions below, emits no signal.
+    // Emits no signal, unlike clearAllFutureEventsByType() and clearFutureEventByFilter().
     void clearFutureEventByID(int64_t id);
     void clearAllFutureEventsByType(int32_t type);
     void clearFutureEventByFilter(int32_t type, const IntegerMap& integerFilter, const StringMap& stringFilter);

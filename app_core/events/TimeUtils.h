@@ -20,7 +20,7 @@ public:
     // Monotonic time in microseconds. It continues while the device sleeps, and doesn't depend on the device's date and
     // time.
     static int64_t steadyNow();
-    // The same in seconds, for measuring intervals within one run of the app.
+    // Monotonic time in seconds, for measuring intervals within one run of the app.
     static int64_t steadySecs() { return steadyNow() / 1'000'000; }
 
     static std::tm epochToTMFormatGMT(int64_t timestamp);

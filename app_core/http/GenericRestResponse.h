@@ -11,7 +11,7 @@ class GenericRestResponse {
 public:
     enum class EResponseStatus : int32_t { OK = 0, ERROR = 1 };
     static std::string EResponseStatus_toString(EResponseStatus status);
-    // Returns OK for every text except "ERROR".
+    // Returns OK for every string except "ERROR".
     static EResponseStatus EResponseStatus_fromString(const std::string& text);
 
     // Throws if the value isn't an object.

@@ -32,10 +32,11 @@ private:
     void onLoginAnswer(const rapidjson::Document& document, const engine::HttpResponse& response);
     void forgetOldTries();
 
-    // The number of 401 responses since the last successful login, the player who got them, and the time of the last
-    // one (TimeUtils::steadySecs).
+    // The number of 401 responses since the last successful login.
     int32_t retryCount = 0;
+    // The player who got the 401 responses.
     int64_t triedPlayer = -1;
+    // The time of the last 401 response, by TimeUtils::steadySecs().
     int64_t lastTrySecs = 0;
     std::string authToken;
 };

@@ -72,7 +72,7 @@ public:
     // Compares only the time of the last fetch, the error and the validity.
     bool isEquel(const RestAPIDataState& other) const;
 
-    // Free for the owner's notes, such as whose data this is. An absent key returns an empty text.
+    // Free for the owner's notes, such as whose data this is. An absent key returns an empty string.
     void setUserData(const std::string& key, const std::string& value) { userData[key] = value; }
     std::string getUserData(const std::string& key) const;
 
@@ -80,7 +80,7 @@ public:
     int64_t refreshIntervalMs = 1000;
     // Time of the last success in milliseconds, by TimeUtils::steadyNow(), or 0 if there was none.
     int64_t lastFetchTimeMs = 0;
-    // Time of the last request, by the same clock.
+    // Time of the last request in milliseconds, by TimeUtils::steadyNow().
     int64_t lastTryTimeMs = 0;
     bool isFetching = false;
     bool hasError = false;

@@ -21,7 +21,7 @@ void restCall(int method, const std::string& name, const std::string& path, cons
               std::function<void(const rapidjson::Document& document, bool success)> onAnswer,
               const RestCallTexts& texts = {});
 
-// Like restCall(), for calls whose answer isn't read. The server may respond with any text, so onAnswer must ignore the
+// Like restCall(), for calls whose answer isn't read. The response needn't be JSON, so onAnswer must ignore the
 // document.
 void restReport(int method, const std::string& name, const std::string& path, const URLParams& params,
                 std::function<void(const rapidjson::Document& document, bool success)> onAnswer);

@@ -23,7 +23,7 @@ public:
     // A feature must call this once after each report: with true if the server has accepted it, or false if the call
     // failed.
     using Answer = std::function<void(bool heard)>;
-    // Sends the current state to the server. The note is the text that was stored with the mark.
+    // Sends the current state to the server. The note is the string that was stored with the mark.
     using Tell = std::function<void(const std::string& name, const std::string& note, const Answer& answer)>;
 
     // The kinds of reports. They are stored on players' devices, so don't rename them.
@@ -42,10 +42,10 @@ public:
     // onStart runs when the app starts, or immediately if it has started already. Use it to apply marked changes to the
     // data on the device again, and to convert marks that earlier versions stored elsewhere.
     void setTell(const std::string& kind, Tell tell, std::function<void()> onStart = {});
-    // Called when the app starts, before the player is registered.
+    // Runs the onStart functions of all features. Called when the app starts, before the player is registered.
     void start();
 
-    // Remembers that a change must be reported. The note is any text that the feature needs for the report. Responses
+    // Remembers that a change must be reported. The note is any string that the feature needs for the report. Responses
     // to reports of earlier states are ignored from now on.
     void mark(const std::string& kind, const std::string& name, const std::string& note = "");
     void drop(const std::string& kind, const std::string& name);
@@ -83,7 +83,7 @@ private:
     // that is being reported. If they differ, the server's response is outdated.
     std::map<Key, int64_t> states;
     std::map<Key, int64_t> underWay;
-    // A cache for stored(): the text from the preferences, and the marks in it.
+    // A cache for stored(): the string from the preferences, and the marks in it.
     mutable std::string readText;
     mutable Marks readMarks;
     ScopedConnection registrations;

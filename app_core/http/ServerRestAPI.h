@@ -17,8 +17,8 @@ public:
 
     // Fetches the configuration, the age policy and the sales.
     void getDataFromServerOnAppStart();
-    // Fetches the same data again if no other calls are waiting, at most every half hour once the server's time is
-    // known.
+    // Fetches the configuration, the age policy and the sales again if no other calls are waiting, at most every half
+    // hour once the server's time is known.
     void checkAndFetchConfigData();
     void getAppConfigDataFromServer();
     void getPlayAgeSignalPolicyConfigFromServer();
@@ -52,7 +52,7 @@ public:
 private:
     ServerRestAPI() = default;
 
-    // The old id and balances are those at the time of the request.
+    // Handles the response to createOrUpdateUser(). The old id and balances are those at the time of the request.
     void onUserCreated(const rapidjson::Document& document, int64_t oldId,
                        const std::map<ECurrency, int64_t>& oldBalances);
 

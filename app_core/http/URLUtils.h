@@ -13,6 +13,6 @@ public:
     // Adds a "?" to an address without a query, even if there are no parameters.
     static std::string addParamsToURL(const std::string& url, const URLParams& params);
 
-    // Returns the value of "x-auth-token" in the headers of a response, or an empty text.
+    // Returns the value of "x-auth-token" in the headers of a response, or an empty string.
     static std::string getXAuthTokenFromHeader(const std::string& header);
 };

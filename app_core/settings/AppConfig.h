@@ -45,7 +45,7 @@ public:
     int64_t getCurrentServerTimeSecs() const;
     int64_t getSteadyClockTimeNowInMillis() const;
 
-    // The range is a text such as "100-141,142", with both ends included.
+    // The range is a string such as "100-141,142", with both ends included.
     bool isCurrentVersionInVersionRangeStr(const std::string& range) const;
     bool isCurrentVersionInZvRange(const std::vector<std::shared_ptr<ZvRange>>& ranges) const;
 

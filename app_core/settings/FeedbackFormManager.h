@@ -9,7 +9,8 @@ public:
     static FeedbackFormManager& getInstance();
 
     bool needFeedbackFromUser() const;
-    // Call this when the popup that invites the player to give feedback is shown.
+    // Remembers that the player was asked for feedback on this version of the form. Call this when the popup that asks
+    // them is shown.
     void onInternalPopupOpen();
     void openForm();
 

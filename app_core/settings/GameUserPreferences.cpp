@@ -16,8 +16,9 @@ std::unique_ptr<GameUserPreferences>& installed() {
     return instance;
 }
 
-// The number of existing OneWrites, and the tasks that wait until the last one is destroyed.
+// The number of existing OneWrites.
 int writesHeld = 0;
+// Tasks that wait until the last OneWrite is destroyed.
 std::vector<std::function<void()>> waitingForWrite;
 
 template <typename Cache, typename T>

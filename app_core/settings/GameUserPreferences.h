@@ -12,7 +12,7 @@
 
 class PreferenceSecurityManager;
 
-// Small values that are kept when the app restarts, such as counters, flags, times, ids and short texts. The keys are
+// Small values that are kept when the app restarts, such as counters, flags, times, ids and short strings. The keys are
 // in GameUserPreferencesKeys. Reading is fast enough for every frame. Main thread only.
 class GameUserPreferences {
 public:

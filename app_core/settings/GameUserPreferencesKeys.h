@@ -1,7 +1,7 @@
 #pragma once
 
-// The keys of the preferences, grouped by the type of their values. Never change the texts: they are stored on players'
-// devices.
+// The keys of the preferences, grouped by the type of their values. Never change the strings: they are stored on
+// players' devices.
 namespace GameUserPreferencesKeys {
 
 // Bool.
@@ -131,7 +131,7 @@ inline constexpr const char* LAST_SALE_POPUP_SEEN = "LAST_SALE_POPUP_SEEN";
 inline constexpr const char* LAST_VIP_PURCHSE_POPUP_SEEN = "LAST_VIP_PURCHSE_POPUP_SEEN";
 inline constexpr const char* BLACKJACK_LAST_INTERACTION_TIME = "BLACKJACK_LAST_INTERACTION_TIME";
 
-// Text.
+// String.
 inline constexpr const char* BATTLE_PASS_SEASON_BASED_LOADING_LAYER_IMAGE_PATH =
     "BATTLE_PASS_SEASON_BASED_LOADING_LAYER_IMAGE_PATH";
 inline constexpr const char* KEY_USER_NAME = "PREF_USER_NAME";

@@ -3,7 +3,7 @@
 #include <string>
 
 // Information about the device and actions on it that need the app's Java side. If it doesn't respond, queries return
-// false or an empty text, and requests do nothing. Thread-safe.
+// false or an empty string, and requests do nothing. Thread-safe.
 class PlatformUtilities {
 public:
     // Registers for results that the Java side sends later: pictures from the gallery, and age signals. Both are

@@ -6,6 +6,6 @@
 // other INI files can change them, and the values are never logged. Thread-safe.
 class ProtectedSettings {
 public:
-    // Returns an empty text if the key is missing, and logs its name once.
+    // Returns an empty string if the key is missing, and logs its name once.
     static std::string get(const std::string& key);
 };

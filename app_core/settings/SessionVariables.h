@@ -16,7 +16,7 @@ public:
     // Returns the seconds since the session started.
     int64_t getSessionLength() const;
 
-    // Friend requests are counted for half an hour, starting with the first one.
+    // Friend requests are limited per half hour. Resets their number if the current half hour is over.
     void resetFriendRequestLimitIfNeeded();
     void incrementFriendReuestsSent();
     bool hasReachedFriendRequestLimit();
@@ -26,11 +26,12 @@ public:
     // Called in every frame. Checks the internet connection every three seconds, and emits a signal if it has changed.
     void update(float dt);
 
-    // Whether the game-over popup of a tournament was shown since the last change of scene, and the player's rank in
-    // that tournament.
+    // Whether the game-over popup of a tournament was shown since the last change of scene.
     bool tournamentOverShown = false;
+    // The player's rank in the last tournament whose game-over popup was shown.
     int lastTournamentRank = -1;
-    // Set when the player taps the button for the first time in this session. It doesn't need a hint any more.
+    // Set when the player taps the tile for online poker, or the icon of the secret gift, for the first time in this
+    // session. New players then get no more hints about it.
     bool pokerOnlineTapped = false;
     bool secretGiftTapped = false;
     // Set once the player has been told that the device's storage is full.

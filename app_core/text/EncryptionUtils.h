@@ -18,10 +18,10 @@ public:
     static int XOREncryptWithMalloc(const char* input, int length, const char* key, int keyLength, char* output,
                                     int start);
 
-    // Encrypts the prefix followed by the text, and returns Base64. The prefix can be any text: getDecipheredValue()
-    // looks for it to detect a wrong key. Both functions return an empty text if the key is empty.
+    // Encrypts the prefix followed by `plain`, and returns Base64. The prefix can be any string: getDecipheredValue()
+    // looks for it to detect a wrong key. Both functions return an empty string if the key is empty.
     static std::string getCipheredValue(const std::string& plain, const std::string& key, const std::string& prefix);
-    // Returns an empty text if the key or the prefix is wrong or the data is damaged.
+    // Returns an empty string if the key or the prefix is wrong or the data is damaged.
     static std::string getDecipheredValue(const std::string& cipher, const std::string& key, const std::string& prefix);
 
     // Returns a to the power of b, modulo the prime.

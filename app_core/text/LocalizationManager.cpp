@@ -20,8 +20,9 @@ constexpr const char* systemFont = "";
 
 using Range = std::pair<char32_t, char32_t>;
 
-// The characters that each font can display. A font is recognised by a part of its path.
+// Recognises the font by a part of its path, as do `oswald` and `roboto`.
 constexpr std::string_view arimo = "Arimo-";
+// The characters that the font can display.
 constexpr Range arimoRanges[] = {
     {0x0000, 0x05F4}, {0x1D00, 0x21A8}, {0x2202, 0x2248}, {0x2260, 0x2265}, {0x2C60, 0x2E17},
     {0xA717, 0xA721}, {0xA788, 0xA78C}, {0xFB1D, 0xFB4F}, {0xFE20, 0xFE20},

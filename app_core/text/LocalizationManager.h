@@ -30,8 +30,8 @@ public:
     // Loads all languages in the background, for getInverseTranslationFor().
     void loadInverseTranslations();
 
-    // These return the key if there is no translation. The second one ignores its language if translations are already
-    // loaded: it uses the current language.
+    // Both overloads return the key if there is no translation. `language` is ignored if translations are already
+    // loaded: then the current language is used.
     std::string getTranslationFor(const std::string& key);
     std::string getTranslationFor(const std::string& key, ELanguage language);
     // Returns for example "3rd".

@@ -74,7 +74,7 @@ public:
     static std::string truncateStringToMaxLength(const std::string& text, size_t maxLength, bool addEllipsis);
     // Replaces line breaks and other control characters with spaces.
     static std::string toSingleLine(std::string text);
-    // Positions are counted in code points. Returns an empty text if the text contains an invalid UTF-8 byte.
+    // Positions are counted in code points. Returns an empty string if the text contains an invalid UTF-8 byte.
     static std::string utf8_substr(const std::string& text, size_t start, size_t count = std::string::npos);
 
     // With a character as the delimiter, empty parts are kept, except after the last delimiter.
@@ -116,7 +116,7 @@ public:
     static int64_t stringToInt64(const std::string& text);
     static long stringToLong(const std::string& text);
     static bool stringToBool(const std::string& text);
-    // Unlike the others, throws if there is no number.
+    // Unlike stringToInt() and the others, throws if the text doesn't start with a number.
     static float stringToFloat(const std::string& text);
     static int64_t stringWithCommasToInt64(const std::string& text);
     // Returns for example 1102 for version 1.10.2.

@@ -2,13 +2,13 @@
 
 #include <string>
 
-// Saves small texts below the writable folder in a form that isn't easily read or edited, and deletes downloaded
+// Saves small strings below the writable folder in a form that isn't easily read or edited, and deletes downloaded
 // folders.
 class ZvFileUtils {
 public:
     static ZvFileUtils& getInstance();
 
-    // Returns an empty text if the file is missing or wasn't saved by this class.
+    // Returns an empty string if the file is missing or wasn't saved by this class.
     std::string getDecryptedStringFromEncryptedFile(const std::string& path) const;
     // Also creates the folder. Returns false if the file couldn't be written; the old file is kept then.
     bool saveStringToEncryptedFile(const std::string& path, const std::string& text) const;

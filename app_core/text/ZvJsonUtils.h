@@ -34,8 +34,8 @@ public:
     static bool extractBoolFromJson(const rapidjson::Value& json, bool& out, const std::string& key);
     static bool extractStringFromJson(const rapidjson::Value& json, std::string& out, const std::string& key);
 
-    // Elements of another type are skipped. The functions then return false, except the one for strings, which still
-    // returns true.
+    // These functions skip elements of another type. They then return false, except extractStringVectorFromJson(),
+    // which still returns true.
     static bool extractInt64VectorFromJson(const rapidjson::Value& json, std::vector<int64_t>& out,
                                            const std::string& key);
     static bool extractInt32VectorFromJson(const rapidjson::Value& json, std::vector<int32_t>& out,
@@ -45,7 +45,7 @@ public:
     static bool extractStringVectorFromJson(const rapidjson::Value& json, std::vector<std::string>& out,
                                             const std::string& key);
 
-    // Members of another type are skipped, and the functions then return false.
+    // These functions skip members of another type, and then return false.
     static bool extractStringMapFromJson(const rapidjson::Value& json, std::map<std::string, std::string>& out,
                                          const std::string& key);
     static bool extractInt32MapFromJson(const rapidjson::Value& json, std::map<std::string, int32_t>& out,

@@ -27,9 +27,9 @@ constexpr float atPlace = 0.0001f;
 constexpr engine::Size cardSize{116, 159};
 
 constexpr engine::Color shade{115, 115, 130, 255};
-// A transparent card has an opaque layer behind it. This is the layer's colour, and the card's opacity below which the
-// layer fades out too.
+// The colour of the opaque layer behind a transparent card.
 constexpr engine::Color underside{95, 93, 110, 255};
+// If the card's opacity is below this, the layer behind it fades out too.
 constexpr int leastOpaque = 50;
 constexpr int undersideTag = 1;
 

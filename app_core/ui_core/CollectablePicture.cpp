@@ -18,7 +18,7 @@ constexpr engine::Vec2 frontMiddle{0.5f, 0.55f};
 constexpr float letterHeight = 0.42f;
 constexpr float frontWidth = 0.74f;
 
-// Returns an empty text if the collectable isn't a title or has no translation.
+// Returns an empty string if the collectable isn't a title or has no translation.
 std::string translatedTitle(int32_t collectableId) {
     const auto title = UserCollectableManagerV2::getInstance().getCollectableById(collectableId);
     if (!title || title->type != ECollectableTypeV2::PROFILE_TAG)

@@ -37,7 +37,7 @@ public:
     virtual float getMarkerStartMargin() { return 2; }
     virtual float getEndStartMargin() { return 3; }
     virtual void clickBase(engine::Widget* sender, engine::ETouchPhase phase) { click(sender, phase); }
-    // The event is a Slider::EEvent.
+    // Called for each event of the slider. `event` is a Slider::EEvent.
     virtual void sliderEvent(engine::Widget* sender, int event);
     virtual void onOkClicked();
 

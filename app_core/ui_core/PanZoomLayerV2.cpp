@@ -163,7 +163,7 @@ void PanZoomLayerV2::onTouchesEnded(const std::vector<engine::Touch*>& touches, 
         std::erase_if(held, [touch](const engine::RefPtr<engine::Touch>& finger) { return finger == touch; });
 }
 
-// If a cancelled touch weren't removed, the next drag would count as a pinch.
+// Handles a cancelled touch like one that has ended. Otherwise, the next drag would count as a pinch.
 void PanZoomLayerV2::onTouchesCancelled(const std::vector<engine::Touch*>& touches, engine::TouchEvent* event) {
     onTouchesEnded(touches, event);
 }

@@ -12,7 +12,7 @@ public:
     static void setInstance(PopupIDConverter* converter);
     static PopupIDConverter* getInstance();
 
-    // Returns an empty text if the popup isn't specific to the game.
+    // Returns an empty string if the popup isn't specific to the game.
     virtual std::string gameSpecificConvertToString(PopupID id) = 0;
     virtual std::string convertToString(PopupID id);
 };

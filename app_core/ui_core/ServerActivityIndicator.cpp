@@ -74,7 +74,7 @@ void ServerActivityIndicator::onRelevantServerResponse(const RestAPIDataState& s
         finish(RESULT::DATA_ERROR);
 }
 
-// Only the first outcome is reported.
+// Reports the outcome and closes the indicator. Only the first outcome is reported.
 void ServerActivityIndicator::finish(RESULT outcome) {
     if (!std::exchange(waiting, false))
         return;

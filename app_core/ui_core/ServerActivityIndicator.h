@@ -12,8 +12,8 @@ public:
     enum class RESULT : int32_t { DATA_READY = 0, DATA_ERROR = 1, TIMED_OUT = 2 };
     using ResultFn = std::function<void(ServerActivityIndicator*, RESULT)>;
 
-    // The data type is a RestAPIDataState::EDATATYPE, and the timeout is in seconds. Replaces the indicator that is
-    // shown, if any.
+    // `dataType` is a RestAPIDataState::EDATATYPE. The second overload has its own timeout, in seconds. Both replace
+    // the indicator that is shown, if any.
     static engine::RefPtr<ServerActivityIndicator> show(int32_t dataType, const std::string& text, ResultFn onResult);
     static engine::RefPtr<ServerActivityIndicator> show(int32_t dataType, const std::string& text, float timeout,
                                                         ResultFn onResult);

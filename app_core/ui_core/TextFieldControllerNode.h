@@ -16,7 +16,7 @@ public:
     static engine::RefPtr<TextFieldControllerNode> create();
     TextFieldControllerNode() : TextFieldEditor(false) {}
 
-    // The event is a TextField::EEvent.
+    // Called for each event of the text field. `event` is a TextField::EEvent.
     virtual void onTextFieldEvent(engine::Widget* sender, int event);
     void refreshUIAndTranslations();
     int checkValidityOfInputString(const std::string& text) override;

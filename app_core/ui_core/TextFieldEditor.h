@@ -23,7 +23,8 @@ protected:
     explicit TextFieldEditor(bool mayComeDown) : fieldMayComeDown(mayComeDown) {}
     ~TextFieldEditor() = default;
 
-    // The event is a TextField::EEvent.
+    // Clears, moves or validates the text field when its keyboard opens or closes. Must be called for each event of the
+    // field. `event` is a TextField::EEvent.
     void followKeyboard(int event);
 
     engine::TextField* textField = nullptr;

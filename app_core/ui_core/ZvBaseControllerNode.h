@@ -9,7 +9,8 @@ public:
     bool init() override;
     void setParent(engine::Node* parent) override;
 
-    // Called whenever the parent changes. If there is no parent any more, only reset the pointers to the widgets.
+    // Override it to look up the controller's widgets. Called whenever the parent changes. If there is no parent any
+    // more, only reset the pointers to the widgets.
     virtual void initUIElements() {}
     virtual void refreshUI() {}
     // The node name of the controller.

@@ -16,7 +16,7 @@ public:
     static void changeTextWithDelay(engine::Node* node, const std::string& textName, const std::string& text,
                                     float delay, const std::string& csbPath, const std::string& outAnimation,
                                     const std::string& inAnimation, EndFn onEnd = nullptr);
-    // Despite the name, there is no bounce: the same as the first overload of changeTextWithDelay().
+    // Despite the name, there is no bounce. Does the same as changeTextWithDelay() without animations.
     static void changeTextWithDelayWithBounce(engine::Node* node, const std::string& textName, const std::string& text,
                                               float delay, EndFn onEnd = nullptr);
     // Returns the node's child "text_controller", or adds a new unnamed controller, so that several texts of one node

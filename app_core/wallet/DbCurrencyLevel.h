@@ -15,8 +15,8 @@ struct DbCurrencyLevel {
     static void cacheAllLevels();
     static std::vector<Level> getAllLevelsForCurrency(ECurrency currency);
     static Level getLevelByLevelId(ECurrency currency, int levelId);
-    // Return the level that contains this amount, or null. The first function searches the cache and then the database,
-    // the second only the cache.
+    // Return the level that contains this amount, or null. getLevelByAmount() searches the cache and then the database,
+    // getLevelByAmountFromCache() only the cache.
     static Level getLevelByAmount(ECurrency currency, int64_t amount);
     static Level getLevelByAmountFromCache(ECurrency currency, int64_t amount);
 
@@ -26,8 +26,9 @@ struct DbCurrencyLevel {
     int64_t min = 0;
     int64_t max = -1;
     std::string name;
-    // The reward for reaching the level, and the reward at the end of the season.
+    // The reward for reaching the level.
     int64_t rewardAmount1 = 0;
+    // The reward at the end of the season.
     int64_t rewardAmount2 = 0;
     std::string extraText;
     // The level's checkpoint: if the balance is lower when the season ends, the player loses levels. Negative if the

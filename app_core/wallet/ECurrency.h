@@ -15,7 +15,7 @@ enum class ECurrency : int32_t {
 
 // Returns the name used in preference keys and JSON.
 std::string ECurrency_toString(ECurrency currency);
-// Returns UNKNOWN for "UNKNOWN", but COIN for any text that isn't a currency.
+// Returns UNKNOWN for "UNKNOWN", but COIN for any string that isn't a currency.
 ECurrency ECurrency_fromString(const std::string& text);
 
 // Returns the name that players see, such as "CHIPS" or "Chip".

@@ -48,7 +48,7 @@ public:
     static bool hasMixedRewardTypes(const Prizes& prizes);
     static int64_t getCurrencyPrizeFromVector(const std::vector<GenericPrize>& prizes, int32_t currency);
     static int64_t getCurrencyPrizeFromVector(const Prizes& prizes, int32_t currency);
-    // Returns the prizeIDString of the first collectable, or an empty text.
+    // Returns the prizeIDString of the first collectable, or an empty string.
     static std::string getCollectableIDFromVector(const std::vector<GenericPrize>& prizes);
 
     EType type = EType::NONE;

@@ -17,7 +17,7 @@ struct ClaimDetails {
     int64_t extraBonus = 0;
     // Where a treasure box comes from, such as the level of the battle pass. Passed to the BoxOpener.
     OfBox ofBox{};
-    // Sent to the server with each changed balance.
+    // Additional values that are sent to the server with each changed balance.
     std::map<std::string, std::string> forServer{};
 };
 

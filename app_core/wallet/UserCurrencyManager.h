@@ -35,20 +35,20 @@ public:
     void initUserBalanceForFirstTimeIfNeeded();
     void initUserBalanceForFirstTimeIfNeeded_ForNoInternet();
 
-    // Amounts that the player is owed but that aren't credited yet. They are kept if the app restarts.
+    // Pending amounts, which the player is owed but which aren't credited yet. They are kept if the app restarts.
     std::string getPrefKeyForPendingCurrencyBalance(ECurrency currency) const;
     int64_t getPendingCurrency(ECurrency currency) const;
     void addToPendingCurrency(ECurrency currency, int64_t amount);
     void deductFromPendingCurrency(ECurrency currency, int64_t amount);
     void addAllPendingCurrenciesToUserBalance();
 
-    // The part of the latest gains that the animated counter on the screen doesn't show yet.
+    // Pending deltas: the part of the latest gains that the animated counter on the screen doesn't show yet.
     void addPendingDeltaCurrencyToAnimate(ECurrency currency, int64_t delta);
     int64_t getPendingDeltaCurrencyToAnimate(ECurrency currency) const;
     void clearPendingDeltaCurrencyToAnimate(ECurrency currency);
 
-    // The player's chips on the table. They are part of the balance. After the player leaves, the amount is out of date
-    // until they sit down at the next table.
+    // The in-game currency: the player's chips on the table. They are part of the balance. After the player leaves, the
+    // amount is out of date until they sit down at the next table.
     void initializeInGameCurrency(ECurrency currency, int64_t amount);
     void onBuyIn(ECurrency currency, int64_t amount);
     int64_t getInGameCurrency(ECurrency currency) const;
@@ -75,8 +75,8 @@ public:
     // Restores the balance of the player's other account. Their current balance never decreases.
     void restoreBalance(ECurrency currency, int64_t balance);
 
-    // These functions find and return the level whose range contains the balance. If there is none, getUserLevel
-    // returns null and getUserLevelInteger returns -1.
+    // updateUserLevel() finds the level whose range contains the balance, and the other two functions return it. If
+    // there is none, getUserLevel() returns null and getUserLevelInteger() returns -1.
     void updateUserLevel(ECurrency currency);
     std::shared_ptr<DbCurrencyLevel> getUserLevel(ECurrency currency);
     int32_t getUserLevelInteger(ECurrency currency);
@@ -86,8 +86,8 @@ public:
     bool hasUserReachedCheckPoint(ECurrency currency);
     void setUserBalanceToStartOfLevel(ECurrency currency, int32_t levelId);
 
-    // The latest level-up that the player hasn't seen yet, saved as its old and new level. Both are -1 if there is
-    // none.
+    // The old and new level of a level-up that the player hasn't seen yet. Nothing saves one any more, so both are
+    // always -1.
     std::string getPrefKeyForPendingLevelUpOldLevel(ECurrency currency) const;
     std::string getPrefKeyForPendingLevelUpNewLevel(ECurrency currency) const;
     int32_t getPendingLevelUpToShowOldLevel(ECurrency currency) const;

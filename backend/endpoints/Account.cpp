@@ -16,7 +16,7 @@ namespace {
 
 using enum EWho;
 
-// Returns a JSON array with an object for each record of this kind. If `write` returns an empty text, the record is
+// Returns a JSON array with an object for each record of this kind. If `write` returns an empty string, the record is
 // left out.
 template <typename F>
 std::string arrayOf(const Call& call, int64_t player, const char* kind, F&& write) {

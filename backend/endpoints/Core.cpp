@@ -28,7 +28,7 @@ constexpr std::pair<const char*, const char*> balanceMembers[] = {
 constexpr const char* profileTexts[] = {"id2", "email", "facebookId", "name"};
 constexpr const char* profileNumbers[] = {"profilePicId", "profilePicId2", "osType", "useFacebookIdInProfilePic"};
 
-// Converts a setting to a text, since the game ignores all settings if one of them isn't a text.
+// Converts a setting to a string, since the game ignores all settings if one of them isn't a string.
 std::string asText(const rapidjson::Value& value) {
     return value.IsString() ? value.GetString() : toJsonText(value);
 }

@@ -21,7 +21,7 @@ const std::vector<const Endpoint*>& allEndpoints();
 
 // Returns the text as a JSON string, with quotes.
 std::string jsonText(const std::string& text);
-// Joins texts that are already JSON to an array.
+// Joins values that are already written as JSON to an array.
 std::string jsonArray(const std::vector<std::string>& elements);
 
 } // namespace backend

@@ -60,7 +60,7 @@ Reply referralInfo(const Call& call) {
                              call.records.all(call.player(), guests).size())};
 }
 
-// Returns the error for the response, or an empty text if the code is valid and the player hasn't entered one before.
+// Returns the error for the response, or an empty string if the code is valid and the player hasn't entered one before.
 // If they have entered the same code before, the error is "NONE" again: the first response may have been lost, and the
 // game pays the chips only with it.
 std::string verdictOn(const Call& call, const std::string& code, int64_t inviter) {

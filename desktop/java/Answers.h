@@ -19,19 +19,22 @@ inline void answerAll(const std::string& className, std::span<const Answer> answ
         engine::java::answer(className, method, fn);
 }
 
-// Replace the methods of PlatformUtilities. The first function covers the device id, country and network, the second
-// sharing, and the third everything else.
+// Replaces the methods of PlatformUtilities for the device id, the country and the network.
 void answerForDevice();
+// Replaces the methods of PlatformUtilities for sharing.
 void answerForSharing();
+// Replaces all other methods of PlatformUtilities.
 void answerForPhone(bool asksForConsent);
-// The store's age signal. Both names are those of a case in AgeSignals.cpp. If chosenCase is empty, the default is
-// used.
+// Returns whether AgeSignals.cpp has a case with this name.
 bool isAgeCase(const std::string& name);
+// Replaces the methods for the store's age signal, which then reports this case of AgeSignals.cpp. If chosenCase is
+// empty, it reports the default.
 void answerForAgeSignals(const std::string& chosenCase);
 // Replaces the methods for reminders. `granted` means that the game may show them without asking.
 void answerForNotifications(bool granted);
-// Replace the methods for purchases, and for the sign-in with a social account.
+// Replaces the methods for purchases.
 void answerForBilling();
+// Replaces the methods for the sign-in with a social account.
 void answerForSocialLogin();
 
 } // namespace desktop

@@ -35,7 +35,8 @@ Value isConnected(const Arguments&) {
     return backendRuns || hasNetwork();
 }
 
-// The id is also the password of the account, so it is random and stored only in the player's folder.
+// Returns this device's permanent id. It is also the password of the account, so it is random and stored only in the
+// player's folder.
 Value deviceId(const Arguments&) {
     static const std::string id = [] {
         const std::string file = engine::files::writablePath() + "device_id";

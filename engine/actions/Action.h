@@ -36,8 +36,8 @@ public:
     virtual bool isTimeline() const { return false; }
     // Whether the action has ended but stays on its node, as timelines do.
     virtual bool isDone() const { return false; }
-    // Changes whenever the action starts or stops. Compare it before and after step(), since a callback may have
-    // stopped or restarted the action.
+    // A number that changes whenever the action starts or stops. Compare it before and after step(), since a callback
+    // may have stopped or restarted the action.
     uint32_t runNumber() const { return runs; }
 
 protected:

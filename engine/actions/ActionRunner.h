@@ -11,7 +11,7 @@ class ActionRunner {
 public:
     static ActionRunner& instance();
 
-    // Called by the frame loop.
+    // Steps all actions by dt seconds. Called by the frame loop.
     void tick(float dt);
     void beforeDrawing();
 

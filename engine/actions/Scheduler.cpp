@@ -8,7 +8,8 @@ namespace engine {
 
 namespace {
 
-// In seconds. Allows for rounding errors in the sum of frame times.
+// A timer runs as soon as it has no more than this many seconds left. Without it, rounding errors in the sum of frame
+// times could delay the timer by a frame.
 constexpr float tolerance = 1e-4f;
 
 } // namespace

@@ -16,7 +16,7 @@ public:
     void add(const void* owner, std::function<void(float dt)> fn, int priority = 0, bool paused = false);
     void remove(const void* owner);
 
-    // Called by the frame loop.
+    // Runs the functions, updates and timers of this frame. Called by the frame loop.
     void tick(float dt);
 
     // Called by nodes. A node is in the list if it has updates or timers and is in the running scene.

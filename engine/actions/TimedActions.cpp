@@ -11,7 +11,8 @@ namespace engine {
 
 namespace {
 
-// In seconds. Allows for rounding errors in the sum of frame times.
+// An action ends as soon as it has no more than this many seconds left. Without it, rounding errors in the sum of frame
+// times could delay the end by a frame.
 constexpr float tolerance = 1e-4f;
 
 // Makes backOut overshoot by 10 % of the change.
@@ -74,7 +75,7 @@ private:
     float passed = 0;
 };
 
-// Eases an action that has steps of its own, such as a sequence, by varying the speed of its time.
+// Eases an action that has steps of its own, such as a sequence, by varying its speed.
 class Warped final : public Action {
 public:
     Warped(ActionPtr action, Curve wayOfTime) : inner(std::move(action)), curve(std::move(wayOfTime)) {}

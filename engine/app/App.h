@@ -63,8 +63,8 @@ void setFrameInterval(double seconds);
 // Speeds up time, to 16 times real time at most: each frame advances all clocks by a whole frame interval, however
 // short it took.
 void setFastTime(bool fast);
-// A stopped loop neither draws nor updates anything, since phones forbid that in the background, but posted tasks still
-// run. The system may freeze or end the app there at any moment.
+// Stops the frame loop for an app in the background, where phones forbid drawing and updates. Posted tasks still run.
+// The system may freeze or end the app there at any moment.
 void stopLoop();
 void startLoop();
 bool isLoopStopped();

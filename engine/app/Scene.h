@@ -14,7 +14,7 @@ public:
     void removeListeners() { silenced = true; }
     bool listenersRemoved() const { return silenced; }
 
-    // Called by the frame loop.
+    // Called by the frame loop when the scene is shown, and when it's replaced or the app ends.
     void begin() { enter(); }
     void end();
 

@@ -27,9 +27,11 @@ struct View {
     std::string icon;
     bool seen = false;
     int64_t shownFrames = 0;
-    // In pixels: the picture, the size that sets its aspect ratio, and the window around it.
+    // The size of the picture, in pixels.
     Size frame{1266, 585};
+    // A size with the picture's aspect ratio, which is kept if the window is resized.
     Size shape = frame;
+    // The size of the whole window, in pixels.
     Size outer = frame;
     Size design;
     // The system's ids of the fingers that are down. Null marks a free place.

@@ -16,6 +16,7 @@ void setClock(Clock* replacement);
 
 // Returns a random number from 0 to 2^31 - 1.
 int32_t random31();
+// Affects only sources that tests set with setRandom(). The game's own source ignores seeds.
 void seedRandom(uint32_t seed);
 // Returns 32 bits from the system's random device, for secrets and for seeding generators.
 uint32_t deviceRandom();

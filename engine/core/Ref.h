@@ -13,7 +13,7 @@ public:
 
     int referenceCount() const noexcept { return holders.load(std::memory_order_relaxed); }
 
-    // Called by RefPtr. Thread-safe.
+    // Add or release a reference to the object. Called by RefPtr. Thread-safe.
     void retain() const noexcept { holders.fetch_add(1, std::memory_order_relaxed); }
     void release() const noexcept;
 
@@ -21,7 +21,8 @@ protected:
     Ref() = default;
     virtual ~Ref() = default;
 
-    // Called once, when the last reference is released. Nodes override it to be destroyed on the main thread.
+    // Destroys the object. Called once, when the last reference is released. Nodes override it to be destroyed on the
+    // main thread.
     virtual void destroy() const noexcept { delete this; }
 
 private:

@@ -9,7 +9,7 @@
 #include <vector>
 
 // Calls of static methods between C++ and Java, in both directions. Thread-safe. In a Java process they go through JNI.
-// On the desktop, functions set with answer() replace the Java methods. Text is passed as UTF-16, which keeps emoji
+// On the desktop, functions set with answer() replace the Java methods. Strings are passed as UTF-16, which keeps emoji
 // intact.
 namespace engine::java {
 
@@ -33,7 +33,7 @@ Value toValue(const A& argument) {
 } // namespace detail
 
 // T is bool, int32_t, int64_t or std::string. Returns the fallback if the method is missing, throws an exception (which
-// is logged) or returns a null text.
+// is logged) or returns a null string.
 template <typename T, typename... A>
 T call(const std::string& className, const std::string& method, const std::string& signature, T fallback,
        const A&... arguments) {

@@ -8,7 +8,8 @@ namespace engine::java {
 
 namespace {
 
-// The number of native methods per signature. It's fixed, since each needs a compiled function of its own.
+// The most native methods that can have the same signature. The number is fixed, since each needs a compiled function
+// of its own.
 constexpr size_t receiversOfOneSignature = 4;
 
 constexpr const char* textType = "Ljava/lang/String;";
@@ -57,7 +58,7 @@ private:
     JNIEnv& env;
 };
 
-// JNI's own UTF-8 splits characters above U+FFFF, such as emoji, so all text is converted to UTF-16.
+// JNI's own UTF-8 splits characters above U+FFFF, such as emoji, so all strings are converted to UTF-16.
 jstring toJava(JNIEnv& env, const std::string& text) {
     std::string valid;
     utf8::replace_invalid(text.begin(), text.end(), std::back_inserter(valid));
@@ -189,7 +190,7 @@ Value toValue(JNIEnv&, jint number) {
 Value toValue(JNIEnv&, jlong number) {
     return int64_t{number};
 }
-// Returns an empty Value for a null text.
+// Returns an empty Value for a null string.
 Value toValue(JNIEnv& env, jstring text) {
     return text ? Value(toText(env, text)) : Value();
 }
@@ -274,7 +275,8 @@ void registerMethod(const std::string& className, const std::string& method, con
     throwWhatJavaThrew(env);
 }
 
-// The library is loaded on a thread of the app, whose class loader finds the app's classes.
+// Keeps the class loader of this thread, which finds the app's classes. On threads started by C++, FindClass finds only
+// system classes.
 void keepClassLoader() {
     JNIEnv& env = environment();
     const References references(env);

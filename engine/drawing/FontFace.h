@@ -38,8 +38,7 @@ private:
     FontFace() = default;
 
     std::string path;
-    // The same font twice: the first keeps the size at which everything is measured, the second changes its size for
-    // drawing.
+    // The same font twice: `measured` always keeps the size for measuring, and `drawn` changes its size for drawing.
     TTF_Font* measured = nullptr;
     mutable TTF_Font* drawn = nullptr;
     float measuredSize = 0;

@@ -125,7 +125,7 @@ size_t lengthOfAmount(std::string_view text) {
     return length > 0 && rest.size() <= longestUnit && rest.rfind(' ') == 0 ? text.size() : length;
 }
 
-// Returns the part of a text that is an amount, or an empty text. That is the beginning, such as "3" in "3 players
+// Returns the part of a text that is an amount, or an empty string. That is the beginning, such as "3" in "3 players
 // left". If the text has a caption, as in "Score: 45", it's the part after the colon, provided that this contains
 // nothing else.
 std::string_view amountIn(std::string_view text) {

@@ -31,7 +31,7 @@ public:
 
     uint32_t handle() const { return id; }
 
-    // Used by the renderer.
+    // For the renderer: the numbers of the vertex shader's attributes, and the function that activates the program.
     static constexpr uint32_t positionAttribute = 0, texCoordAttribute = 1, colorAttribute = 2;
     void use(Size visible);
 

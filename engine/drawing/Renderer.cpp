@@ -98,7 +98,7 @@ using Areas = std::vector<Rect>;
 
 // Adds an area, joined with those that are cheaper to draw together with it.
 Areas with(Areas areas, Rect area) {
-    // Drawing an area takes as long as filling this many square units more.
+    // The fixed cost of each area: drawing it takes as long as filling this many more square units.
     constexpr float start = 4'000;
     const auto cost = [](const Rect& rect) { return rect.width * rect.height + start; };
     const auto joins = [&](const Rect& other) { return cost(around(area, other)) <= cost(area) + cost(other); };
@@ -168,19 +168,19 @@ struct Renderer::State {
     std::array<Areas, 3> changes;
     // The areas to draw in this frame. The rest of the buffer is up to date.
     Areas areas;
-    // The one of them that is being drawn.
+    // The area that is being drawn.
     Rect area;
     // Whether a part of this frame has been sent.
     bool begun = false;
     bool sending = false;
 
-    // Ancestors of the node that is being visited, from the scene's child down to the node itself, and the same for the
-    // last node that covered the screen. The nodes may be destroyed: the pointers are only compared.
+    // The path to the node that is being visited: its ancestors, from the scene's child down, and the node itself.
     std::vector<const Node*> path;
+    // The path to the last node that covered the screen. The nodes may be destroyed: the pointers are only compared.
     std::vector<const Node*> cover;
-    // Whether this frame has reached the node that covered the screen in the last frame, and whether a node has covered
-    // the screen since then.
+    // Whether this frame has reached the node that covered the screen in the last frame.
     bool isAtCover = false;
+    // Whether a node has covered the screen again in this frame.
     bool isCovered = false;
 
     std::vector<Rect> clips;

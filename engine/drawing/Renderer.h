@@ -49,7 +49,7 @@ public:
     // freeze.
     void prepare();
 
-    // Called by the frame loop.
+    // Starts to collect a new frame. If `visible` is false, nothing is drawn. Called by the frame loop.
     void beginFrame(bool visible = true);
     // Must be called after the scene was visited. If it returns true, begin the frame and visit the scene again: nodes
     // were left out because a picture covered the whole screen in the last frame, but now it doesn't.

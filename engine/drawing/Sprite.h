@@ -45,8 +45,8 @@ public:
     // Copies the picture, its program and its blend factors, but no other properties of the node.
     virtual void copyPicture(const Sprite& from);
 
-    // These four are called in this order for every new picture or texture rect. A derived class can override them, and
-    // move the corners after setBatchNode().
+    // For every new picture or texture rect, setTextureRect, setVertexRect, setTextureCoords and setBatchNode are
+    // called, in this order. A derived class can override them, and move the corners after setBatchNode.
     virtual void setTextureRect(const Rect& rect);
     virtual void setVertexRect(const Rect& rect);
     virtual void setTextureCoords(const Rect& rect);

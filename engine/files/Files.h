@@ -22,7 +22,7 @@ std::vector<std::string> searchPaths();
 // Returns true for files and for directories.
 bool exists(const std::string& path);
 bool isDirectory(const std::string& path);
-// Returns the path at which the file was found, or an empty text if it's missing.
+// Returns the path at which the file was found, or an empty string if it's missing.
 std::string fullPath(const std::string& path);
 bool isAbsolute(const std::string& path);
 // Returns -1 if the file is missing.

@@ -8,7 +8,7 @@
 
 namespace engine {
 
-// Download of a zipped package, which is then unpacked into a directory. The version text is fetched first. If the
+// Download of a zipped package, which is then unpacked into a directory. The version string is fetched first. If the
 // directory already has that version from the same zip address, the download stops with the code sameVersion. Each
 // start() leads to exactly one call of onError or onSuccess, later and on the main thread. The object keeps itself
 // alive until then.
@@ -40,7 +40,7 @@ public:
     // If set, the package replaces the directory's whole content.
     void setEmptyFirst(bool empty);
     void start();
-    // Returns the version that the directory has from this zip address, or an empty text.
+    // Returns the version that the directory has from this zip address, or an empty string.
     std::string version() const;
     // Makes the next start() download the package again.
     void forgetVersion();

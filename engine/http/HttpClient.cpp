@@ -7,7 +7,7 @@ namespace engine {
 
 namespace {
 
-// Responses are kept in memory, so their size is limited.
+// The limit for the size of a response, in bytes, since responses are kept in memory.
 constexpr size_t largestBody = 64 << 20;
 
 void deliver(RefPtr<HttpResponse> response) {

@@ -28,7 +28,7 @@ std::string cleaned(const std::string& url) {
     return result;
 }
 
-// Returns scheme, host and port as one text.
+// Returns scheme, host and port as one string.
 std::string originOf(const std::string& url) {
     const std::unique_ptr<CURLU, void (*)(CURLU*)> parts(curl_url(), curl_url_cleanup);
     if (curl_url_set(parts.get(), CURLUPART_URL, url.c_str(), 0) != CURLUE_OK)

@@ -15,6 +15,7 @@ namespace {
 // follow several fingers are dragged by the same distance.
 constexpr float notchDistance = 120;
 constexpr float notchSeconds = 0.2f;
+// The id of the simulated finger that drags a layer.
 constexpr int wheelFinger = 1000;
 
 // Returns whether the node keeps the mouse wheel at this position from the nodes below it. A scroll view does so, and

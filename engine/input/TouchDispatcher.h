@@ -18,7 +18,7 @@ public:
     static TouchDispatcher& instance();
 
     void began(int finger, Vec2 where);
-    // Listeners are notified by the next tellMoves().
+    // Stores the finger's new position. Listeners are notified by the next tellMoves().
     void moved(int finger, Vec2 where);
     void ended(int finger, Vec2 where);
     void cancelled(int finger);

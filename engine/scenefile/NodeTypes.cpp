@@ -118,7 +118,7 @@ Setting readPosition(const SceneValue& value) {
     return [position = read<Vec2>(value)](Node& node) { node.setPosition(position); };
 }
 
-// If the picture is missing, the sprite shows a coloured box.
+// Reads the picture of a sprite. If it's missing, the sprite shows a coloured box.
 Setting readSpriteImage(const SceneValue& value) {
     return [path = read<std::string>(value)](Node& node) { static_cast<Sprite&>(node).setImageOrBox(path); };
 }

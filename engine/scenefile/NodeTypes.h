@@ -15,7 +15,7 @@ using Setting = std::function<void(Node&)>;
 // Property that a node can have in a scene file.
 struct NodeProperty {
     const char* name;
-    // Throws std::invalid_argument for a wrong value.
+    // Converts a value from a scene file to a Setting. Throws std::invalid_argument for a wrong value.
     Setting (*read)(const SceneValue& value);
 };
 

@@ -16,7 +16,7 @@ public:
     // Returns null if the index is out of range.
     Widget* page(int index) const;
     int pageCount() const;
-    // Changes only when the scroll to another page has ended.
+    // The index of the current page. It changes only when the scroll to another page has ended.
     int currentPage() const { return current; }
     void setCurrentPage(int index);
     // Does nothing if the index is out of range.

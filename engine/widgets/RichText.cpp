@@ -27,7 +27,7 @@ std::string unescaped(std::string_view text) {
     return result;
 }
 
-// Returns the value of name="value" in a tag, or an empty text.
+// Returns the value of name="value" in a tag, or an empty string.
 std::string attribute(std::string_view tag, std::string_view name) {
     for (size_t at = tag.find(name); at != std::string_view::npos; at = tag.find(name, at + 1)) {
         std::string_view rest = tag.substr(at + name.size());

@@ -13,8 +13,8 @@ namespace {
 // In units. A finger that moves further is scrolling, not tapping.
 constexpr float dragDistance = 10;
 
-// If the content is pulled beyond its end, it follows the finger at this fraction of its speed, and returns in this
-// time.
+// If the content is pulled beyond its end, it moves at `stretch` times the finger's speed, and returns within
+// `returnSeconds`.
 constexpr float stretch = 0.4f;
 constexpr float returnSeconds = 0.25f;
 

@@ -21,7 +21,7 @@ public:
     // Size of the content, at least that of the view. Setting it scrolls to the start: top or left.
     Size innerSize() const;
     void setInnerSize(Size size);
-    // Sets the size of the content but keeps the distance from its start, if it's still long enough.
+    // Resizes the content and keeps the scroll position, as far as the new size allows.
     void resizeInner(Size size);
     Node* inner() const { return content; }
     Vec2 innerPosition() const;

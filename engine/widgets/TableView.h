@@ -23,7 +23,7 @@ class TableSource {
 public:
     virtual ~TableSource() = default;
     virtual Size tableCellSizeForIndex(TableView* table, int index) = 0;
-    // May return null to leave the row empty.
+    // Returns the cell for a row, or null to leave the row empty.
     virtual RefPtr<TableCell> tableCellAtIndex(TableView* table, int index) = 0;
     virtual int numberOfCellsInTableView(TableView* table) = 0;
 };

@@ -57,7 +57,7 @@ public:
     static void setKeyboardTakesRoom(bool takesRoom);
     void setDelegate(TextFieldDelegate* delegate) { asked = delegate; }
 
-    // Called for input from the keyboard.
+    // Appends typed text. Called for input from the keyboard.
     virtual void insert(std::string_view typed);
     virtual void eraseLast();
     virtual void returnPressed();

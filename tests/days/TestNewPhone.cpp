@@ -50,7 +50,7 @@ TEST(NewPhone, RestoresThePlayersDataEvenIfARequestFails) {
         player.beforeStart = [one](Visit& visit) {
             engine::store().wipe();
             engine::files::removeDirectory(engine::files::writablePath() + "cdn_others");
-            // Of the requests whose path contains this text, only the first fails.
+            // Of the requests whose path contains this string, only the first fails.
             visit.server().setMishaps([=, happened = std::make_shared<std::atomic<bool>>(false)](
                                           const std::string&, const std::string& path) {
                 return path.find(one.first) != std::string::npos && !happened->exchange(true) ? one.second

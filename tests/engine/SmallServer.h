@@ -23,12 +23,12 @@ public:
     void serveRaw(const std::string& path, const std::string& answer);
     // For serveRaw(): the server accepts the request but never responds.
     static constexpr const char* silence = "";
-    // For serveRaw(): the server sends this text again and again, 100 bytes per second.
+    // For serveRaw(): the server sends this string again and again, 100 bytes per second.
     static constexpr const char* drip = "HTTP/1.1 200 OK\r\n\r\n";
 
     // Returns the request line and headers of each request so far.
     std::vector<std::string> requests() const;
-    // Returns how many requests start with this text, such as "GET /file".
+    // Returns how many requests start with this string, such as "GET /file".
     size_t countOf(const std::string& firstLine) const;
 
 private:

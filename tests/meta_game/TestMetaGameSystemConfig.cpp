@@ -11,7 +11,7 @@ rapidjson::Document parse(const std::string& text) {
     return document;
 }
 
-// Parses the text and returns the count, or -1 if the text was rejected.
+// Reads a configuration from JSON and returns what `count` returns for it, or -1 if it was rejected.
 template <typename Config, typename Count>
 int64_t read(const std::string& text, Count count) {
     const auto config = Config::createFromJsonObject(parse(text), nullptr);

@@ -34,7 +34,7 @@ TEST(AgePolicy, OverridesTheBuiltInRulesAndIsSaved) {
     engine::testing::startTest();
     inEarlierRun([] {
         const auto forNetworkError = [] { return Rules::getActionTakenForErrorType(Error::NETWORK_ERROR, Action{9}); };
-        // None of these texts changes the policy.
+        // None of these strings changes the policy.
         for (
             const char* text :
             {"", "[]", "{", R"({"error_policy":[{"error_type":-3,"action_taken":1}]})",

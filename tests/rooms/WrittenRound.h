@@ -5,7 +5,7 @@
 #include "tests/rooms/PokerTable.h"
 #include "tests/rooms/TeenPattiTable.h"
 
-// Plays a round of any game from two texts: the cards, and the players' actions with one word for each. Each game has
+// Plays a round of any game from two strings: the cards, and the players' actions with one word for each. Each game has
 // its own act(), and stack() prepares the cards.
 
 // Every act() performs the action if the table is waiting for one. Otherwise it returns false.

@@ -188,7 +188,7 @@ private:
 
     // Several threads may send. This keeps each message in one piece.
     std::mutex sendMutex;
-    // Guards the four members below.
+    // Guards sockets, readers, messages and forgotten.
     mutable std::mutex mutex;
     std::vector<SocketPtr> sockets;
     std::vector<std::thread> readers;

@@ -30,7 +30,7 @@ namespace {
 constexpr int64_t buyIn = 20'000;
 // The chips of the friend, Ben. He calls every bet, and has too many chips for a bot to win them all.
 constexpr int64_t bensChips = 10 * buyIn;
-// In seconds.
+// Length of a frame, in seconds.
 constexpr double frame = 0.05;
 
 // Runs the game with its backend and an online table, as one of two friends sees it. The other one, Ben, is simulated

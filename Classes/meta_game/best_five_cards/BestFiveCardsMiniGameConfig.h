@@ -10,7 +10,7 @@
 // "RoyalFlush".
 class BestFiveCardsMiniGameConfig : public MiniGameConfigBase {
 public:
-    // Returns null if numColumns or one of the three numbers after it is missing.
+    // Returns null if numColumns, numRows, gameTimeInSec or cardShowTimeInSec is missing.
     static std::shared_ptr<BestFiveCardsMiniGameConfig>
     createFromJsonObject(const rapidjson::Value& json, const std::shared_ptr<GenericPrizeValidator>& validator);
     bool populateFromJson(const rapidjson::Value& json, const std::shared_ptr<GenericPrizeValidator>& validator);

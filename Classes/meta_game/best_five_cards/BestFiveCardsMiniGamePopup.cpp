@@ -43,9 +43,11 @@ constexpr int64_t lastHint = 3;
 // Seconds before the end at which the clock starts ticking.
 constexpr int64_t ticksIn = gameSeconds / 6;
 
-// After a hand: seconds until the score appears, until the next cards are dealt, and until the old cards fade out.
+// Seconds after a hand until its score appears.
 constexpr float beforeScore = 0.05F;
+// Seconds after the score until the next cards are dealt.
 constexpr float beforeNextDeal = 1.5F;
+// Seconds after a hand until its cards fade out.
 constexpr float cardsStay = 1;
 constexpr float fadeSeconds = 0.1F;
 

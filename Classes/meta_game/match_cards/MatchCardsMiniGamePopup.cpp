@@ -33,8 +33,9 @@ constexpr uint8_t faintMarker = 50;
 
 // Before the cards are dealt, the clock takes this long to count up to the full time.
 constexpr float warmUpSeconds = 1;
-// Distance between cells, and seconds between two dealt cards.
+// Distance between the cells of the grid.
 constexpr float gap = 20;
+// Seconds between two dealt cards. Each card also takes that long to reach its cell.
 constexpr float dealSeconds = 0.1F;
 constexpr int topZ = 1000;
 

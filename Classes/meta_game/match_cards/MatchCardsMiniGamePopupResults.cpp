@@ -21,7 +21,7 @@ namespace {
 // Maximum number of trophy icons in the result.
 constexpr int64_t mostIcons = 3;
 constexpr const char* pointSound = "sounds/totem_add_to_holder.mp3";
-// Seconds until each icon lands.
+// Seconds until each trophy icon lands in the result.
 constexpr float iconSeconds[] = {2, 2.6F, 3.1F};
 
 GameSoundManager& sounds() {

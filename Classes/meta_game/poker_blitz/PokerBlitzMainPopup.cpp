@@ -148,7 +148,7 @@ void PokerBlitzMainPopup::listenForSignals() {
 
 // The clock
 
-// The clock starts with the second question.
+// Adds the clock, which starts with the second question.
 void PokerBlitzMainPopup::addTimer() {
     timerNode = ZvTimerControllerNode::run(
         this, "timer", gameState->currentGameTime, ZvTimerControllerNode::PLAIN_SECONDS,
@@ -197,7 +197,7 @@ void PokerBlitzMainPopup::stopClockSound() {
     GameSoundManager::getInstance().stopEffect(std::exchange(clockSoundId, 0));
 }
 
-// Rotates once per second.
+// Rotates the glow around the clock, once per second.
 void PokerBlitzMainPopup::turnTimerGlow() {
     timerGlow->stopByTag(glowTag);
     const auto rotate = engine::forever(engine::rotateBy(1, 360));
@@ -245,7 +245,7 @@ void PokerBlitzMainPopup::updateUI() {
     }
 }
 
-// If the scene file lacks the animation, continues immediately.
+// Plays an animation and then calls `onEnd`. If the scene file lacks the animation, calls it immediately.
 void PokerBlitzMainPopup::runAnimation(engine::Node* node, const std::string& sceneFile, const std::string& animation,
                                        const std::function<void()>& onEnd) {
     if (!ZvUI::runRepeatOrNonRepeatAnim(node, sceneFile, true, false, animation, "", onEnd, nullptr, false,

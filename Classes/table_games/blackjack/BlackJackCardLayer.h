@@ -136,7 +136,8 @@ private:
     // The places of the cards at each relative seat. Element 0 is for the cards before a split, elements 1 and 2 are
     // for the two sets after it.
     std::array<std::array<engine::Node*, 3>, 3> handRowNodes{};
-    // The first three maps are indexed by getKey(), and `cardCounters` by the ids of the hand and the set.
+    // The nodes and stamps at each set: `betNodes`, `insuranceStampNodes` and `blackjackStampKeys` are indexed by
+    // getKey(), and `cardCounters` by the ids of the hand and the set.
     std::map<int, engine::Node*> betNodes;
     std::map<int, engine::Node*> insuranceStampNodes;
     std::map<int, bool> blackjackStampKeys;

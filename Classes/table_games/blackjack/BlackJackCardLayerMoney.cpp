@@ -26,7 +26,7 @@ constexpr engine::Vec2 winTagOffset{40, 70};
 constexpr engine::Vec2 tagOffset{0, 100};
 constexpr float winTagScale = 0.7f;
 constexpr engine::Vec2 allInOffset{100, 0};
-// Position as fractions of the screen.
+// Where the effect for a busted dealer is shown, as fractions of the screen.
 constexpr engine::Vec2 dealerBustPlace{0.5f, 0.7f};
 constexpr float winVibration = 1;
 

@@ -49,11 +49,11 @@ public:
     std::string getAnimationNameForBetAction(ActionType action) const;
     std::string getImagePathForCallout(ActionType action) const;
 
-    // These start immediately. They return null if the scene file can't be loaded.
+    // These play an effect immediately. They return null if the scene file can't be loaded.
     engine::Node* addDealerBustAnimation(engine::Node* parent, engine::Vec2 at, float scale, int z) const;
     engine::Node* addChipAddOnBetIncreaseAnimation(engine::Node* parent, engine::Vec2 at, float scale, int z) const;
     engine::Node* addAllInAnimation(engine::Node* parent, engine::Vec2 at, float scale, int z) const;
-    // These start after a delay in seconds.
+    // These play an effect after a delay in seconds.
     void addWinLoseTagAnimation(int tag, engine::Node* parent, engine::Vec2 at, float scale, int z, float delay) const;
     void addBlackjackAnimation(engine::Node* parent, engine::Vec2 at, float scale, int z, float delay,
                                bool celebrate) const;

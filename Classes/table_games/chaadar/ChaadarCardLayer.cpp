@@ -73,8 +73,9 @@ constexpr float lineToastSeconds = 3;
 constexpr float shortToastSeconds = 0.9f;
 constexpr float totalToastSeconds = 2;
 constexpr float totalToastDelay = 0.5f;
-// Distance from the screen's upper edge, and size, of a message that has to fit between that edge and the board.
+// Distance from the screen's upper edge to the middle of a message that has to fit between that edge and the board.
 constexpr float smallToastInset = 28;
+// Scale of a message that has to fit between the screen's upper edge and the board.
 constexpr float smallToastScale = 0.65f;
 
 // The winner's glow is small, since the next seat is close.

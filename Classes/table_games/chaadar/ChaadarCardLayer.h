@@ -68,7 +68,7 @@ private:
     void onCardDropped(CardSprite* card, bool wasMoved);
 
     engine::ImageView* boardSprite = nullptr;
-    // Indexed by the cell's number.
+    // The lights of the board's cells, indexed by the cell's number.
     std::vector<engine::FillSprite*> cellHighlights;
     // The last move whose lines were shown, identified by the state's turnHandId and the number of lines. The server
     // can repeat a state, but the lines are shown only once.

@@ -37,7 +37,8 @@ using StatusText = VADHandClass::StatusText;
 constexpr float singleWinnerToast = 5;
 constexpr float sharedWinToast = 3;
 constexpr float toastFades = 1.1f;
-// High enough not to cover the dealer's next callout or the cards of the players at the top, who may have won.
+// Position of the messages about winners, as fractions of the screen. It's high enough not to cover the dealer's next
+// callout or the cards of the players at the top, who may have won.
 constexpr engine::Vec2 toastPlace{0.5f, 0.93f};
 // Messages about winners appear between the two players at the top. The pictures and names of these players take up
 // this much of the distance between their seats.
@@ -61,7 +62,7 @@ constexpr float calloutSeconds = 2.4f;
 constexpr int64_t calloutPauseMs = 1000;
 constexpr size_t longestLeaderName = 15;
 
-// In seconds. The chime waits until the strength meter has faded in.
+// Seconds until a chime announces that the player has a good hand. By then, the strength meter has faded in.
 constexpr float goodCardsSoundDelay = 3;
 
 std::vector<int16_t> idsOf(const VADHandClass::CardSet& cards) {
@@ -108,9 +109,10 @@ struct PokerCardLayer::Winner {
     EPotName pot;
 };
 
-// Players have won if they have more chips now than their seat shows. So call this before the seats are updated. If the
-// server repeats a result, the seats already show the new chips, and nothing happens. The displayed amounts come from
-// the server's result, since the difference may include changes from skipped states.
+// Shows who has won, with which cards and how much. Players have won if they have more chips now than their seat shows.
+// So call this before the seats are updated. If the server repeats a result, the seats already show the new chips, and
+// nothing happens. The displayed amounts come from the server's result, since the difference may include changes from
+// skipped states.
 void PokerCardLayer::showWinnerAnimations() {
     const StatePtr state = currentState();
     if (!state || state->phase != PokerPhase::result)

@@ -92,7 +92,8 @@ private:
 
     void initHandStrength();
     void hideHandStrengthWithoutCards();
-    // Call it once all cards that affect the strength are face up.
+    // Updates the meter that shows the strength of the player's hand. Call it once all cards that affect the strength
+    // are face up.
     void refreshHandStrength();
     void setHandStrengthText();
 

@@ -28,9 +28,9 @@ constexpr float appearDelay = 2;
 constexpr float appearSeconds = 1;
 constexpr float moveSeconds = 2;
 
-// Both in percent. The meter doesn't move for changes up to `leastChange`. If it appears for a hand above `strongHand`,
-// onHandStrengthRefreshed is emitted.
+// The meter doesn't move for changes up to this many percent.
 constexpr float leastChange = 1;
+// If the meter appears for a hand with a strength above this percentage, onHandStrengthRefreshed is emitted.
 constexpr float strongHand = 75;
 
 constexpr const char* meterFile = "csd_resources/poker_hud_hand_strength.csb";

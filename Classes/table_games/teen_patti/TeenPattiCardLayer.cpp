@@ -31,7 +31,7 @@ const Seat* seatAt(int index) {
 constexpr float pictureWidth = 133;
 constexpr float ownPictureScale = 0.75f;
 constexpr float pictureScale = 0.6f;
-// Used until the first state arrives, since the players' seats aren't known before.
+// Scale of all players' pictures until the first state arrives, since it isn't known before which is the player's own.
 constexpr float strangePictureScale = 0.5f;
 // Distance between the bet labels of one player.
 constexpr float betLabelStep = 50;

@@ -16,7 +16,7 @@ public:
                                         int index) override;
     engine::Vec2 getPositionForHand(const ManagerPtr& manager, const StatePtr& state, const HandPtr& hand, int set,
                                     int index, int count) override;
-    // Jokers are green if they are face up.
+    // Returns the colour with which a card is tinted: green for jokers that are face up, white for all others.
     engine::Color getColorForCard(const StatePtr& state, const std::shared_ptr<VadCardClass>& card,
                                   bool faceUp) override;
     float getScaleForHand(int64_t handId) override;

@@ -27,7 +27,7 @@ constexpr int chatCount = 4;
 constexpr int chatY = 30;
 // The chat buttons are in two columns, since another player sits above them.
 constexpr int chatColumns = 2;
-// The like button is below the player's cards.
+// Scale and position of the like button, which is below the player's cards.
 constexpr float likeScale = 0.82f;
 constexpr float likeY = 24;
 

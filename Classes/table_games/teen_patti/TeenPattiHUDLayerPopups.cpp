@@ -35,8 +35,9 @@ constexpr uint8_t questionDimmer = 90;
 constexpr float questionY = 392;
 constexpr size_t longestName = 15;
 
-// The player is warned if they have fewer chips than this, or less than this fraction of the smallest buy-in.
+// The player is warned if they have fewer chips than this.
 constexpr int64_t fewChips = 5'000;
+// The player is also warned if they have less than this fraction of the smallest buy-in.
 constexpr float fewOfBuyIn = 0.7f;
 constexpr engine::Vec2 arrowPlace{1.08f, 1};
 constexpr engine::Size arrowSize{30, 30};

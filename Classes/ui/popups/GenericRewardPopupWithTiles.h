@@ -10,7 +10,7 @@ class ZvContainer;
 // itself. After show(), set the pictures, the padding and the callback, then call refreshTiles().
 class GenericRewardPopupWithTiles : public SlideInPopup {
 public:
-    // Passed to SignalManager::onGenericRewardPopupClaim.
+    // What the player has won the prizes for. Passed to SignalManager::onGenericRewardPopupClaim.
     enum class EPopupType : int32_t { WORLD_TOUR_LOCATION = 1, WORLD_TOUR_REWARD = 2, SPIN_WHEEL = 3 };
     enum class ETileAlignment : int32_t { ALIGN_HORIZONTAL = 0, ALIGN_VERTICAL = 1 };
     using Prizes = std::vector<std::shared_ptr<GenericPrize>>;

@@ -30,9 +30,11 @@ constexpr size_t longText = 30;
 // Colour of the strip at the upper edge. It's dark, since its text is light.
 constexpr engine::Color stripColor{16, 10, 34, 255};
 
-// The width of a card on a toast before scaling, its scale, and how far the cards overlap.
+// The width of a card on a toast, before scaling.
 constexpr float cardWidth = 115;
+// The scale of the cards on a toast.
 constexpr float cardScale = 0.35f;
+// How far the cards on a toast overlap.
 constexpr float cardOverlap = 10;
 constexpr float cardInset = 23;
 constexpr uint8_t cardOpacity = 200;
@@ -133,7 +135,8 @@ void tellAboutPurchasedChips(ECurrency currency, int64_t before, int64_t after, 
         format, {Utils::int64ToShortStringIfRoundedOff(gain, 5, AppConfig::Ins().numericSystem)}));
 }
 
-// Thread-safe. The scene may change before the main thread runs the task, so the task looks up the current toast layer.
+// Shows a toast on the main thread. Thread-safe. The scene may change before the main thread runs the task, so the task
+// looks up the current toast layer.
 void showTextFromSignal(const std::string& text) {
     engine::onMainThread([text] {
         const BaseSceneManager* manager = BaseSceneManager::getInst();

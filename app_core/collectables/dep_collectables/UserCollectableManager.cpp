@@ -232,7 +232,8 @@ void UserCollectableManager::addUserCollectableToServer(const std::string& colle
     reports.tell(ServerReports::picture, collectableId);
 }
 
-// Each call adds one on the server, so first check whether an earlier call has already arrived.
+// Reports a collectable to the server. Each report that arrives adds another copy to the player's account, so this
+// first checks whether an earlier one has arrived.
 void UserCollectableManager::tell(const std::string& collectableId, const std::string& note,
                                   const std::function<void(bool heard)>& answer) {
     const int64_t userId = UserDetailManager::localUserId();

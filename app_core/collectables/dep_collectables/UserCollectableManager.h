@@ -14,8 +14,8 @@
 
 namespace dep_collectables {
 
-// First-generation collectables, identified by texts: album pictures of the world tour, and prizes. The server's lists
-// apply, apart from changes that it hasn't accepted yet. Main thread only.
+// First-generation collectables, identified by strings: album pictures of the world tour, and prizes. The server's
+// lists apply, apart from changes that it hasn't accepted yet. Main thread only.
 class UserCollectableManager {
 public:
     using Collectables = std::vector<std::shared_ptr<Collectable>>;
@@ -23,7 +23,7 @@ public:
 
     static UserCollectableManager& getInstance();
 
-    // The catalogue. Entries are added and updated, but never removed.
+    // Fetches the catalogue if it is old. Entries are added and updated, but never removed.
     void refreshCollectablesIfNeeded();
     void fetchCollectables();
     void OnCollectablesFromServer(const rapidjson::Document& document, bool success);
@@ -36,8 +36,8 @@ public:
     void addOrUpdateCollectableInVector(const std::shared_ptr<Collectable>& collectable);
     void addOrUpdateCollectableLink(const std::shared_ptr<CollectableLink>& link);
 
-    // The collectables that players own. Each response from the server replaces the player's list. Changes that the
-    // server hasn't accepted yet are then applied to it again. The list is null if nothing is known.
+    // Fetches the list of collectables that the player owns, if it is old. The response replaces the list. Changes that
+    // the server hasn't accepted yet are then applied to it again. The list is null if nothing is known.
     void refreshUserCollectablesIfNeeded(int64_t userId);
     void fetchUserCollectables(int64_t userId);
     void OnUserCollectablesFromServer(const rapidjson::Document& document, bool success, int64_t userId);
@@ -50,7 +50,8 @@ public:
     // makeDSForUserCollectables() resets it first. To store a changed copy, call updateDSForUserCollectbles().
     RestAPIDataState makeDSForUserCollectables(int64_t userId);
     RestAPIDataState getDSForUserCollectables(int64_t userId);
-    // The same, but if there is no state for the player yet, returns a default one without storing it.
+    // Returns a copy of the state that tracks when the player's collectables were fetched. If there is none yet,
+    // returns a default one without storing it.
     RestAPIDataState getUserCollectableDataState(int64_t userId) const;
     void updateDSForUserCollectbles(int64_t userId, const RestAPIDataState& state);
     void invalidateUserCollectables(int64_t userId);
