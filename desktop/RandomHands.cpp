@@ -52,19 +52,6 @@ void comeBackAt(int64_t micros) {
     });
 }
 
-void leaveFor(int64_t seconds) {
-    engine::onMainThread([seconds] {
-        engine::enterBackground();
-        comeBackAt(engine::clock().bootMicros() + seconds * 1'000'000);
-    });
-}
-
-// Replaces the request to quit: the app only goes to the background for a second.
-engine::java::Value leaveForAMoment(const engine::java::Arguments&) {
-    leaveFor(1);
-    return {};
-}
-
 void collectTappable(engine::Node* node, const engine::Rect& screen, std::vector<Vec2>& places) {
     if (!node->visible())
         return;
@@ -98,11 +85,22 @@ private:
 
 } // namespace
 
+void leaveFor(int64_t seconds) {
+    engine::onMainThread([seconds] {
+        engine::enterBackground();
+        comeBackAt(engine::clock().bootMicros() + seconds * 1'000'000);
+    });
+}
+
 RandomHands::RandomHands(uint32_t seed) : random(seed) {
     // Never destroyed, since servers may use it until the program ends.
     static auto& chance = *new RepeatableRandom(seed);
     engine::setRandom(&chance);
-    engine::java::answer(platformUtilities, "sendToBack", leaveForAMoment);
+    // Replaces the request to quit: the app only goes to the background for a second.
+    engine::java::answer(platformUtilities, "sendToBack", [](const engine::java::Arguments&) -> engine::java::Value {
+        leaveFor(1);
+        return {};
+    });
 }
 
 void RandomHands::play(float dt) {

@@ -2,11 +2,15 @@
 
 #include "engine/core/Vec2.h"
 
+#include <cstdint>
 #include <random>
 #include <string>
 #include <vector>
 
 namespace desktop {
+
+// Lets the player use another app for so long. Returns immediately.
+void leaveFor(int64_t seconds);
 
 // Plays at random, on any screen: taps, drags with one or two fingers, presses back, types odd texts and switches to
 // other apps, sometimes faster than the screen can follow. This finds errors between two screens. The same seed repeats

@@ -217,6 +217,8 @@ bool Walk::play(const Words& words, float dt) {
         pause = betweenTaps;
         return true;
     }
+    if (verb == "away")
+        return playAway(static_cast<int64_t>(number(word(1))));
     if (verb == "expect") {
         const std::string text = textBelow(findShown(word(1)));
         if (text.find(word(2)) != std::string::npos)
@@ -306,6 +308,18 @@ bool Walk::playClear() {
     asInput([](auto& touches) { touches.keyReleased(engine::backKey); });
     pause = betweenTaps;
     return false;
+}
+
+bool Walk::playAway(int64_t seconds) {
+    const int64_t now = engine::clock().bootMicros();
+    if (backAt == 0) {
+        backAt = now + seconds * 1'000'000;
+        leaveFor(seconds);
+    }
+    if (now < backAt || engine::isLoopStopped())
+        return false;
+    backAt = 0;
+    return true;
 }
 
 bool Walk::playDrag(const Words& words) {

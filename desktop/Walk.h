@@ -38,6 +38,7 @@ engine::Node* findShown(const std::string& path, engine::Node* root);
 //   scroll LIST until NODE         scrolls one way, then the other, until the node shows in the list
 //   type TEXT
 //   back
+//   away SECONDS                   uses another app for so long
 //   expect NODE TEXT               checks that the node, or one below it, contains the text
 //   picture NAME                   saves build/pictures/NAME.png
 //   film NAME                      saves NAME_0001.png and so on, five a second, during the next steps
@@ -73,6 +74,7 @@ private:
     bool play(const Words& words, float dt);
     bool playTap(const Words& words);
     bool playClear();
+    bool playAway(int64_t seconds);
     bool playDrag(const Words& words);
     bool playWheel(const Words& words);
     bool playScroll(const Words& words);
@@ -86,6 +88,8 @@ private:
     std::string file;
     std::vector<Step> steps;
     size_t at = 0;
+    // For the step "away": when it ends, as a time of Clock::bootMicros. Otherwise 0.
+    int64_t backAt = 0;
     // The nodes of a chain (A+B) that are still to be tapped.
     std::deque<std::string> chain;
     double chainStarted = 0;

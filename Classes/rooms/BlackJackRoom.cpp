@@ -156,6 +156,8 @@ bool BlackJackRoom::seatPlayers() {
 
 bool BlackJackRoom::openBetting() {
     turnStartTime = tableMillis();
+    // Clients that are late read here how long the bets have been open.
+    dealer().turnStartTime = turnStartTime;
     return goTo(BlackJackPhase::betting);
 }
 

@@ -61,6 +61,9 @@ public:
     void closeConnectionUserTriggerred();
 
     EServerConnectionState state() const;
+    // Returns whether the server is outside this app. If no online server can be reached, the app may use its own
+    // server instead. This then returns false. Call it only on a connection that has been made.
+    bool isOnline() const;
     int getReConnectTimeout() const { return getReConnectTimeout(settings.gameId); }
     // Returns the number of seconds for which the app tries to reconnect to a table of this game.
     static int getReConnectTimeout(EGameId game);
@@ -113,9 +116,6 @@ private:
     void readMsgLoop_client();
     void readMessages();
     bool isValidFromServer(MsgType type, Bytes body) const;
-    // Returns whether the server is outside this app. If no online server can be reached, the app may use its own
-    // server instead. This then returns false.
-    bool isOnline() const;
     void sendPingLoop();
     void sayGoodbye();
     // Ends the connection, or the attempt to connect.

@@ -17,6 +17,7 @@
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/wallet/AnalyticsDataHelper.h"
 #include "app_core/wallet/ECurrency.h"
+#include "engine/app/CatchUp.h"
 
 namespace {
 
@@ -191,9 +192,16 @@ void CardLayer::updateUserQuests() {
                                      true);
 }
 
+void CardLayer::announceOwnTurn() {
+    // Without a previous state, nothing but the turn is announced.
+    const bool hadMissedStates = std::exchange(hasMissedStates, true);
+    playSoundsBasedOnPreviousGameState();
+    hasMissedStates = hadMissedStates;
+}
+
 bool CardLayer::isOwnTurnNew(int32_t phase) {
     const HandPtr own = getOwnHand();
-    return own && currentState()->phase == phase && currentState()->turnHandId == own->id &&
+    return own && !engine::CatchUp::isRunning() && currentState()->phase == phase && currentState()->turnHandId == own->id &&
            std::exchange(lastOwnTurn, own->turnStartTime) != own->turnStartTime;
 }
 

@@ -36,6 +36,8 @@ public:
     // Makes the next state appear at once, whatever the table shows now: the cards are at their places, nothing flies,
     // and what has changed isn't announced. previousState() is null meanwhile.
     void triggerInstantCardMove() { hasMissedStates = true; }
+    // Call it after the table has caught up in silence. If it's the player's turn, they hear that now.
+    void announceOwnTurn();
     // Returns whether the next state may be shown. It needn't wait for moving cards, since they can change their
     // targets.
     virtual bool prevGameStateProcessedCompletely() { return true; }
@@ -98,7 +100,8 @@ public:
 protected:
     ~CardLayer() override;
 
-    // Returns true once for each turn of the player. `phase` is the phase in which the game's turns take place.
+    // Returns true once for each turn of the player, as soon as they can hear it. `phase` is the phase in which the
+    // game's turns take place.
     bool isOwnTurnNew(int32_t phase);
     // If a tournament has just taken the player's entry fee, shows a message and returns true.
     bool tellEntry(ENumericSystem numbers);

@@ -23,6 +23,7 @@
 #include "app_core/wallet/UserCurrencyManager.h"
 #include "engine/actions/Scheduler.h"
 #include "engine/app/App.h"
+#include "engine/app/CatchUp.h"
 #include "engine/core/Core.h"
 #include "engine/device/Device.h"
 
@@ -33,6 +34,12 @@ constexpr size_t mostWaitingStates = 4;
 
 // What arrives within this time after the player's return may have waited in the device, and is old.
 constexpr int64_t returnTakesMicros = 500'000;
+
+// Of a longer absence, the table only catches up with the last part. By then, every earlier animation has ended.
+constexpr int64_t longestCatchUp = 30'000'000;
+
+// Everything that a table announces is over after this many seconds.
+constexpr double longestNews = 12;
 
 // The player's place in a tournament is shown once the table has moved on from the result, or after this many seconds.
 constexpr float longestWaitForPlace = 6;
@@ -51,6 +58,10 @@ constexpr MsgType handledMessages[] = {
     MsgType::vadFriendRequest,   MsgType::vadFriendRequestAccept, MsgType::vadRoomRank,
     MsgType::vadReportAbuse,     MsgType::vadChatEmoji,           MsgType::vadConnectionClose,
 };
+
+int64_t getSleptMicros() {
+    return engine::clock().bootMicros() - engine::clock().awakeMicros();
+}
 
 } // namespace
 
@@ -88,9 +99,12 @@ void GameManager::init() {
     // The player may have switched to another app before the table opened, since it can open after a response from the
     // backend.
     isInBackground = isAway = engine::isLoopStopped();
+    leftMicros = engine::clock().bootMicros();
     backgroundConnection = SignalManager::applicationDidEnterBackground.connect([this] {
         isInBackground = true;
         isAway = true;
+        leftMicros = engine::clock().bootMicros();
+        rememberToasts();
         bookStatesUpTo(nullptr);
     });
     // Runs before the layers' updates, so that the HUDs' buttons match a new state before the player can tap them.
@@ -189,12 +203,109 @@ void GameManager::closeConnectionUserTriggerred() {
 }
 
 void GameManager::applicationWillEnterForeground() {
-    isInBackground = false;
+    // Something that is shown may end the visit to this table.
+    const auto self = shared_from_this();
+    if (std::exchange(isInBackground, false) && cardLayer)
+        catchUp();
     returnMicros = engine::clock().bootMicros();
 }
 
-bool GameManager::isCatchingUp() const {
-    return isInBackground || engine::clock().bootMicros() - returnMicros < returnTakesMicros;
+void GameManager::showWhenBack(std::function<void()> show) {
+    // Simulated players have no layers, and they play on in the background.
+    if (isInBackground && cardLayer)
+        missed.push_back({engine::clock().bootMicros(), std::move(show)});
+    else
+        show();
+}
+
+void GameManager::afterCatchUp(std::function<void()> task) {
+    if (isCatchingUp)
+        news.push_back(std::move(task));
+    else
+        task();
+}
+
+void GameManager::rememberToasts() {
+    seenToasts.clear();
+    if (const engine::Node* toasts = BaseSceneManager::getInst()->getToastLayer())
+        for (const auto& toast : toasts->children())
+            seenToasts.emplace_back(toast);
+}
+
+std::vector<engine::Node*> GameManager::getUnseenMessages() const {
+    std::vector<engine::Node*> unseen;
+    if (engine::Node* popups = BaseSceneManager::getInst()->getPopupLayer())
+        for (const auto& popup : popups->children())
+            unseen.push_back(popup);
+    if (const engine::Node* toasts = BaseSceneManager::getInst()->getToastLayer())
+        for (const auto& toast : toasts->children())
+            if (std::ranges::count(seenToasts, toast.get(), &engine::NodeHandle::get) == 0)
+                unseen.push_back(toast);
+    return unseen;
+}
+
+void GameManager::skipSleep() {
+    const int64_t before = turnHeardMicros;
+    const int64_t slept = getSleptMicros() - sleptBeforeTurn;
+    // The two clocks aren't read at exactly the same time.
+    if (slept < 1'000'000 || !cardLayer || !currentGameState || !connection || connection->isOnline())
+        return;
+    turnHeardMicros += slept;
+    sleptBeforeTurn += slept;
+    currentGameState->turnHeardMicros += currentGameState->turnHeardMicros == before ? slept : 0;
+    for (const StatePtr& state : gameStateQueue)
+        state->turnHeardMicros += state->turnHeardMicros == before ? slept : 0;
+    cardLayer->updatePlayersUI();
+}
+
+void GameManager::passOverLateStates() {
+    if (!cardLayer || receivedStateCount - shownStateNumber < 2 || missedStateNumber < receivedStateCount)
+        return;
+    engine::CatchUp scene(getUnseenMessages());
+    const bool wasCatchingUp = std::exchange(isCatchingUp, true);
+    const StatePtr newest = gameStateQueue.back();
+    gameStateQueue.pop_back();
+    --receivedStateCount;
+    scene.liveThrough(longestNews, [this](float dt) { update(dt); });
+    gameStateQueue.push_back(newest);
+    missedStateNumber = ++receivedStateCount;
+    hasNewGameState = true;
+    isCatchingUp = wasCatchingUp;
+}
+
+void GameManager::catchUp() {
+    const int64_t now = engine::clock().bootMicros();
+    {
+        engine::CatchUp scene(getUnseenMessages());
+        isCatchingUp = true;
+        int64_t shownUntil = std::max(leftMicros, now - longestCatchUp);
+        const auto liveUntil = [&](int64_t moment) {
+            scene.liveThrough(static_cast<double>(moment - shownUntil) / 1e6, [this](float dt) { update(dt); });
+            shownUntil = std::max(shownUntil, moment);
+        };
+        for (const Missed& message : std::exchange(missed, {})) {
+            liveUntil(message.arrivalMicros);
+            // If the system had frozen the app, messages arrive when it continues, which may be just before the return.
+            // A scene that was opened in the background hasn't begun, so its table can't live through anything.
+            isLate = message.arrivalMicros < shownUntil || now - message.arrivalMicros < returnTakesMicros ||
+                     engine::isSceneLeft();
+            if (!isDetached)
+                message.show();
+        }
+        passOverLateStates();
+        skipSleep();
+        liveUntil(now);
+        isCatchingUp = isLate = false;
+    }
+    for (const auto& task : std::exchange(news, {}))
+        task();
+    // The next states announce the turn themselves.
+    if (cardLayer && !hasNewGameState)
+        cardLayer->announceOwnTurn();
+}
+
+bool GameManager::mayBeLate() const {
+    return isLate || engine::clock().bootMicros() - returnMicros < returnTakesMicros;
 }
 
 void GameManager::downloadFBPicsForClientList() {
@@ -215,14 +326,19 @@ void GameManager::pushGameStateToQueue(StatePtr state, int64_t arrivalMicros) {
     if (const auto own = state->getHandById(clientInfo->sid); own && !isInBackground)
         isAway = own->timeoutCount > 0;
     noteTurn(*state, arrivalMicros);
-    ++receivedStateCount;
-    if (isCatchingUp() || isNextStateBack)
-        missedStateNumber = receivedStateCount;
-    if (std::exchange(isNextStateBack, false))
+    const bool isBackNow = std::exchange(isNextStateBack, false);
+    if (isBackNow)
         firstStateBack = state;
     unbookedStates.push_back(state);
-    gameStateQueue.push_back(std::move(state));
-    hasNewGameState = true;
+    showWhenBack([this, state, isBackNow] {
+        ++receivedStateCount;
+        if (isBackNow)
+            firstNumberBack = receivedStateCount;
+        if (isBackNow || mayBeLate())
+            missedStateNumber = receivedStateCount;
+        gameStateQueue.push_back(state);
+        hasNewGameState = true;
+    });
     // In the background, process the state now: it isn't shown, and the system may end the app at any moment.
     if (isInBackground)
         bookStatesUpTo(nullptr);
@@ -241,9 +357,29 @@ void GameManager::noteTurn(VADGameStateClass& state, int64_t arrivalMicros) {
         turn.startTime = holder ? holder->turnStartTime : lastTurn.startTime;
         turn.cardSet = state.turnSetIndex;
     }
-    if (std::exchange(lastTurn, turn) != turn || isLaterRound)
-        turnHeardMicros = arrivalMicros;
+    if (state.phase == BlackJackPhase::betting)
+        if (const auto dealer = state.getHandById(VADHandClass::dealerId))
+            turn.startTime = dealer->turnStartTime;
+    const Turn before = std::exchange(lastTurn, turn);
+    if (before != turn || isLaterRound) {
+        turnHeardMicros = estimateTurnStart(before, arrivalMicros);
+        sleptBeforeTurn = getSleptMicros();
+    }
     state.turnHeardMicros = turnHeardMicros;
+}
+
+int64_t GameManager::estimateTurnStart(const Turn& before, int64_t arrivalMicros) {
+    const int64_t start = lastTurn.startTime * 1000;
+    // A server inside this app sleeps together with the device, and its states are never late.
+    if (start <= 0 || !connection || !connection->isOnline())
+        return arrivalMicros;
+    if (isNextStateBack || isInBackground || mayBeLate())
+        return clockDifference ? std::min(arrivalMicros, start + *clockDifference) : arrivalMicros;
+    // Don't compare the clocks in a round's first turn, since the server may let it begin a little later.
+    const bool startsAtOnce = lastTurn.phase == ChaadarPhase::turn || lastTurn.phase == BlackJackPhase::betting;
+    if (startsAtOnce || (lastTurn.handId != before.handId && lastTurn.phase == before.phase))
+        clockDifference = arrivalMicros - start;
+    return arrivalMicros;
 }
 
 bool GameManager::takeNextGameState() {
@@ -321,7 +457,9 @@ void GameManager::showGameState() {
         cardLayer->triggerInstantCardMove();
     // Let the ledger process the state before a layer changes it.
     bookStatesUpTo(currentGameState);
-    if (!std::exchange(isBack, false) && previousGameState)
+    if (firstNumberBack > 0 && shownStateNumber >= firstNumberBack)
+        firstNumberBack = 0;
+    else if (previousGameState)
         mergeLocalChangesInGameState(previousGameState, currentGameState);
 
     cardLayer->gameStateFromServer();

@@ -5,8 +5,10 @@
 #include "Classes/server/ServerResponseHandler.h"
 #include "app_core/events/Signal.h"
 #include "app_core/settings/ClientConnectionContext.h"
+#include "engine/nodes/NodeHandle.h"
 
 #include <deque>
+#include <functional>
 #include <memory>
 #include <mutex>
 #include <optional>
@@ -41,7 +43,8 @@ struct TableVisit;
 //
 // The ledger and the quests process a state when the table shows it. Otherwise the player's chips would reveal a result
 // before its cards. In the background nothing is shown, and the system may end the app at any moment, so there they
-// process each state when it arrives.
+// process each state when it arrives. When the player returns, the table catches up with everything that they missed,
+// as if it had been on the screen all the time. So animations needn't care about that.
 //
 // Main thread only, except OnServerResponse. Create it with std::make_shared. When the player leaves the table, call
 // unregisterAllEvents, then closeConnectionUserTriggerred. Layers and tasks may keep the object alive after that.
@@ -75,14 +78,15 @@ public:
     void closeConnectionUserTriggerred();
     void applicationWillEnterForeground();
 
-    // Returns whether the player is using another app or has just returned from it. What arrives then is old, so show
-    // it only if it still matters.
-    bool isCatchingUp() const;
+    // Returns whether what is shown now may be old. That's so when the player has just returned from another app, since
+    // the system may have frozen this app meanwhile. Show it only if it still matters.
+    bool mayBeLate() const;
 
     // Returns whether the player's actions can reach the server now.
-    bool canSend() const { return isServerReady && !isDetached; }
+    bool canSend() const { return isServerReady && !isDetached && !isCatchingUp; }
 
-    // The player's actions. Nothing is sent until the server has responded, or while the connection is lost.
+    // The player's actions. Nothing is sent until the server has responded, while the connection is lost, or while the
+    // table catches up.
 
     void SendBetActionToServer(int64_t amount, ActionType action);
     // Sends an action that the player chooses for their next turn, or deselects again (`selected` is false). The server
@@ -157,14 +161,41 @@ protected:
     StatePtr takeNewestGameState();
 
 private:
+    struct Turn {
+        int32_t phase = -1;
+        int64_t handId = 0;
+        int64_t startTime = 0;
+        int32_t cardSet = 0;
+        bool operator==(const Turn&) const = default;
+    };
+
     void init();
     void update(float dt);
     // Sends the player's data and, unless they are returning, the request to join. Does nothing if `connected` is no
     // longer the current connection.
     void introduce(const std::shared_ptr<ServerConnection>& connected);
     void pushGameStateToQueue(StatePtr state, int64_t arrivalMicros);
-    // Stores in the state when its turn began, which is when the first state of that turn arrived.
+    // Stores in the state when its turn began.
     void noteTurn(VADGameStateClass& state, int64_t arrivalMicros);
+    // Returns when the newest turn began, as a time of Clock::bootMicros. That's usually when its first state arrived.
+    // If that state may be late, the server's clock decides. `before` is the turn before.
+    int64_t estimateTurnStart(const Turn& before, int64_t arrivalMicros);
+    // Calls `show` now or, if the player is using another app, when the table catches up.
+    void showWhenBack(std::function<void()> show);
+    // Shows everything that has arrived in the background, each at its time, and lets the scene live through the time
+    // in between.
+    void catchUp();
+    // If several late states are waiting, only the newest still matters. Lets the table live through what the others
+    // announce.
+    void passOverLateStates();
+    // Runs the task now or, if the table is catching up, right after that. For news that the player must not miss.
+    void afterCatchUp(std::function<void()> task);
+    void rememberToasts();
+    // A server inside this app stops while the device sleeps. This adds that time to the current turn.
+    void skipSleep();
+    // Returns the popups, and the toasts that have appeared in the background. They stand still while the table catches
+    // up.
+    std::vector<engine::Node*> getUnseenMessages() const;
     // Takes the next state from the queue. Returns false if there is no new one.
     bool takeNextGameState();
     void showGameState();
@@ -206,6 +237,7 @@ private:
     void onUsersRoomStats(const FBSUsersRoomStats& message);
     void onLikes(const FBSLikeGameMessage& message);
     void onFriendRequest(const FBSFriendRequest& message);
+    void tellAboutFriendRequest(const ClientPtr& sender);
     void onFriendRequestAccepted(const FBSFriendRequest& message);
 
     // The layers are null once the player has left.
@@ -227,14 +259,24 @@ private:
     bool isServerReady = false;
     // Never reset: after the first connection loss, every attempt is a reconnect.
     bool isReconnecting = false;
-    // The connection has been restored, and no state has been shown since. The server may not have received the
-    // player's last choices.
-    bool isBack = false;
     // The player has missed a turn or switched to another app. The server may disconnect them for that.
     bool isAway = false;
     bool isInBackground = false;
-    // When the player last returned from another app, as a time of Clock::bootMicros.
+    // When the player last left the app, and when they returned, as times of Clock::bootMicros.
+    int64_t leftMicros = 0;
     int64_t returnMicros = 0;
+    // What has arrived in the background and still has to be shown.
+    struct Missed {
+        int64_t arrivalMicros;
+        std::function<void()> show;
+    };
+    std::vector<Missed> missed;
+    bool isCatchingUp = false;
+    // What is shown during the catch-up arrived long before or all at once.
+    bool isLate = false;
+    std::vector<std::function<void()>> news;
+    // The toasts that were on the screen when the player left the app.
+    std::vector<engine::NodeHandle> seenToasts;
 
     // Guards `inbox`, to which network threads add their messages. Everything else belongs to the main thread.
     std::mutex inboxMutex;
@@ -251,23 +293,23 @@ private:
     StatePtr firstStateBack;
     bool isNextStateBack = false;
 
-    struct Turn {
-        int32_t phase = -1;
-        int64_t handId = 0;
-        int64_t startTime = 0;
-        int32_t cardSet = 0;
-        bool operator==(const Turn&) const = default;
-    };
-    // The turn in the newest state from the server, and when the first state of that turn arrived.
+    // The turn in the newest state from the server, and when it began for this device.
     Turn lastTurn;
     int64_t turnHeardMicros = 0;
+    // How long the device had slept in total when the turn began.
+    int64_t sleptBeforeTurn = 0;
+    // How far Clock::bootMicros is ahead of the server's clock, measured at the last turn that arrived in time.
+    std::optional<int64_t> clockDifference;
 
     int64_t receivedStateCount = 0;
     // Number of the current state, counted from 1 in the order of arrival.
     int64_t shownStateNumber = 0;
-    // Number of the last state that arrived while the player used another app or had no connection. The table shows
-    // states up to this one without animations.
+    // Number of the last state that arrived late: right after the player's return, or first after a lost connection.
+    // The table shows states up to this one without animations.
     int64_t missedStateNumber = 0;
+    // Number of the first state after a reconnect, until it or a later one is shown. Otherwise 0. The server may not
+    // have received what the player chose before.
+    int64_t firstNumberBack = 0;
 
     // The player's place in a tournament.
     struct Place {

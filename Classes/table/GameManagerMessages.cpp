@@ -31,6 +31,11 @@ namespace {
 
 // If a message claims that more players were liked, it's treated as if there were none.
 constexpr size_t mostLikes = 9;
+// In the background, these wait until the table catches up. The client list is among them, since the states and chats
+// that wait with it need the list of their time.
+constexpr MsgType onlyShown[] = {MsgType::vadClientList,         MsgType::vadChatMessage, MsgType::vadChatEmoji,
+                                 MsgType::vadInGameGift,         MsgType::vadLikeGame,    MsgType::vadFriendRequest,
+                                 MsgType::vadFriendRequestAccept};
 constexpr uint8_t errorDimmerOpacity = 220;
 // The chat history stores two tags with each line, which nobody uses. Both get this value.
 constexpr const char* chatTag = "34";
@@ -64,15 +69,19 @@ void GameManager::receiveAll() {
         {
             std::lock_guard lock(inboxMutex);
             if (inbox.empty())
-                return;
+                break;
             next = std::move(inbox.front());
             inbox.pop_front();
         }
         receive(next);
     }
+    if (!isInBackground && !isCatchingUp)
+        passOverLateStates();
 }
 
 void GameManager::receive(const Message& message) {
+    if (isInBackground && cardLayer && std::ranges::count(onlyShown, message.type) > 0)
+        return showWhenBack([this, message] { receive(message); });
     const uint8_t* body = message.body.data();
     switch (message.type) {
     case MsgType::rfbclientidentity:
@@ -129,7 +138,7 @@ void GameManager::onClientInfo(const FBSClientInfo& message) {
     clientInfo = answered;
     if (commonHUDLayer)
         commonHUDLayer->hideReconnectingSign();
-    isBack = isNextStateBack = isReconnecting;
+    isNextStateBack = isReconnecting;
     isServerReady = true;
 }
 
@@ -195,11 +204,14 @@ void GameManager::onRoomRank(const FBSRoomRank& message) {
     if (message.sid() != clientInfo->sid || ledger().isOver())
         return;
     ledger().onRank(message.rank(), message.prizeAmount());
-    placeToShow = {.rank = message.rank(),
-                   .prize = message.prizeAmount(),
-                   .points = message.rewardPoints(),
-                   .resultPhase = lastTurn.phase,
-                   .resultNumber = receivedStateCount};
+    Place place{.rank = message.rank(),
+                .prize = message.prizeAmount(),
+                .points = message.rewardPoints(),
+                .resultPhase = lastTurn.phase};
+    showWhenBack([this, place]() mutable {
+        place.resultNumber = receivedStateCount;
+        placeToShow = place;
+    });
 }
 
 // Chat, gifts and friends
@@ -260,6 +272,10 @@ void GameManager::onFriendRequest(const FBSFriendRequest& message) {
     const auto sender = clientList->getClient(message.requesterSid());
     if (isDetached || !sender || message.requesteeSid() != clientInfo->sid || isReported(*clientList, sender->sid))
         return;
+    afterCatchUp([this, sender] { tellAboutFriendRequest(sender); });
+}
+
+void GameManager::tellAboutFriendRequest(const ClientPtr& sender) {
     ClientSocialDataManager& friends = ClientSocialDataManager::getInstance();
     friends.friendRequestListState.markInvalid();
     const auto notify = [self = shared_from_this(), sender] {
@@ -284,7 +300,9 @@ void GameManager::onFriendRequest(const FBSFriendRequest& message) {
 void GameManager::onFriendRequestAccepted(const FBSFriendRequest& message) {
     if (message.requesterSid() != clientInfo->sid && message.requesteeSid() != clientInfo->sid)
         return;
-    ClientSocialDataManager::getInstance().fetchFriendsAndRequests({});
-    if (commonHUDLayer)
-        commonHUDLayer->onFriendRequestAcceptNotification();
+    afterCatchUp([this] {
+        ClientSocialDataManager::getInstance().fetchFriendsAndRequests({});
+        if (commonHUDLayer)
+            commonHUDLayer->onFriendRequestAcceptNotification();
+    });
 }

@@ -19,7 +19,8 @@ constexpr uint8_t joinMode = 2;
 } // namespace
 
 bool GameManager::send(MsgType type, flatbuffers::FlatBufferBuilder& builder) {
-    return isServerReady && sendNow(type, builder);
+    // Don't answer states that are over.
+    return isServerReady && !isCatchingUp && sendNow(type, builder);
 }
 
 bool GameManager::sendNow(MsgType type, flatbuffers::FlatBufferBuilder& builder) const {

@@ -6,6 +6,7 @@
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvLabelWithBackground.h"
+#include "engine/app/CatchUp.h"
 
 namespace {
 
@@ -28,7 +29,9 @@ void OwnTurnReminder::update(const ProfilePicSprite* seat) {
     const bool startsToTick = hasLittleTime && !hadLittleTime;
     hadTurn = hasTurn;
     hadLittleTime = hasLittleTime;
-    if (begins || startsToTick)
+    // While the table catches up, the turn may be over before the player sees it.
+    mustMakeWay = hasTurn && (mustMakeWay || begins || startsToTick);
+    if (!engine::CatchUp::isRunning() && std::exchange(mustMakeWay, false))
         popups->makeWayForOwnTurn();
     Popup* popup = popups->getTopPopup();
     const bool isCovered = popup && !popup->markedToClose();

@@ -24,4 +24,6 @@ private:
     int shownSeconds = -1;
     bool hadTurn = false;
     bool hadLittleTime = false;
+    // Popups must still be closed for this turn.
+    bool mustMakeWay = false;
 };

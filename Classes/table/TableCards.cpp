@@ -2,6 +2,7 @@
 
 #include "Classes/cards/VADGameStateClass.h"
 #include "Classes/rooms/Phases.h"
+#include "Classes/table/GameManager.h"
 #include "app_core/content/CDNAssetManager.h"
 #include "app_core/ui_core/CardSprite.h"
 #include "app_core/ui_core/GameSoundManager.h"
@@ -218,9 +219,11 @@ void TableCards::showCardShuffleAnimation() {
     const bool isShuffling = contains(shufflingPhases, state->phase);
     if (shuffleAnimNode)
         shuffleAnimNode->setVisible(isShuffling);
-    // While a player waits alone, the server repeats this state at each attempt to start a round.
+    // While a player waits alone, the server repeats this state at each attempt to start a round. If they have missed
+    // the beginning, the others have already seen the cards being shuffled.
     const StatePtr before = view.previousState();
-    if (!isShuffling || (before && before->phase == state->phase))
+    const bool isOld = before ? before->phase == state->phase : view.getGameManager()->previousGameState != nullptr;
+    if (!isShuffling || isOld)
         return;
     if (!state->getHandById(VADHandClass::deckId) || !state->getHandById(VADHandClass::boardId))
         return;

@@ -56,8 +56,8 @@ void TableMessages::onChatMessageFromServer(const std::string& text, int64_t sen
         Utils::truncateStringToMaxLength(ChatUIHelper::inReadersLanguage(text), longestChatLine, true);
     if (senderId == view.getOwnHandId())
         SignalManager::onChatSentInGame(shownText);
-    // While nobody sees them, bubbles would pile up. The chat's history has all lines.
-    if (view.getGameManager()->isCatchingUp())
+    // Old lines would arrive together, and their bubbles would pile up. The chat's history has all lines.
+    if (view.getGameManager()->mayBeLate())
         return;
     GameSoundManager::getInstance().playEffect(chatSound);
     layer.addChild(ChatUIHelper::getChatBubble(sender->point, shownText, sender->name), TableView::flyingZ);
@@ -69,7 +69,7 @@ void TableMessages::onChatEmojiFromServer(int64_t emojiId, int64_t senderId) {
         return;
     if (senderId == view.getOwnHandId())
         SignalManager::onEmojiSentInGame(static_cast<int>(emojiId));
-    if (view.getGameManager()->isCatchingUp())
+    if (view.getGameManager()->mayBeLate())
         return;
     GameSoundManager::getInstance().playEffect(chatSound);
     layer.addChild(ChatUIHelper::getChatBubbleForEmoji(sender->point, emojiId, sender->name), TableView::flyingZ);

@@ -3,6 +3,7 @@
 #include "app_core/settings/AppSettings.h"
 #include "app_core/text/Utils.h"
 #include "engine/actions/Actions.h"
+#include "engine/app/CatchUp.h"
 #include "engine/core/Core.h"
 #include "engine/device/Device.h"
 #include "engine/nodes/Node.h"
@@ -31,6 +32,9 @@ std::string GameSoundManager::getPathWithCorrectedExt(const std::string& path) {
 }
 
 uint32_t GameSoundManager::playEffect(const std::string& path, bool stopOnPopupOpen) {
+    // Don't remember these effects as played, since the player may have to hear them right after.
+    if (engine::CatchUp::isRunning())
+        return 0;
     const std::string corrected = getPathWithCorrectedExt(path);
     const int64_t now = awakeMillis();
     const auto [last, isFirst] = lastPlayMillis.try_emplace(corrected, now);
@@ -122,6 +126,6 @@ void GameSoundManager::setBackgroundMusicVolume(float volume) {
 }
 
 void GameSoundManager::vibrateDevice(float seconds) {
-    if (AppSettings::getInstance().isVibrationOn())
+    if (AppSettings::getInstance().isVibrationOn() && !engine::CatchUp::isRunning())
         engine::vibrate(seconds);
 }

@@ -2,6 +2,7 @@
 
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/PopupManager.h"
+#include "engine/app/CatchUp.h"
 
 namespace {
 
@@ -48,7 +49,9 @@ void UpperEdge::update(float dt) {
     std::erase_if(waiting, [](const Waiting& one) { return !one.asking->isRunning() || one.newsSeconds < 0; });
     const PopupManager* popups = PopupManager::getInstance();
     const bool isPopupOpen = popups && popups->getTopPopup();
-    if (takenSeconds == 0 && !waiting.empty() && waiting.front().due &&
+    // While a table catches up, show only what happens there. Nobody would see the other messages.
+    const bool isSeen = !engine::CatchUp::isRunning();
+    if (takenSeconds == 0 && !waiting.empty() && waiting.front().due && (isSeen || waiting.front().kind == TABLE) &&
         !(isPopupOpen && waiting.front().kind == QUEST)) {
         const Waiting next = std::move(waiting.front());
         waiting.erase(waiting.begin());

@@ -67,9 +67,22 @@ size_t Scheduler::tickEntries(size_t first, int end, float dt) {
     return i;
 }
 
+void Scheduler::tickNodes(float dt) {
+    ++ticks;
+    nodes.walk([this, dt](Node* node) { tickNode(node, dt, ticks); });
+}
+
 void Scheduler::setResting(Node* node, bool rests) {
     if (node)
         node->more().resting = rests;
+}
+
+void Scheduler::pauseWhole(Node* part, std::vector<RefPtr<Node>>& paused) {
+    // Without extras, a node has no actions, updates or timers.
+    if (part->extras && !std::exchange(part->extras->resting, true))
+        paused.emplace_back(part);
+    for (const auto& child : part->children())
+        pauseWhole(child, paused);
 }
 
 void Scheduler::tickNode(Node* node, float dt, uint32_t round) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/actions/NodeList.h"
+#include "engine/core/RefPtr.h"
 
 #include <cstdint>
 #include <functional>
@@ -18,12 +19,16 @@ public:
 
     // Runs the functions, updates and timers of this frame. Called by the frame loop.
     void tick(float dt);
+    // Updates only the nodes and their timers.
+    void tickNodes(float dt);
 
     // Called by nodes. A node is in the list if it has updates or timers and is in the running scene.
     void addNode(Node* node) { nodes.add(node); }
     void removeNode(Node* node) { nodes.remove(node); }
     // Pauses or resumes the node's updates, timers, actions and timelines, but not those of its children.
     static void setResting(Node* node, bool rests);
+    // Pauses a node and all nodes below it. Adds those that weren't paused before to `paused`.
+    static void pauseWhole(Node* part, std::vector<RefPtr<Node>>& paused);
     // Number of ticks so far. A timer that was started during the current tick first counts time in the next one.
     uint32_t round() const { return ticks; }
 

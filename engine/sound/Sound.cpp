@@ -99,16 +99,18 @@ public:
         Clip& clip = request(path);
         if (clip.decoded)
             start(clip, wanted);
-        else
+        else if (!silent || wanted.loop)
             clip.waiting.push_back(wanted);
     }
 
-    void stop(int id) {
+    // Stops each effect for which `isMeant` returns true.
+    template <typename Fn>
+    void stopIf(Fn isMeant) {
         std::lock_guard lock(mutex);
         for (auto& [path, clip] : clips)
-            std::erase_if(clip.waiting, [id](const Wanted& wanted) { return wanted.id == id; });
+            std::erase_if(clip.waiting, isMeant);
         for (int voice = 0; open && voice < voices; ++voice) {
-            if (playing[static_cast<size_t>(voice)] == id)
+            if (isMeant(playing[static_cast<size_t>(voice)]))
                 Mix_HaltChannel(voice);
         }
     }
@@ -176,7 +178,7 @@ private:
         const int voice = Mix_PlayChannel(-1, clip.chunk, wanted.loop ? -1 : 0);
         if (voice < 0)
             return;
-        playing[static_cast<size_t>(voice)] = wanted.id;
+        playing[static_cast<size_t>(voice)] = wanted;
         if (silent)
             Mix_Pause(voice);
         Mix_Volume(voice, toMixerVolume(effects * wanted.gain));
@@ -204,7 +206,7 @@ private:
     std::condition_variable_any wake;
     std::map<std::string, Clip> clips;
     std::deque<std::string> toDecode;
-    std::array<int, voices> playing{};
+    std::array<Wanted, voices> playing{};
     Mix_Music* track = nullptr;
     bool open = false;
     std::jthread decoder;
@@ -252,11 +254,15 @@ int play(const std::string& path, bool loop, float, float, float gain) {
 
 void stop(int id) {
     testing::records::soundStopped(id);
-    mixer().stop(id);
+    mixer().stopIf([id](const Wanted& wanted) { return wanted.id == id; });
 }
 void stopAll() {
     testing::records::allSoundsStopped();
     mixer().stopAll();
+}
+void stopShort() {
+    testing::records::shortSoundsStopped();
+    mixer().stopIf([](const Wanted& wanted) { return !wanted.loop; });
 }
 void pauseAll() {
     mixer().setSilent(true);

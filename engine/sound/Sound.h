@@ -13,6 +13,8 @@ void unload(const std::string& path);
 int play(const std::string& path, bool loop = false, float pitch = 1, float pan = 0, float gain = 1);
 void stop(int id);
 void stopAll();
+// Stops all effects except loops.
+void stopShort();
 // For an app in the background. Pauses all sounds until resumeAll(). If music or a loop is started during the pause, it
 // begins at resumeAll(). Other new sounds are dropped. isMusicPlaying() doesn't change.
 void pauseAll();

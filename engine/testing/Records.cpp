@@ -79,6 +79,11 @@ void allSoundsStopped() {
     for (PlayedSound& sound : kept().sounds)
         sound.stopped |= !sound.music;
 }
+void shortSoundsStopped() {
+    std::lock_guard lock(kept().mutex);
+    for (PlayedSound& sound : kept().sounds)
+        sound.stopped |= !sound.music && !sound.loop;
+}
 void add(JavaCall call) {
     keep(kept().calls, std::move(call));
 }

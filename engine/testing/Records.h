@@ -12,6 +12,7 @@ void start();
 void add(PlayedSound sound);
 void soundStopped(int id);
 void allSoundsStopped();
+void shortSoundsStopped();
 void add(JavaCall call);
 void add(AnalyticsEvent event);
 void addUserProperty(const std::string& key, const std::string& value);

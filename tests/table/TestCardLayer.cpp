@@ -291,6 +291,27 @@ TEST(CardLayer, TurnTimerIncludesTimeInTheBackground) {
     EXPECT_NEAR(percent(), 1, 1);
 }
 
+// If the system had frozen the app, the turn's first state arrives late. The server's clock then tells how much time is
+// left.
+TEST(CardLayer, TurnTimerIsRightIfTheTurnIsReportedLate) {
+    TableRig rig;
+    constexpr int64_t serverTime = 1'700'000'000'000;
+    const auto turn = [](int64_t holder, int64_t startTime) {
+        const auto state = TableRig::state(2);
+        state->turnHandId = holder;
+        state->getHandById(holder)->turnStartTime = startTime;
+        return state;
+    };
+    rig.sitDown(2, TableRig::state(2));
+    rig.see(turn(ownId + 1, serverTime));
+    rig.leaveApp();
+    engine::testing::moveClocks(9);
+    rig.comeBack();
+    rig.see(turn(ownId, serverTime + 5'000));
+    rig.advance(0.1);
+    EXPECT_NEAR(rig.cards().getProfilePicWithHandId(ownId)->getSecondsLeft(), 10, 0.2);
+}
+
 TEST(CardLayer, ThePlayersActionStopsTheirTurnTimer) {
     const std::tuple<ActionType, bool, size_t> cases[] = {
         {ActionType::CALL, false, 0}, {ActionType::FOLD, false, 1}, {ActionType::ALLIN, false, 1},

@@ -267,12 +267,11 @@ TEST(GameManager, RecordsChipsWhileInTheBackground) {
     engine::testing::step();
     EXPECT_EQ(chips(), 70'000) << "the win must be recorded before the next frame";
 
+    engine::testing::moveClocks(1);
     rig.comeBack();
+    EXPECT_EQ(rig.table()->currentGameState->phase, PokerPhase::result) << "the table must have caught up";
     rig.receive(table(PokerPhase::betting, 35'000));
-    engine::testing::step();
-    EXPECT_EQ(rig.table()->currentGameState->phase, PokerPhase::showdown);
     EXPECT_EQ(chips(), 70'000);
-    engine::testing::step();
     engine::testing::step();
     EXPECT_EQ(chips(), 65'000);
 }
@@ -317,15 +316,13 @@ TEST(GameManager, ShowsATournamentPlaceOnlyAfterItsHand) {
     rig.receive(MsgType::vadRoomRank, first);
     engine::testing::step();
     EXPECT_EQ(UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN), before + 80'000);
-    rig.receive(TableRig::state(2, PokerPhase::betweenHands));
 
+    engine::testing::moveClocks(1);
     rig.comeBack();
     const auto& hud = *static_cast<SampleHUDLayer*>(rig.scenes().getGameHUDLayer());
-    for (const int32_t phase : {PokerPhase::showdown, PokerPhase::result, PokerPhase::betweenHands}) {
-        EXPECT_TRUE(hud.rankings.empty()) << "the player hasn't seen the result yet";
-        engine::testing::step();
-        EXPECT_EQ(rig.table()->currentGameState->phase, phase);
-    }
+    EXPECT_EQ(rig.table()->currentGameState->phase, PokerPhase::result);
+    EXPECT_TRUE(hud.rankings.empty()) << "the player hasn't seen the result yet";
+    rig.see(TableRig::state(2, PokerPhase::betweenHands));
     EXPECT_EQ(hud.rankings.size(), 1U);
 }
 

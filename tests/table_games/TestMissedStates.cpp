@@ -138,4 +138,128 @@ TEST(MissedStates, TheNextTeenPattiRoundRemovesTheWinner) {
     EXPECT_EQ(TeenPattiRig::calledOut(), std::vector<std::string>{});
 }
 
+// The player pays in the store's window for longer than messages usually stay.
+TEST(MissedStates, MessagesFromTheBackgroundAreSeen) {
+    PokerRig rig;
+    const PokerMoment table{.players = {{.id = me}, {.id = ann}}};
+    rig.server.send(TableRig::clients(2));
+    rig.show(table);
+    SignalManager::onPurchaseFlowStarted("");
+    rig.leaveApp();
+    flatbuffers::FlatBufferBuilder request;
+    request.Finish(CreateFBSFriendRequest(request, ann, me));
+    rig.receive(MsgType::vadFriendRequest, request);
+    engine::testing::moveClocks(20);
+    UserCurrencyManager::getInstance().changeUserBalance(ECurrency::COIN, 5'000, ECurrencySource::RAGULAR_INAPP);
+    rig.receive(table.state());
+    rig.comeBack();
+    rig.advance(1);
+    EXPECT_TRUE(showsText(rig.popupLayer(), "Processing..."));
+    EXPECT_TRUE(showsText(PokerRig::scenes().getToastLayer(), "CHIPS ADDED"));
+    EXPECT_TRUE(showsText(PokerRig::scenes().getToastLayer(), "You received a friend request from Oleksandra"));
+    rig.advance(4);
+    EXPECT_FALSE(showsText(PokerRig::scenes().getToastLayer(), "CHIPS ADDED"));
+}
+
+TEST(MissedStates, ABlackjackTurnIsAnnouncedOnce) {
+    BlackJackRig rig;
+    const auto moment = [](int64_t turn, const char* cards) {
+        return BlackJackMoment{
+            .phase = BlackJackPhase::turn, .players = {{me, 9'000, {{cards, 500}}}, {ann}}, .turn = turn}
+            .state();
+    };
+    const auto announced = [] { return std::ranges::count(GameTableRig::heard(), "your_turn"); };
+    const auto lookAway = [&](const std::vector<TableRig::AnyStatePtr>& missed) {
+        rig.leaveApp();
+        for (const auto& state : missed) {
+            engine::testing::moveClocks(2);
+            rig.receive(state);
+        }
+        engine::testing::moveClocks(2);
+        rig.comeBack();
+        rig.advance(1);
+        return announced();
+    };
+    rig.show(moment(ann, "2s 3s"));
+    EXPECT_EQ(lookAway({moment(me, "2s 3s")}), 1);
+    EXPECT_EQ(lookAway({}), 0) << "the player has heard of this turn";
+    EXPECT_EQ(lookAway({moment(me, "2s 3s 4s")}), 0) << "a new card doesn't begin a new turn";
+    EXPECT_EQ(lookAway({moment(ann, "2s 3s 4s")}), 0);
+    EXPECT_EQ(lookAway({moment(me, "5s 3s"), moment(ann, "5s 3s")}), 0) << "this turn is over";
+}
+
+// The table opens after a response from the backend, which can arrive in the background.
+TEST(MissedStates, ATableThatOpensInTheBackgroundShowsTheCurrentRound) {
+    PokerRig rig;
+    rig.leaveApp();
+    rig.sitDown(2, PokerMoment{.phase = PokerPhase::result,
+                               .players = {{.id = me, .cards = "As Ks", .won = 0}, {.id = ann, .won = 100}},
+                               .board = "Kh 9s 4d 4c 2h"}
+                       .state());
+    engine::testing::moveClocks(5);
+    rig.receive(PokerMoment{.players = {{.id = me, .cards = "Ts Td"}, {.id = ann}}, .turn = me}.state());
+    engine::testing::moveClocks(5);
+    rig.comeBack();
+    GameTableRig::heard();
+    for (int frame = 0; frame < 5; ++frame)
+        engine::testing::step(0.01);
+    EXPECT_TRUE(GameTableRig::flyingChips().empty());
+    // The notice about the stakes opens, too.
+    EXPECT_EQ(GameTableRig::heard(), (std::vector<std::string>{"tap2", "your_turn2"}));
+}
+
+// Something that the player misses can make them leave the table. Another table may open immediately.
+TEST(MissedStates, TheTableCanBeReplacedWhileItCatchesUp) {
+    TableRig rig;
+    rig.sitDown(2, TableRig::state(2));
+    ScopedConnection leaving = TableRig::table()->onCardsLieOpen.connect([&] {
+        TableRig::table()->SendBetActionToServer(0, VadBetActionClass::ActionType::FOLD);
+        leaving.disconnect();
+        rig.open();
+    });
+    rig.leaveApp();
+    engine::testing::moveClocks(3);
+    rig.receive(TableRig::state(2, PokerPhase::result));
+    engine::testing::moveClocks(3);
+    rig.comeBack();
+    const auto fresh = TableRig::state(2);
+    rig.see(fresh);
+    ASSERT_NE(TableRig::table()->currentGameState, nullptr);
+    EXPECT_EQ(TableRig::table()->currentGameState->phase, fresh->phase);
+}
+
+// A server inside this app sleeps, too.
+TEST(MissedStates, TurnsAtATableOfThisAppWaitWhileThePhoneSleeps) {
+    PokerRig rig;
+    AppConfig::Ins().local_poker_server_ip = "127.0.0.1";
+    AppConfig::Ins().local_poker_server_port = rig.server.port;
+    rig.server.forget();
+    rig.open(EGameId::POKER, rig.server.port, EConnectionMode::OFFLINE);
+    ASSERT_TRUE(PokerRig::waitFor([] { return PokerRig::table()->canSend(); }));
+    const auto turn = [](int64_t holder, int64_t start) {
+        const auto state = PokerMoment{.players = {{.id = me}, {.id = ann}}, .turn = holder}.state();
+        state->getHandById(holder)->turnStartTime = start;
+        return state;
+    };
+    const auto secondsLeft = [] { return PokerRig::cards().getProfilePicWithHandId(me)->getSecondsLeft(); };
+    rig.show(turn(ann, 1'000'000));
+    rig.advance(2);
+    rig.show(turn(me, 1'002'000));
+    rig.advance(3);
+    const float before = secondsLeft();
+    const auto sleep = [&] {
+        rig.leaveApp();
+        engine::testing::setBootMicros(engine::clock().bootMicros() + 600'000'000);
+        rig.comeBack();
+    };
+    sleep();
+    rig.advance(0.1);
+    EXPECT_NEAR(secondsLeft(), before, 0.3);
+    sleep();
+    rig.show(turn(ann, 1'006'000));
+    rig.show(turn(me, 1'007'000));
+    rig.advance(0.1);
+    EXPECT_GT(secondsLeft(), 12);
+}
+
 } // namespace

@@ -14,6 +14,7 @@
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "app_core/wallet/ECurrency.h"
+#include "engine/app/CatchUp.h"
 
 #include <numbers>
 #include <set>
@@ -130,7 +131,6 @@ void BlackJackCardLayer::update(float dt) {
         updateInsuranceStamps();
         updateBlackjackStamps();
         updateCardCounterOnHands();
-        updatePlaceYourBetUI(false);
         showAllInAnims();
         showMoneyMoveAnimationForBust();
         showChipAnimationInCaseOfBetIncrease(false);
@@ -275,6 +275,11 @@ float BlackJackCardLayer::getProfilePicScaleForHand(const HandPtr& hand) {
     return acts ? actingSeatScale : seatScale;
 }
 
+void BlackJackCardLayer::updatePlayersUI() {
+    CardLayer::updatePlayersUI();
+    updatePlaceYourBetUI(false);
+}
+
 ProfilePicSprite* BlackJackCardLayer::updateProfilePicAndUserName(const HandPtr& hand) {
     const auto state = asBlackJack(currentState());
     ProfilePicSprite* seat = state ? CardLayer::updateProfilePicAndUserName(hand) : nullptr;
@@ -302,14 +307,17 @@ void BlackJackCardLayer::checkAndStartTimer(ProfilePicSprite* seat, const HandPt
 
 void BlackJackCardLayer::playSoundsBasedOnPreviousGameState() {
     const StatePtr state = currentState();
-    const StatePtr before = previousState();
-    const auto isOwnTurn = [own = getOwnHandId()](const VADGameStateClass& table) {
-        return isActing(table.phase) && table.turnHandId == own;
-    };
+    if (!state || !getOwnHand() || !isActing(state->phase) || state->turnHandId != getOwnHandId()) {
+        announcedRound.reset();
+        return;
+    }
     // The first player to act already holds the turn before the turns begin, so check the phase too. Drawing a card
     // restarts the timer, but it doesn't begin a new turn.
-    if (!state || !getOwnHand() || state->phase != BlackJackPhase::turn || !isOwnTurn(*state) ||
-        (before && isOwnTurn(*before)))
+    if (state->phase != BlackJackPhase::turn || engine::CatchUp::isRunning())
+        return;
+    const auto dealer = state->getHandById(VADHandClass::dealerId);
+    const int64_t round = dealer ? dealer->turnStartTime : 0;
+    if (std::exchange(announcedRound, round) == round)
         return;
     GameSoundManager::getInstance().playEffect("sounds/your_turn.mp3");
     GameSoundManager::getInstance().vibrateDevice(turnVibration);

@@ -4,6 +4,7 @@
 #include "Classes/table/CardLayer.h"
 
 #include <array>
+#include <optional>
 
 class ZvTimerControllerNode;
 
@@ -54,6 +55,7 @@ public:
     void addPotHolder() override {}
     void updateBetLabels() override;
     void checkAndStartTimer(ProfilePicSprite* seat, const HandPtr& hand) override;
+    void updatePlayersUI() override;
     ProfilePicSprite* updateProfilePicAndUserName(const HandPtr& hand) override;
     void playSoundsBasedOnPreviousGameState() override;
     void showWinnerAnimations() override;
@@ -149,6 +151,9 @@ private:
     ZvTimerControllerNode* placeYourBetTimer = nullptr;
     // When the device learned that players could bet, as a time of Clock::bootMicros.
     int64_t placeYourBetStart = 0;
+    // The round in which the player's turn was announced, until the turn ends. It's identified by when its betting
+    // began, by the server's clock.
+    std::optional<int64_t> announcedRound;
     // All effects that a round can show. They're never displayed: keeping them here keeps their pictures in memory.
     std::vector<engine::RefPtr<engine::Node>> loadedEffects;
     ScopedConnection betActionConnection;

@@ -248,10 +248,14 @@ void ChaadarCardLayer::checkAndStartTimer(ProfilePicSprite* seat, const HandPtr&
             seat->stopTimer();
         return;
     }
-    if (tableSeats->startTurnTimer(*seat, state->betTimeout - turnReserveMs) && hand->id == getOwnHandId()) {
-        GameSoundManager::getInstance().playEffect("sounds/your_turn.mp3");
-        GameSoundManager::getInstance().vibrateDevice(turnVibration);
-    }
+    tableSeats->startTurnTimer(*seat, state->betTimeout - turnReserveMs);
+}
+
+void ChaadarCardLayer::playSoundsBasedOnPreviousGameState() {
+    if (!isOwnTurnNew(ChaadarPhase::turn))
+        return;
+    GameSoundManager::getInstance().playEffect("sounds/your_turn.mp3");
+    GameSoundManager::getInstance().vibrateDevice(turnVibration);
 }
 
 // Shows the card that an opponent has just placed. In their hand it was face down and had a substitute id. Find it by

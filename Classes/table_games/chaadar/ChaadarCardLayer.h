@@ -45,7 +45,7 @@ public:
     void highlightCards() override;
     void checkAndStartTimer(ProfilePicSprite* seat, const HandPtr& hand) override;
     ProfilePicSprite* updateProfilePicAndUserName(const HandPtr& hand) override;
-    void playSoundsBasedOnPreviousGameState() override {}
+    void playSoundsBasedOnPreviousGameState() override;
     void showWinnerAnimations() override;
     void updateSocialUserInfoPopup(SocialUserInfoPopup* popup) override;
 
