@@ -201,7 +201,8 @@ void CardLayer::announceOwnTurn() {
 
 bool CardLayer::isOwnTurnNew(int32_t phase) {
     const HandPtr own = getOwnHand();
-    return own && !engine::CatchUp::isRunning() && currentState()->phase == phase && currentState()->turnHandId == own->id &&
+    return own && !engine::CatchUp::isRunning() && currentState()->phase == phase &&
+           currentState()->turnHandId == own->id &&
            std::exchange(lastOwnTurn, own->turnStartTime) != own->turnStartTime;
 }
 
