@@ -259,7 +259,7 @@ private:
     bool isServerReady = false;
     // Never reset: after the first connection loss, every attempt is a reconnect.
     bool isReconnecting = false;
-    // The player has missed a turn or switched to another app. The server may disconnect them for that.
+    // The player has missed a turn, switched to another app or lost all chips. The server may disconnect them for that.
     bool isAway = false;
     bool isInBackground = false;
     // When the player last left the app, and when they returned, as times of Clock::bootMicros.

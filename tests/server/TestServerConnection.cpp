@@ -60,6 +60,9 @@ std::vector<uint8_t> chat() {
 
 TEST_F(Connections, EachLossIsReportedOnceWithItsCause) {
     const std::vector<uint8_t> line = chat();
+    // A reset discards what the client hasn't read yet, and on a busy machine reading takes a while. A ping that
+    // arrives after the server has closed the connection causes one, too.
+    const auto letClientRead = [] { std::this_thread::sleep_for(std::chrono::milliseconds(200)); };
     const struct {
         const char* what;
         ScriptedServer::Script script;
@@ -70,14 +73,14 @@ TEST_F(Connections, EachLossIsReportedOnceWithItsCause) {
         {"clean end",
          [&](auto& s) {
              sendMessage(s, 24, line);
+             letClientRead();
              s.Close();
          },
          MsgType::vadDisconnected, 1},
         {"reset",
          [&](auto& s) {
              sendMessage(s, 24, line);
-             // A reset discards what the client hasn't read yet, and on a busy machine reading takes a while.
-             std::this_thread::sleep_for(std::chrono::milliseconds(200));
+             letClientRead();
              s.markToClose(false);
          },
          MsgType::vadDisconnectedRetrying, 1},
@@ -101,6 +104,7 @@ TEST_F(Connections, EachLossIsReportedOnceWithItsCause) {
              sendMessage(s, 99, line);
              sendMessage(s, 11, line);
              sendMessage(s, 24, line);
+             letClientRead();
              s.Close();
          },
          MsgType::vadDisconnected, 1},
