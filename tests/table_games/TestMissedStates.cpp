@@ -156,9 +156,11 @@ TEST(MissedStates, MessagesFromTheBackgroundAreSeen) {
     rig.advance(1);
     EXPECT_TRUE(showsText(rig.popupLayer(), "Processing..."));
     EXPECT_TRUE(showsText(PokerRig::scenes().getToastLayer(), "CHIPS ADDED"));
-    EXPECT_TRUE(showsText(PokerRig::scenes().getToastLayer(), "You received a friend request from Oleksandra"));
     rig.advance(4);
     EXPECT_FALSE(showsText(PokerRig::scenes().getToastLayer(), "CHIPS ADDED"));
+    PopupManager::getInstance()->getTopPopup()->close(false);
+    rig.advance(1);
+    EXPECT_TRUE(showsText(PokerRig::scenes().getToastLayer(), "You received a friend request from Oleksandra"));
 }
 
 TEST(MissedStates, ABlackjackTurnIsAnnouncedOnce) {
