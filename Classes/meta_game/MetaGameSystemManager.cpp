@@ -107,7 +107,8 @@ void MetaGameSystemManager::parseCDNConfigJsonFile() {
         if (const auto parsed = MetaGameSystemConfig::createFromJsonObject(document, prizeValidator))
             config = parsed;
     }
-    // Do this even if the configuration hasn't changed, since the server's time may have been unknown the last time.
+    // Add free and other pending keys even if the configuration hasn't changed. The last time, the server's time may
+    // have been unknown, and no keys are added without it.
     if (config)
         engine::onMainThread([this] {
             addFreeKeysAtStart();

@@ -105,7 +105,7 @@ private:
     std::map<int64_t, std::shared_ptr<UserSocialStats>> socialStats;
     // Times of the requests (Clock::awakeMicros()) by user id.
     std::map<int64_t, int64_t> sentRequests;
-    // Limits the rate of searches. Each search adds ten seconds to this time (Clock::awakeMicros()). A search is
-    // refused if the sum would be in the future.
+    // Limits searches to one every ten seconds, or two at once after a pause. Each search moves this time
+    // (Clock::awakeMicros()) forward. If that would move it into the future, the search is refused.
     std::atomic<int64_t> searchMark{-10'000'000'000};
 };

@@ -35,8 +35,8 @@ public:
     // Returns null if there is no discount.
     SaleInAppItemV2* getActiveStoreSaleItem() const;
     bool isStoreDiscountRunning() const;
-    // Returns the discount in percent. If `useSnapshot` is set, prefers the one from the current Snapshot. Products
-    // that have none there get the discount that applies now.
+    // Returns the discount that applies now, in percent. If `useSnapshot` is set and a Snapshot has frozen a discount
+    // for this product, returns that one instead.
     int32_t getPercentExtraChipsForProductId(const std::string& productId, bool useSnapshot) const;
     // Returns how much of its first currency the pack brings, including the discount, or 0 for null.
     int64_t getFinalAmountAfterDiscount(const InAppItemV2* item, bool useSnapshot) const;

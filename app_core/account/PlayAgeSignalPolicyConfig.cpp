@@ -133,7 +133,7 @@ Action PlayAgeSignalPolicyConfig::getActionTakenForUserStatus(Status status, Act
     return lookUp(userStatusPolicyMap, static_cast<int32_t>(status), defaultAction);
 }
 
-// The cache
+// Caching the policies in the preferences
 
 std::string PlayAgeSignalPolicyConfig::getPreferenceKey(const std::string& prefix, int32_t id) {
     return prefix + "_" + std::to_string(id);

@@ -46,7 +46,8 @@ public:
     // Returns true once the player's record and rewards have arrived, however old they are, and the server has
     // responded to the last code.
     bool hasCome() const;
-    // Sends the code and fetches what is missing or old.
+    // Sends the code with which the app was installed, unless a code was already accepted. Fetches the player's record
+    // and rewards if they are missing or old.
     void refresh();
     void checkAndFetchReferralInfoFromServer();
     void checkAndFetchReferralRewards();

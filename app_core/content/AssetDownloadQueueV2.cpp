@@ -52,7 +52,8 @@ bool AssetDownloadQueueV2::checkAndAddTask(const TaskPtr& task) {
         showDebugToast("ERROR : Rate Limit Applied : \n" + task->zipURL);
         return false;
     }
-    // An outdated package must not overwrite the new one, which may have another name, such as today's configuration.
+    // Remove earlier tasks that would later overwrite this package with an outdated one. Compare the folders too, since
+    // the name can change: the central configuration has a new one each day.
     std::erase_if(unansweredTasks, [&task](const TaskPtr& earlier) {
         return earlier->name == task->name || earlier->storagePath == task->storagePath;
     });

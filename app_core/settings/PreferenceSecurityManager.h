@@ -49,7 +49,8 @@ public:
     std::string getKeyWithCipherPrefix(std::string_view key) const;
 
     std::string getCipheredValue(const std::string& value) const;
-    // Returns the preference's value from its shadow value, or an empty string if that was created on another device.
+    // Decrypts a shadow value and returns the preference's value. Returns an empty string if the shadow value was
+    // created on another device.
     std::string getDecipheredValue(const std::string& shadow) const;
 
     void checkAndSetSecureCiphersForInt(std::string_view key, int value);

@@ -370,8 +370,8 @@ void Renderer::draw(Texture* texture, Program* program, uint32_t blendSource, ui
 
 void Renderer::flush() {
     State& s = *state;
-    // If this is called while batches are being sent, the change belongs to the current batch, and there is nothing
-    // else to send.
+    // While send() runs, it can change a uniform for a mask, which calls this function. Everything is already being
+    // sent then.
     if (s.sending)
         return;
     s.outdated = true;
