@@ -154,8 +154,8 @@ private:
             const int64_t wanted = rules.turn > 0 ? rules.turn - 1 : number;
             chosen = list[static_cast<rapidjson::SizeType>(wanted % list.Size())];
         }
-        // If a member has several values, that of the turn wins, then these times, then the members that all turns
-        // share.
+        // If a member has several values, the one in the chosen entry of the list wins, then the turn's start and end
+        // time, then the members that all turns share.
         Value times(rapidjson::kObjectType);
         times.AddMember("startTime", turn.start, memory).AddMember("endTime", turn.end, memory);
         addMissing(chosen, times, Lists::KEPT, memory);

@@ -19,7 +19,7 @@ namespace {
 
 constexpr const char* contentPath = "/content/";
 constexpr int brokenOff = 0;
-constexpr int64_t lateness = 5'000'000; // microseconds
+constexpr int64_t lateness = 5'000'000; // delay of FIVE_SECONDS_LATE, in microseconds
 
 std::string decoded(const std::string& text) {
     std::string result(text.size() + 1, '\0');
@@ -60,7 +60,8 @@ bool comesFromWebPage(const mg_connection* connection, const std::string& path) 
     const std::string host = orEmpty(mg_get_header(connection, "Host"));
     const std::string name = host.substr(0, host.find(':'));
     const char* site = mg_get_header(connection, "Sec-Fetch-Site");
-    // The value is "none" if the game or the player opens an address in the browser. No web page can cause that.
+    // The header "Sec-Fetch-Site" is "none" if the game or the player opens an address in the browser. No web page can
+    // cause that.
     const bool opensPage = orEmpty(site) == "none" && path.starts_with("/pages/");
     return mg_get_header(connection, "Origin") || (site && !opensPage) || (name != "127.0.0.1" && name != "localhost");
 }

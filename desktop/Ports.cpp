@@ -50,7 +50,8 @@ std::vector<PortSetting> packagedPorts() {
 bool reserve(int moved) {
     const int holder = socket(AF_UNIX, SOCK_DGRAM | SOCK_CLOEXEC, 0);
     sockaddr_un name{.sun_family = AF_UNIX, .sun_path = {}};
-    // A name that starts with a null byte creates no file.
+    // Binding a socket to this name reserves the offset. The name starts with a null byte, so that this creates no
+    // file.
     const std::string text = "marigold-ports-" + std::to_string(moved);
     text.copy(name.sun_path + 1, text.size());
     const auto length = static_cast<socklen_t>(offsetof(sockaddr_un, sun_path) + 1 + text.size());

@@ -40,7 +40,7 @@ private:
     std::vector<Finger> fingers;
     // How many more frames the fingers stay down.
     int framesLeft = 0;
-    // How many frames they stay down in total.
+    // How many frames the fingers stay down in total.
     int frames = 0;
     float pause = 0;
 };

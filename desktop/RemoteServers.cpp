@@ -35,7 +35,7 @@ constexpr int32_t seatsOutlastTries = 5;
 // Pings that a client may send per minute, in addition to the player's own messages.
 constexpr int64_t pings = 60;
 
-// A server and its config file. This game and port replace those in the file.
+// A server and its config file. `game` and `port` replace the values in that file.
 struct Row {
     EGameId game;
     const char* configFile;

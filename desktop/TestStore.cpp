@@ -22,7 +22,7 @@ constexpr size_t repeatedOrders = 50;
 
 enum EPayState : int32_t { BOUGHT = 0, CANCELLED = 1 };
 
-// Each line holds an order's id and product.
+// Returns the path of the file with the latest orders. Each line has an order's id and product.
 std::string ordersFile() {
     return engine::files::writablePath() + "test_store_orders.txt";
 }

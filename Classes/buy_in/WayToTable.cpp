@@ -41,7 +41,7 @@ engine::RefPtr<BuyInSettingsPopup> WayToTable::askForBuyIn(const std::string& cs
     auto popup = BuyInSettingsPopup::show(csbPath, game, variation, mode, balance, maximum, 0);
     if (popup)
         popup->setOKCallback([=, onOk = std::move(onOk)](BuyInSettingsPopup* answered) {
-            // A player can open two of these popups by tapping with two fingers. Closing the upper one clears the
+            // A player can open two buy-in popups by tapping with two fingers. Closing the upper one clears the
             // selected table for both, so select it again.
             if (answered->isOkChosen())
                 scenes->setContextVariables(game, variation, mode);

@@ -211,8 +211,8 @@ void VADHandClass::initializeHandWithFullDeck(bool shuffle, int set) {
 // Shuffles the cards. The number and the order of the random numbers drawn are fixed, so that tests can get a known
 // deck from their random source.
 void VADHandClass::shuffleCards(std::deque<std::shared_ptr<VadCardClass>>& cards) {
-    // The game's own random source ignores seeds. A replacement is seeded only once, even if several game loops shuffle
-    // for the first time at the same moment.
+    // Seed the random source before the first shuffle, but only once, even if several game loops start at the same
+    // moment. The game's own source ignores the seed, but one that a test sets may use it.
     static const bool seeded = (Utils::seedRandom(), true);
     static_cast<void>(seeded);
     if (cards.empty())

@@ -91,7 +91,7 @@ void LobbyToasts::update(float dt, bool areChipsArriving) {
         showGems(std::exchange(grownGems, 0));
         toastTimeLeft = toastSeconds;
     } else if (mayHaveNotices) {
-        // This doesn't wait until new chips have been counted up, since the message explains them.
+        // Show notices even while new chips are still being counted up, since they explain these chips.
         mayHaveNotices = showNotice();
         toastTimeLeft = mayHaveNotices ? toastSeconds : 0;
     }

@@ -260,7 +260,8 @@ void MainMenuLayer::comeBack() {
     const int64_t left = std::exchange(leftAt, -1);
     if (left < 0 || engine::clock().bootMicros() - left < longAbsence)
         return;
-    // The new lobby will open any popups that are still needed.
+    // Open no more popups here. The lobby is about to be created again, and the new one opens those that are still
+    // needed.
     popups->stop();
     PopupManager::getInstance()->whenNoneIsOpen([] {
         BaseSceneManager::getInst()->changeScene(SceneEnum::MAIN_MENU);

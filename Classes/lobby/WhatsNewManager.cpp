@@ -36,7 +36,7 @@ void goTo(int destination) {
     if (destination < 0 || destination >= std::ssize(destinations))
         return;
     Destinations::open(destinations[destination]);
-    // If the player buys the VIP membership there, the shop closes.
+    // If the button has opened the shop, close it once the player buys the VIP membership.
     if (auto* shop = dynamic_cast<ShopMainPopup*>(PopupManager::getInstance()->getTopPopup()))
         ZvSignalConnectionControllerNode::listen(shop, SignalManager::onVIPMembershipGained,
                                                  [shop] { shop->slideOut(); });

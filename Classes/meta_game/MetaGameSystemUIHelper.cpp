@@ -337,7 +337,7 @@ void MetaGameSystemUIHelper::leaveGame(SlideInPopup* game, const TrophyPoints& p
     if (game)
         game->slideOut();
     Event::getInstance().spendKey();
-    // The next event may have begun while the result was open.
+    // Show the points only if they belong to the current event. The next one may have begun while the result was open.
     const auto& config = Event::getInstance().config;
     const bool hasPoints = points.earned > 0 && config && config->getEndTime() == points.eventEnd;
     returnToEvent(hasPoints);

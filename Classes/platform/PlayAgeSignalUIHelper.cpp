@@ -17,7 +17,7 @@ engine::RefPtr<GenericTwoButtonPopupV2> showReason(const char* defaultTitle, Pop
     const auto translated = [](const std::string& text) {
         return LocalizationManager::getInstance().getTranslationFor(text);
     };
-    // The label wraps its text automatically.
+    // Remove the line breaks, since the label wraps its text automatically.
     std::string message = translated(info.message);
     std::ranges::replace(message, '\n', ' ');
     return GenericTwoButtonPopupV2::show(
@@ -61,7 +61,7 @@ void PlayAgeSignalUIHelper::checkAndShowGameBlockPopup() {
         return;
     }
     blockPopup = showReason("App Blocked!", PopupIDs::GAME_BLOCKED_PLAY_AGE_SIGNAL);
-    // Testers go on to the next age signal.
+    // Testers can close the popup, so that they can try the next age signal.
     if (!blockPopup || AppConfig::Ins().qaInterfaceEnabled())
         return;
     blockPopup->setCloseOnButtonClick(false);

@@ -107,7 +107,7 @@ void SettingsPopupMain::extractElementsFromCSB() {
     if (GDPRHelper::getInstance().isNonGDPRUser())
         if (engine::Node* consent = ZvUI::findOptional(panel, "consent_button")) {
             consent->setVisible(false);
-            // In the Teen Patti edition, this button is next to it.
+            // In the Teen Patti edition, the button for deleting the account is next to the hidden one, so centre it.
             if (engine::Node* deletion = ZvUI::findOptional(panel, "account_delete_button"))
                 deletion->setPositionX(middleOfPanel);
         }

@@ -53,7 +53,7 @@ void takeNameAndPicture(const User& user) {
         UserDetailManager::inst()->setNameInPreferences(user.getName());
     const auto picture = static_cast<int>(user.getFinalProfilePicIDToDisplay());
     GameUserPreferences::Inst().setIntegerForKey(KEY_PROFILE_PIC_ID, picture);
-    // Otherwise, the picture of the social login would be shown.
+    // If the player had chosen a picture, show it instead of the one from the social login.
     if (picture != firstProfilePic)
         GameUserPreferences::Inst().setBoolForKey(KEY_USE_FACEBOOK_PROFILE_PIC, false);
 }
@@ -66,24 +66,26 @@ UserRestoreUIHelper& UserRestoreUIHelper::getInstance() {
 }
 
 UserRestoreUIHelper::UserRestoreUIHelper()
-    : connections{
-          SignalManager::onRestServerDataChange.connect([this](const RestAPIDataState& state) {
-              if (state.dataType == RestAPIDataState::CONNECTED_ACCOUNTS && !state.didErrorOccur())
-                  checkAndShowUserRestoreSelectionPopup();
-              if (state.dataType != RestAPIDataState::USER_RESTORE)
-                  return;
-              if (const auto answer = std::exchange(requestAnswer, nullptr))
-                  answer(!state.didErrorOccur());
-              // The player may have the old account's name now, so register them again. Not earlier: the registration
-              // also sends this device's city of the World Tour, which would overwrite the restored one.
-              if (!state.didErrorOccur())
-                  SignalManager::onNameChanged();
-          }),
-          // Don't fetch the accounts earlier: before this registration, the server doesn't know who has logged in.
-          SignalManager::onUserCreateOnServer.connect([](int64_t, int64_t, bool) {
-              if (FacebookHelper::Ins().isLoggedIn() && !hasDecided() && !GameUserPreferences::Inst().didClearData())
-                  UserDataRestoreManager::getInstance().fetchAllConnectedAccountsInfo();
-          })} {
+    : connections{SignalManager::onRestServerDataChange.connect([this](const RestAPIDataState& state) {
+                      if (state.dataType == RestAPIDataState::CONNECTED_ACCOUNTS && !state.didErrorOccur())
+                          checkAndShowUserRestoreSelectionPopup();
+                      if (state.dataType != RestAPIDataState::USER_RESTORE)
+                          return;
+                      if (const auto answer = std::exchange(requestAnswer, nullptr))
+                          answer(!state.didErrorOccur());
+                      // The player may have the old account's name now, so register them again. Not earlier: the
+                      // registration also sends this device's city of the World Tour, which would overwrite the
+                      // restored one.
+                      if (!state.didErrorOccur())
+                          SignalManager::onNameChanged();
+                  }),
+                  // Fetch the earlier accounts only after the registration. Before it, the server doesn't know who has
+                  // logged in.
+                  SignalManager::onUserCreateOnServer.connect([](int64_t, int64_t, bool) {
+                      if (FacebookHelper::Ins().isLoggedIn() && !hasDecided() &&
+                          !GameUserPreferences::Inst().didClearData())
+                          UserDataRestoreManager::getInstance().fetchAllConnectedAccountsInfo();
+                  })} {
     ServerReports::getInstance().setTell(
         ServerReports::restoration,
         [this](const std::string&, const std::string& request, const ServerReports::Answer& answer) {
@@ -154,12 +156,14 @@ void UserRestoreUIHelper::showWhenDue() {
             {
                 const GameUserPreferences::OneWrite together;
                 if (accepted) {
-                    // Players who return to the phone that they use most keep the name that they chose there.
+                    // Players with more XP on this phone than in the old account keep the name and picture that they
+                    // chose here.
                     const auto experience = balances.find(ECurrency::XP);
                     if (experience != balances.end() &&
                         experience->second > UserCurrencyManager::getInstance().getUserBalance(ECurrency::XP))
                         takeNameAndPicture(*user);
-                    // EntryBonusManagerV2 listens to the balances, and marks the first day's bonus as received.
+                    // This also marks the first day's entry bonus as collected, since EntryBonusManagerV2 listens to
+                    // the balances.
                     for (const auto& [currency, balance] : balances)
                         UserCurrencyManager::getInstance().restoreBalance(currency, balance);
                     GameUserPreferences::Inst().setIsFacebookLoginRewardCollected(true);

@@ -147,7 +147,7 @@ void BattlePassUIHelper::showPurchasePopup(engine::Vec2 place) {
         return;
     popup->closeOnBackgroundTouch = true;
     if (engine::Node* sign = ZvUI::findNodeWithName(popup, "info_panel"); sign && sign->parent()) {
-        // The tile may be partly outside of the screen.
+        // Keep the popup on the screen, even if its tile is partly outside.
         const float half = sign->size().width / 2 + edgeGap;
         place.x = std::clamp(place.x, half, AppConfig::Ins().screenSize.width - half);
         const engine::Vec2 spot = sign->parent()->toLocal(place);

@@ -150,8 +150,8 @@ void QuestMainPopup::extractElementsFromCSB() {
     pass.extractElementsOfCSBForBattlePassPanel(battlePassPanel);
     pass.updateClaimNotifAndNewSeasonNotifOnBattlePassTab(battlePassTab);
     pass.populateBattlePassPanel(battlePassPanel, battlePassTab, true, tabs);
-    // The player sees the new season now, so remove its mark from the tab. The update above still shows the mark this
-    // time.
+    // The player sees the new season now, so remove its notification icon from the tab. The update above still shows
+    // the icon this time.
     if (initialTab == EQuestMainPopupTab::BATTLE_PASS && BattlePassDataManager::getInstance().getConfig())
         GameUserPreferences::Inst().setBoolForKey(SHOULD_SHOW_NEW_SEASON_NOTIF_ON_BATTLE_PASS_TAB, false);
     closeButton->setPositionX(screenWidth * 0.5f - closeButton->scaleX() * closeButton->size().width * 0.5f);

@@ -100,7 +100,7 @@ bool isNewAction(const VADGameStateClass& current, const VADGameStateClass& prev
     case ActionType::NONE:
         return false;
     case ActionType::CHECK:
-        // If there are new board cards, this is another check in a new betting round.
+        // A player can check in two betting rounds in a row. New board cards show that the second one has begun.
         return isOther || boardCards(current) != boardCards(previous);
     case ActionType::RAISE:
     case ActionType::CALL:

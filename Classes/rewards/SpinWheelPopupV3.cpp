@@ -49,8 +49,8 @@ bool isSuperSpin(const std::string& productId) {
     return item && item->getProductId() == productId;
 }
 
-// Stored from the purchase until the player opens the wheel, which begins the hour. The purchase may be delivered days
-// later, when the app starts.
+// Stored in place of the start of the super spin's hour, from the purchase until the player opens the wheel. The
+// purchase may be delivered days later, when the app starts.
 constexpr int64_t notBegun = 4'000'000'000;
 
 void creditSuperSpin(const std::string& productId) {

@@ -184,7 +184,7 @@ void SpinWheelPopupV3::openPreview() {
 
 void SpinWheelPopupV3::closePreview() {
     isPreviewOpen = false;
-    // Stop the looping animation, which would show the preview again.
+    // Stop the looping animation, which would show the preview of the super spin again.
     bgNode->stopAll();
     if (!ZvUI::runRepeatOrNonRepeatAnim(bgNode, getCSBFilePath(), true, false, "animation_back", "",
                                         [this] { runBulbAnimations(); }))

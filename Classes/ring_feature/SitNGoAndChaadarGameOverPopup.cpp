@@ -355,7 +355,7 @@ void SitNGoAndChaadarGameOverPopup::playAgain() {
 }
 
 void SitNGoAndChaadarGameOverPopup::goToLobby() {
-    // Copy these first, since changing the scene destroys this popup.
+    // Copy the popup's members first, since changing the scene destroys this popup.
     const EGameId played = game;
     const bool leadsToChoice = !isEventGame;
     BaseSceneManager* scenes = BaseSceneManager::getInst();

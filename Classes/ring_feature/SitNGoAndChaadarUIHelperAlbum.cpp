@@ -121,7 +121,7 @@ void turnPageInAllRingsPopup(EGameId game, engine::Node* popup, engine::PageView
     if (!pages->page(index))
         return;
 
-    // Disable the arrows until the animation of the wings has ended.
+    // Disable the arrows until the animation of the trophy's wings has ended.
     const auto enable = [left, right](bool enabled) {
         for (engine::Button* arrow : {left, right})
             if (arrow)

@@ -69,7 +69,8 @@ void closeForNextEvent(Popup* popup, const std::function<void()>& next) {
     if (const EventPtr shown = currentEvent())
         popup->closeWhenOutdated(
             [end = shown->getEndTime()] {
-                // Until the next event's pictures are complete, the popup would show those of the old one.
+                // Keep the popup open until the next event's pictures are complete. A new popup would show the old
+                // event's pictures until then.
                 return SitNGoEventDataManager::getInstance().shouldShowTileOnDashboard() ? currentEvent()->getEndTime()
                                                                                          : end;
             },
@@ -247,7 +248,8 @@ SitNGoAndChaadarUIHelper::PopupPtr SitNGoAndChaadarUIHelper::showSitngoStreakEve
     if (!popup)
         return nullptr;
     closeForNextEvent(popup, [this, openBuyInAfter] {
-        // Otherwise the event's popup is below this one, and opens the next event itself.
+        // If the player opened the rules from the event's popup, that one is still below, and opens the next event
+        // itself.
         if (openBuyInAfter)
             showEventBuyInPopupOrHowTo();
     });

@@ -63,8 +63,8 @@ void SitNGoEventDataManager::parseCDNConfigJsonFile() {
     SignalManager::onParsingCDNConfigJsonFile(static_cast<int>(configType), readable, readable ? eventConfig : nullptr);
 }
 
-// Keeps the old event while the player is at a table, since the table and its result refer to it, and the player's
-// crowns expire with it.
+// Reads the next event, but not while the player is at a table: the table and its result refer to the old event, and
+// the player's crowns expire with it.
 void SitNGoEventDataManager::readWaitingFile() {
     const BaseSceneManager* scenes = BaseSceneManager::getInst();
     const bool isAtTable = scenes && scenes->getCurrentScene() == SceneEnum::IN_GAME;
@@ -104,7 +104,7 @@ void SitNGoEventDataManager::downloadTrophyImage() const {
     const auto tournament = runningTournament();
     if (!tournament)
         return;
-    // Download the picture of its name too. Otherwise the name of another trophy would be shown.
+    // Download the picture of the trophy's name too. Otherwise the name of another trophy would be shown.
     const int trophy = tournament->collectableID;
     for (const std::string& path :
          {AssetPathHelper::getPathForCollectableV2Main(trophy), AssetPathHelper::getPathForCollectableV2Name(trophy)})

@@ -156,7 +156,7 @@ bool BlackJackRoom::seatPlayers() {
 
 bool BlackJackRoom::openBetting() {
     turnStartTime = tableMillis();
-    // Clients that are late read here how long the bets have been open.
+    // Clients that join or reconnect during the betting read from this how long it has been open.
     dealer().turnStartTime = turnStartTime;
     return goTo(BlackJackPhase::betting);
 }
@@ -342,8 +342,8 @@ bool BlackJackRoom::clearTable() {
             hand->clearAll();
     }
     state().phase = BlackJackPhase::cleared;
-    // Return true if a player has run out of chips, since they can buy in until the next deal. Otherwise, clients get
-    // the empty table together with the next round.
+    // If a player has run out of chips, return true to notify them now, since they can buy in until the next deal.
+    // Otherwise, clients get the empty table together with the next round.
     const size_t broke = bankruptPlayers.size();
     removeHandsThatLeave();
     return bankruptPlayers.size() > broke;

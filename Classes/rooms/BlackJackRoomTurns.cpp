@@ -65,7 +65,7 @@ bool BlackJackRoom::placeBet(BlackJackHand& hand, int64_t amount, ActionType act
     if (amount < 0 || amount - bet > hand.balance)
         return false;
     const bool isDeal = action == ActionType::DEAL;
-    // If the amount is 0, the player confirms the chips that already lie there.
+    // If the amount is 0, the player confirms the bet that they have already placed.
     const bool keepsBet = isDeal && amount == 0;
     if (isDeal && (hand.betStates[0] == ActionType::DEAL || (keepsBet && bet < 1)))
         return false;

@@ -37,7 +37,7 @@ bool areCardsOpen(const HandList& hands) {
     });
 }
 
-// Returns an empty list until the whole board and all hands are open.
+// Returns the claims of these hands to the pot, or an empty list until the whole board and all hands are open.
 std::vector<PotClaim> getOpenClaims(const PokerGameState& state, const HandList& playing) {
     const HandPtr board = state.getHandById(VADHandClass::boardId);
     if (!board || board->getNumCards(0) < fullBoard || !areCardsOpen(playing))

@@ -10,7 +10,7 @@
 
 namespace {
 
-// There are enough cards for four per player and four on the board.
+// The largest number of seats for which there are enough cards: four for each player, and four on the board.
 constexpr int32_t maxSeats = 12;
 constexpr int64_t buyInWithoutMoney = 1000;
 

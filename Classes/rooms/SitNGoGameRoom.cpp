@@ -63,7 +63,8 @@ bool SitNGoGameRoom::periodicCheck() {
     case PokerPhase::filling:
         return passed > beforeLocking && lockWhenFull();
     case PokerPhase::locked:
-        // Return false, since it's enough if clients get this change with the next broadcast.
+        // Return false although the phase changes, since it's enough if clients get the new phase with the next
+        // broadcast.
         if (passed > beforeFirstHand) {
             gameState->phase = PokerPhase::betweenHands;
             stamp();

@@ -45,7 +45,7 @@ private:
     // Logs an error and returns an empty message if the body is too long to send.
     static std::vector<uint8_t> makeMessageForRoom(const GameRoom& room, MsgType type, Bytes body);
 
-    // The client for which a room is being found, otherwise null. A new room gets its bots before the client, and they
-    // should have other pictures.
+    // The client for which a room is being found, otherwise null. The bots of a new room are added before the client,
+    // but shouldn't have the client's picture.
     std::shared_ptr<ClientInfo> joiningClient;
 };

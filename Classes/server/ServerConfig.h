@@ -148,7 +148,7 @@ public:
 private:
     void load();
 
-    // Only one of these is set.
+    // The file with the settings, or the settings themselves as text. The other string is empty.
     std::string filePath;
     std::string fileData;
 };

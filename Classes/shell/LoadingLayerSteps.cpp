@@ -93,7 +93,8 @@ using zvui::GenericTwoButtonPopupV2;
 
 namespace {
 
-// Seconds after the screen has opened until loading continues without a response.
+// Seconds after the screen has opened until loading continues, even if the server hasn't identified the player yet, or
+// if it isn't known yet whether they must be asked for consent.
 constexpr float longestWaitForIdentity = 5;
 constexpr float longestWaitForConsent = 15;
 
@@ -336,7 +337,7 @@ void LoadingLayer::showUpdatePopup(bool forced) {
     popup->hideCloseButton();
     popup->closeOnBack = false;
     popup->setButtonZoomScale(ZvUI::buttonZoom);
-    // The popup stays open while the player visits the store. Only "Later" closes it.
+    // The request to update the app stays open while the player visits the store. Only "Later" closes it.
     popup->setClaimCallbackType2([this, question = popup.get()](engine::Widget* button) {
         const int tag = button ? button->tag() : 0;
         if (tag == zvui::PopupButton::LEFT || tag == zvui::PopupButton::CENTER)

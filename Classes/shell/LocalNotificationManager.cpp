@@ -42,7 +42,7 @@ constexpr int bonusIsSoon = 16 * hour;
 
 // Time from when the entry bonus becomes available until its reminder.
 constexpr int afterBonusBegins = 4 * hour;
-// Delay for a gift that is already available.
+// Seconds until the reminder of a gift that is already available.
 constexpr int readyGiftDelay = 900;
 constexpr int64_t settledPlayer = int64_t{4} * day;
 constexpr int settledGiftDelay = 12 * hour;
@@ -110,7 +110,7 @@ void LocalNotificationManager::scheduleAll() {
     const std::string giftText = getSecretGiftNotifTimeAndText().second;
 
     if (firstLaunch < 1 || !GameClock::isServerTimeKnown() || GameClock::secondsSince(firstLaunch) >= firstDays) {
-        // The gift's reminder gets one of the first two times, the other texts get the rest.
+        // The reminder of the secret gift gets one of the first two times, and the general reminders get the rest.
         std::vector<int> times{laterToday};
         times.insert(times.end(), everyOtherDay.begin(), everyOtherDay.end());
         const auto forGift = times.begin() + engine::random31() % 2;

@@ -302,7 +302,7 @@ void ClientSocialDataManager::respondToFriendRequest(int64_t userId, bool accept
 
 void ClientSocialDataManager::unFriend(int64_t userId) {
     removeFriend(userId);
-    // Let the player send them a new friend request.
+    // Let the player send this former friend a new request.
     sentRequests.erase(userId);
     friendListState.updateTimeStampOnDataChange();
     restReport(HttpRequest::PUT, "unFriend", ownPath(fmt::format("friends/{}/unfriend", userId)), {}, ignoreAnswer);

@@ -40,7 +40,7 @@ struct ShownPlayer {
 
     EUserProfilePopupType type = EUserProfilePopupType::SELF;
     int64_t userId = 0;
-    // All three may be null.
+    // The data from a list, from the table and from the server. Each may be null.
     std::shared_ptr<User> user;
     std::shared_ptr<ClientInfo> client;
     std::shared_ptr<UserFullProfileInfoResponse> profile;

@@ -75,7 +75,7 @@ void tellOfPurchase(const std::string&, const std::string& note, const ServerRep
                                                            note.substr(receipt), answer);
 }
 
-// Records everything that is added to the player's balances while this object exists as bought, whichever feature
+// While this object exists, everything that is added to the player's balances is recorded as bought, whichever feature
 // credits it.
 class NoteOfBought {
 public:

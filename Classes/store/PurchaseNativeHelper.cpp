@@ -74,7 +74,7 @@ void PurchaseNativeHelper::listenToJava() {
 #define TEXT "Ljava/lang/String;"
     java::receive(javaClass, "nativeOnPayResult2", "(I" TEXT TEXT TEXT TEXT TEXT ")V", onPayResult);
     java::receive(javaClass, "nativeOnRequestResult", "(I" TEXT TEXT TEXT ")V", onRequestResult);
-    // The game doesn't react to these, it only logs them.
+    // For calls from Java that the game only logs. `shown` is the index of the argument to log.
     const auto onlyLog = [](const char* method, const char* signature, size_t shown) {
         java::receive(javaClass, method, signature, [method, shown](const java::Arguments& given) {
             if (const std::string* told = text(given, shown))

@@ -35,7 +35,8 @@ constexpr size_t mostWaitingStates = 4;
 // What arrives within this time after the player's return may have waited in the device, and is old.
 constexpr int64_t returnTakesMicros = 500'000;
 
-// Of a longer absence, the table only catches up with the last part. By then, every earlier animation has ended.
+// If the player was away for longer than this (in microseconds), the table only catches up with the last part of that
+// time. It's long enough for all earlier animations to end.
 constexpr int64_t longestCatchUp = 30'000'000;
 
 // Everything that a table announces is over after this many seconds.
@@ -203,7 +204,7 @@ void GameManager::closeConnectionUserTriggerred() {
 }
 
 void GameManager::applicationWillEnterForeground() {
-    // Something that is shown may end the visit to this table.
+    // Keep this object alive, since something that is shown during the catch-up may make the player leave the table.
     const auto self = shared_from_this();
     if (std::exchange(isInBackground, false) && cardLayer)
         catchUp();
@@ -247,7 +248,8 @@ std::vector<engine::Node*> GameManager::getUnseenMessages() const {
 void GameManager::skipSleep() {
     const int64_t before = turnHeardMicros;
     const int64_t slept = getSleptMicros() - sleptBeforeTurn;
-    // The two clocks aren't read at exactly the same time.
+    // Ignore less than a second. The time is the difference between two clocks, which aren't read at exactly the same
+    // moment.
     if (slept < 1'000'000 || !cardLayer || !currentGameState || !connection || connection->isOnline())
         return;
     turnHeardMicros += slept;
@@ -285,8 +287,9 @@ void GameManager::catchUp() {
         };
         for (const Missed& message : std::exchange(missed, {})) {
             liveUntil(message.arrivalMicros);
-            // If the system had frozen the app, messages arrive when it continues, which may be just before the return.
-            // A scene that was opened in the background hasn't begun, so its table can't live through anything.
+            // A message that arrived just before the player's return may have been sent long before, since a frozen app
+            // receives its messages only when it continues. If the table was opened in the background, its scene hasn't
+            // begun and can't catch up, so all its messages count as late.
             isLate = message.arrivalMicros < shownUntil || now - message.arrivalMicros < returnTakesMicros ||
                      engine::isSceneLeft();
             if (!isDetached)
@@ -299,7 +302,7 @@ void GameManager::catchUp() {
     }
     for (const auto& task : std::exchange(news, {}))
         task();
-    // The next states announce the turn themselves.
+    // If another state is waiting, the turn is announced when that state is shown.
     if (cardLayer && !hasNewGameState)
         cardLayer->announceOwnTurn();
 }
@@ -348,8 +351,8 @@ void GameManager::noteTurn(VADGameStateClass& state, int64_t arrivalMicros) {
     Turn turn{.phase = state.phase};
     bool isLaterRound = false;
     if (state.phase == BlackJackPhase::betting || state.phase == BlackJackPhase::insurance) {
-        // In these phases, everybody decides at the same time, so it doesn't matter who has the turn. After a lost
-        // connection, the state may be from the same phase of a later round.
+        // Everybody bets and decides about insurance at the same time, so it doesn't matter who has the turn. After a
+        // lost connection, the state may be from the same phase of a later round.
         isLaterRound = isNextStateBack && arrivalMicros - turnHeardMicros > state.betTimeout * 1000;
     } else {
         const auto holder = state.getHandById(state.turnHandId);

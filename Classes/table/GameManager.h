@@ -182,11 +182,11 @@ private:
     int64_t estimateTurnStart(const Turn& before, int64_t arrivalMicros);
     // Calls `show` now or, if the player is using another app, when the table catches up.
     void showWhenBack(std::function<void()> show);
-    // Shows everything that has arrived in the background, each at its time, and lets the scene live through the time
-    // in between.
+    // Shows everything that has arrived in the background, each at its time, and advances the scene by the time in
+    // between, without drawing it.
     void catchUp();
-    // If several late states are waiting, only the newest still matters. Lets the table live through what the others
-    // announce.
+    // If several late states are waiting, only the newest still matters. Runs the table through the others before the
+    // next frame is drawn, so that the player doesn't see or hear what they announce.
     void passOverLateStates();
     // Runs the task now or, if the table is catching up, right after that. For news that the player must not miss.
     void afterCatchUp(std::function<void()> task);
@@ -272,7 +272,7 @@ private:
     };
     std::vector<Missed> missed;
     bool isCatchingUp = false;
-    // What is shown during the catch-up arrived long before or all at once.
+    // True while the catch-up shows a message that may be much older than the moment at which it's shown.
     bool isLate = false;
     std::vector<std::function<void()>> news;
     // The toasts that were on the screen when the player left the app.

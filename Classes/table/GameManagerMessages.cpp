@@ -200,7 +200,7 @@ void GameManager::onServerEnds() {
 }
 
 void GameManager::onRoomRank(const FBSRoomRank& message) {
-    // The server repeats its message. Only the first one counts.
+    // The server may report the player's place several times. Only the first report counts.
     if (message.sid() != clientInfo->sid || ledger().isOver())
         return;
     ledger().onRank(message.rank(), message.prizeAmount());

@@ -19,7 +19,7 @@ constexpr uint8_t joinMode = 2;
 } // namespace
 
 bool GameManager::send(MsgType type, flatbuffers::FlatBufferBuilder& builder) {
-    // Don't answer states that are over.
+    // Send nothing while the table catches up, since the states that it then shows are over.
     return isServerReady && !isCatchingUp && sendNow(type, builder);
 }
 

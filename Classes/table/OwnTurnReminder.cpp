@@ -29,7 +29,7 @@ void OwnTurnReminder::update(const ProfilePicSprite* seat) {
     const bool startsToTick = hasLittleTime && !hadLittleTime;
     hadTurn = hasTurn;
     hadLittleTime = hasLittleTime;
-    // While the table catches up, the turn may be over before the player sees it.
+    // Close popups only after the table has caught up, since the turn may be over by then.
     mustMakeWay = hasTurn && (mustMakeWay || begins || startsToTick);
     if (!engine::CatchUp::isRunning() && std::exchange(mustMakeWay, false))
         popups->makeWayForOwnTurn();

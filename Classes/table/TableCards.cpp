@@ -219,8 +219,8 @@ void TableCards::showCardShuffleAnimation() {
     const bool isShuffling = contains(shufflingPhases, state->phase);
     if (shuffleAnimNode)
         shuffleAnimNode->setVisible(isShuffling);
-    // While a player waits alone, the server repeats this state at each attempt to start a round. If they have missed
-    // the beginning, the others have already seen the cards being shuffled.
+    // Show the animation only when the shuffling begins. The server repeats the state while a player waits alone.
+    // Players who have missed earlier states may have missed the beginning, so they don't see the animation either.
     const StatePtr before = view.previousState();
     const bool isOld = before ? before->phase == state->phase : view.getGameManager()->previousGameState != nullptr;
     if (!isShuffling || isOld)

@@ -48,7 +48,8 @@ constexpr float paidScale = 0.7f;
 // If a winner's part of the pot ends to the right of their seat, it's moved further right by this fraction of the
 // screen's width. Otherwise it would cover the cards.
 constexpr float besideCards = 0.045f;
-// Exponent of the fade's easing. With it, the amount stays readable until near the end.
+// Exponent of the easing with which a winner's part of the pot fades out. It keeps the amount readable until near the
+// end.
 constexpr float lateFade = 4;
 
 // Phases in which the pot is hidden or shown. Each list contains the phases of all games.
@@ -289,7 +290,8 @@ engine::Node* TableChips::showMoneyMoveAnimationV2(int64_t amount, const std::ve
     const auto fromMiddle = static_cast<float>(index) - static_cast<float>(winners.size() - 1) / 2;
     const float firstWait = winners.size() > 1 ? 0.3f : 0;
     const float step = flightShare * TableResult::getWinnerStep(winners.size());
-    // End in front of the winner, where their bets were. On their picture it would cover the winning cards.
+    // The part of the pot lands in front of the winner, where their bets were. On the winner's picture, it would cover
+    // the winning cards.
     const HandPtr winner = state->getHandById(winnerSeat->handId);
     engine::Vec2 end =
         winner ? view.getPositionForBetLabel(view.getGameManager(), state, winner, 0) : winnerSeat->position();

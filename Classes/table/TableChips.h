@@ -37,7 +37,7 @@ public:
 
     // Shows the bet in front of each player.
     void updateBetLabels();
-    // Returns -1 if the hand isn't at the table.
+    // Returns the key of a bet's label in `betLabels`, or -1 if the hand isn't at the table. `index` is the card set.
     int getBetLabelKey(int64_t handId, int index) const;
     ZvLabelWithBackground* getBetLabelFromMap(int64_t handId, int index) const;
     // Shows the player's own chips.

@@ -112,7 +112,7 @@ void TableLedger::takeEntry() {
     if (entryPhase() < 0 || std::exchange(entryTaken, true))
         return;
     const int64_t entry = wallet().getInGameCurrency(ECurrency::COIN);
-    // A tournament may cost gems too.
+    // Remember the gems that the tournament costs, since they're returned if the server ends the game.
     entryGems = wallet().getInGameCurrency(ECurrency::GEMS);
     for (const ECurrency currency : {ECurrency::COIN, ECurrency::GEMS})
         wallet().saveOnInGameAmountChange(currency, 0, occasion);
@@ -142,10 +142,11 @@ void TableLedger::takeBackStake() {
         return;
     const GameUserPreferences::OneWrite together;
     setDueOnLeaving(addChips(dueOnLeaving, getLossOnLeaving()));
-    // The gems are returned in the lobby.
+    // Return the gems of the entry fee. The lobby adds them to the player's balance.
     wallet().addToPendingCurrency(ECurrency::GEMS, std::exchange(entryGems, 0));
     serverEnded = true;
-    // In an event with streaks, the player hasn't left the game.
+    // In an event with streaks, players who leave a game lose their streak. This game was ended by the server, so the
+    // player keeps it.
     if (const auto tournaments = SitNGoConfigManager::getInstance(); tournaments && tournaments->currentConfig)
         SitNGoAndChaadarCollectableDataManager::getInstance().removeNotifRelatedToInCompleteStreakRelatedGame(
             tournaments->currentConfig->collectableID);

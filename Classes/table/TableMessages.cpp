@@ -22,8 +22,8 @@ constexpr const char* chatSound = "sounds/chat.mp3";
 constexpr size_t longestChatLine = 50;
 constexpr engine::Color likeTint{220, 220, 220, 255};
 
-// Where messages start if the sender has no seat. The x positions are fractions of the screen's width. Those of other
-// players start to the side, so that they don't cover the player's cards.
+// Where messages start if the sender has no seat. The x positions are fractions of the screen's width. Messages of
+// other players start to the side, so that they don't cover the player's cards.
 constexpr float waitingPlayerY = 80;
 constexpr float waitingPlayerX = 0.5f;
 constexpr float otherWaitingPlayerX = 0.32f;
@@ -56,7 +56,8 @@ void TableMessages::onChatMessageFromServer(const std::string& text, int64_t sen
         Utils::truncateStringToMaxLength(ChatUIHelper::inReadersLanguage(text), longestChatLine, true);
     if (senderId == view.getOwnHandId())
         SignalManager::onChatSentInGame(shownText);
-    // Old lines would arrive together, and their bubbles would pile up. The chat's history has all lines.
+    // Show no bubbles for old lines. When the player returns from another app, these lines arrive together, and their
+    // bubbles would pile up. The chat's history has all lines.
     if (view.getGameManager()->mayBeLate())
         return;
     GameSoundManager::getInstance().playEffect(chatSound);

@@ -11,8 +11,8 @@ class VADGameStateClass;
 class VADHandClass;
 class VadCardClass;
 
-// The table as the player sees it: which state it shows, and where everything is. Each game overrides what differs
-// there. It's all that the parts of a CardLayer know about the table, apart from the players' seats.
+// The table as the player sees it: which state it shows, and where everything is. Each game overrides what differs at
+// its tables. Apart from the players' seats, the parts of a CardLayer know nothing else about the table.
 //
 // Positions are computed for each state from the screen size. Relative seats are counted clockwise from the player's
 // own, which is 0.

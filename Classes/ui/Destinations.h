@@ -39,7 +39,7 @@ enum class EDestination : int32_t {
     FACEBOOK_INVITATION,
 };
 
-// The functions that open the destinations. Classes/shell fills the table at launch, since it knows all features. Any
+// The functions that open the destinations. Classes/shell fills this list at launch, since it knows all features. Any
 // feature can then open any destination. Main thread only.
 class Destinations {
 public:

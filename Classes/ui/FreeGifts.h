@@ -10,8 +10,8 @@ namespace engine {
 class Node;
 }
 
-// Tells players who have run out of chips or gems where to get free ones. Classes/shell fills the table at launch,
-// since it knows the features that give them. Main thread only.
+// Tells players who have run out of chips or gems where to get free ones. Classes/shell fills the list of gifts at
+// launch, since it knows the features that give them. Main thread only.
 class FreeGifts {
 public:
     struct Row {

@@ -33,7 +33,8 @@ public:
     static engine::RefPtr<ProfilePicSprite> create(int builtInPicId);
     bool initWithFile(int builtInPicId, int fallbackPicId, bool isVip);
 
-    // Picture. If several of these four are set, the first one in this order is shown.
+    // Picture. If several kinds are set, the local file is shown, otherwise the picture from the CDN, then that from
+    // the social network, and last the built-in one.
     void setLocalPicPath(const std::string& path);
     void setCdnProfilePicID(const std::string& id);
     void setFacebookProfilePicID(const std::string& id);

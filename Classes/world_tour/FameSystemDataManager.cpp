@@ -22,12 +22,12 @@ constexpr const char* dueLevelKey = "FAME_SYSTEM_SEASON_REWARD_LEVEL";
 // Stores when the player began the previous season, and their balance at its end. If the device's clock was ahead and
 // ended the season too early, the season continues with these values.
 constexpr const char* seasonLeftKey = "FAME_SYSTEM_SEASON_LEFT";
-// Stores 1 if the season continues after such an error, and its reward was already paid.
+// Stores 1 if a season continues that a wrong clock had ended too early, and whose reward was already paid.
 constexpr const char* isPaidKey = "FAME_SYSTEM_SEASON_REWARD_PAID";
 
 // Stores the end of the player's season.
 constexpr const char* seasonEndKey = "FAME_SYSTEM_SEASON_END";
-// Stores the player's balance at that time, or -1 until they win points after it.
+// Stores the player's balance at the end of their season, or -1 until they win points after it.
 constexpr const char* balanceAtEndKey = "FAME_SYSTEM_BALANCE_AT_SEASON_END";
 
 // For points that the player already had. This source creates no rewards for new levels, since they were paid when the

@@ -57,7 +57,7 @@ public:
     void attachAllbenefitInfobutton(engine::Node* node, int level, bool isSelf);
     float getProgressBarPercentageForCurrentLevel() const;
     void updateFameProgressBar(engine::LoadingBar* bar);
-    // Updates the mark of the level's checkpoint. `state` is 1 if the player has passed it. `instant` skips the
+    // Shows whether the player has passed the level's checkpoint. `state` is 1 if they have. `instant` skips the
     // animation.
     void updateCheckPoint(engine::Node* node, int state, bool instant);
     void setCheckPointVisible(engine::Node* node, const DbCurrencyLevel* level, int64_t amount);

@@ -33,7 +33,7 @@ constexpr float pictureX[] = {-78.5F, -39.5F, 0, 36.5F, 75.5F};
 // Seconds until the wave animation is moved to the league's first badge. By then, the popup has arrived at its place.
 constexpr float waveDelay = 50.0F / 60;
 
-// At a table, the popup closes when it's the player's turn.
+// The popup that shows the player's league at a table. It closes when it's their turn.
 class LeagueAtTablePopup : public GenericTwoButtonPopupV2 {
 public:
     bool closesOnOwnTurn() const override { return true; }

@@ -25,7 +25,8 @@ constexpr int64_t refreshIntervalMs = 43'200'000;
 
 // Stores how many extensions of events the player has paid for but not used yet.
 constexpr const char* paidExtensions = "SAGAMAP_PAID_TIME_EXTENSIONS";
-// True if the player doesn't know yet what becomes of the last extension that they have paid for.
+// True from the payment for an extension until it's used, or until a notice is stored that tells the player that it
+// waits for a later event.
 constexpr const char* isExtensionNew = "SAGAMAP_PAID_TIME_EXTENSION_IS_NEW";
 
 // An earlier version stored here the last location whose reward was collected, in case the server hadn't been notified
@@ -411,7 +412,7 @@ void UserSagaMapLocationManager::checkAndUpdateAllUserLocationStates() {
         return;
     for (const RecordPtr& record : getAllUserLocations())
         checkAndUpdateUserLocationState(record);
-    // Store the rewards first, since the server may have prolonged the event.
+    // Update the stored rewards before paying them. If the server has prolonged the event, they aren't paid yet.
     storeEventRewards();
     payEventRewards();
     advanceOnPath();
@@ -457,12 +458,12 @@ void UserSagaMapLocationManager::openOrRestartEvents(int64_t now) {
             continue;
         const RecordPtr record = currentEventLocation;
         if (record && record->locationId == location->locationId) {
-            // If the record's run ended before this one began, the player starts again. Don't compare the ends of the
-            // two runs, since the server may prolong an event.
+            // A record that ends before the current run begins is from an earlier run, so the player starts again.
+            // Don't compare the ends of the two runs, since the server may prolong an event.
             if (record->endTime > location->startTime) {
-                // If the record ends more than a whole run later than this one, it was created while the clock was
-                // wrong. Use it for this run, since no other could begin until then. The next check stores its rewards
-                // again.
+                // A record that ends more than a whole run after the current one was created while the clock was wrong.
+                // Give it the end of the current run, or the player couldn't start another run until the wrong end. The
+                // next check stores its rewards again.
                 const int64_t length = location->endTime - location->startTime;
                 if (record->endTime > location->endTime + length) {
                     dropEventRewards(*record);

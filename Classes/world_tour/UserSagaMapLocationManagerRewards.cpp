@@ -35,7 +35,8 @@ void UserSagaMapLocationManager::storeEventRewards() const {
     const auto event = record ? tour.getLocation(record->locationId) : nullptr;
     if (!event)
         return;
-    // The configuration may already contain the event's next run, or the record was created while the clock was wrong.
+    // Store nothing if the record doesn't belong to the configured run of the event. The configuration may already
+    // contain the next run, or the record was created while the clock was wrong.
     const int64_t length = event->endTime - event->startTime;
     if (record->endTime <= event->startTime || record->endTime > event->endTime + length)
         return;
@@ -69,7 +70,7 @@ void UserSagaMapLocationManager::payEventRewards() {
             notice->addRewards(stored->rewards);
             events().addFutureEvent(notice);
             events().saveToFile();
-            // An open popup may still offer the reward.
+            // Set the player's record to collected, since an open popup may still offer the reward.
             if (const RecordPtr record = currentEventLocation;
                 record && stored->doAllConditionsMatch(worldTourReward, runOf(*record), {}))
                 updateUserSagaMapLocationByID(record->userSagaMapLocationInfoId, record->locationId,

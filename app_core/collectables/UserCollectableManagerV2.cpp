@@ -302,8 +302,9 @@ void UserCollectableManagerV2::addUserCollectableToServer(int32_t collectableId,
     if (collectableId < 1)
         return;
     mark(collectableId, {.count = finalCount});
-    // Report it after the write. If the app were killed in between, the server would have the item, but the device
-    // would still have what it was exchanged for, and the player could get it twice.
+    // Report the collectable only after the current OneWrite has saved it. If the app were killed in between, the
+    // server would have the item, but the device would still have what it was exchanged for, and the player could get
+    // it twice.
     GameUserPreferences::OneWrite::whenWritten([this, collectableId, finalCount, source, isThisASyncRetry] {
         send(collectableId, finalCount, source, isThisASyncRetry,
              ServerReports::getInstance().expectAnswer(ServerReports::collectable, std::to_string(collectableId)));

@@ -32,6 +32,6 @@ public:
     int32_t attemptCount = 0;
     bool lastAttemptFailed = false;
     bool downloadStarted = false;
-    // Begins when the server hasn't responded.
+    // The pause before the task is started again if the server hasn't responded.
     GrowingPause pause = {};
 };

@@ -87,7 +87,7 @@ void CDNCentralConfigManager::checkAndDownloadCentralConfig() {
 }
 
 void CDNCentralConfigManager::checkForNewDay() {
-    // An event that begins at midnight isn't active in its first second yet.
+    // Wait until two seconds after midnight, since an event that begins at midnight isn't active in its first second.
     if (dayIndex < getDaysSinceEpoch(GameClock::now() - 2))
         checkAndDownloadCentralConfig();
 }

@@ -27,12 +27,12 @@ constexpr const char* userAgent = "Mozilla/5.0 (Macintosh; Intel Mac OS X 10.12;
 
 constexpr int64_t secondsPerDay = 86400;
 
-// For paths with this prefix, the backend must first be asked for the address of the file.
+// The backend's call that returns the address of a file. It's needed for paths with this prefix.
 struct Lookup {
     std::string_view prefix;
     const char* endpoint;
     const char* parameter;
-    // The parameter's value: the whole path, or the part after the prefix, with or without its extension.
+    // What the call's parameter contains: the whole path, or the part after the prefix, with or without its extension.
     enum { PATH, REST, REST_WITHOUT_EXTENSION } identifier;
 };
 

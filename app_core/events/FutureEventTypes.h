@@ -18,7 +18,7 @@ inline constexpr int32_t newQuests = 202;
 inline constexpr int32_t expiredQuestsPaid = 203;
 // What the player has earned at an event of the World Tour. It's paid if they don't collect it in time.
 inline constexpr int32_t worldTourReward = 204;
-// Such a reward that was paid.
+// A reward of the World Tour that was paid because the player hadn't collected it in time.
 inline constexpr int32_t worldTourRewardPaid = 205;
 // The player has bought more time on the World Tour and can't use it yet.
 inline constexpr int32_t worldTourTimeWaits = 206;

@@ -252,8 +252,8 @@ void ServerRestAPI::onUserCreated(const rapidjson::Document& document, int64_t o
     const bool existingUser =
         document.HasMember("existingUser") && document["existingUser"].GetBool() && document.HasMember(coinMember);
     {
-        // A player who returns with their coins doesn't get the gifts for beginners. It is saved atomically, so that
-        // they never have both.
+        // Players who reinstalled the app get their balances back, but not the gifts for beginners. Save everything
+        // atomically, so that they never get both.
         const GameUserPreferences::OneWrite together;
         GameUserPreferences& preferences = GameUserPreferences::Inst();
         const bool isFirst = oldId < 1 && UserDetailManager::localUserId() < 1;

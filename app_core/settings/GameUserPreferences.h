@@ -27,7 +27,7 @@ public:
     static bool isInstalled();
     static void setInstance(std::unique_ptr<GameUserPreferences> instance);
 
-    // Saves several changes atomically, such as a reward and the mark that it was claimed. While any OneWrite exists,
+    // Saves several changes atomically, such as a reward and the note that it was claimed. While any OneWrite exists,
     // nothing is written to the disk and no balance is reported, so if the app is killed, none of the changes take
     // effect. When the last one is destroyed, all changes are saved together.
     class OneWrite {

@@ -6,8 +6,9 @@
 
 namespace {
 
-// The parser's buffer holds only 200 bytes, but lists of servers can be longer. So the parser gets just the beginning
-// of each line, to find where the value starts, and the value itself is taken from the whole line.
+// The parser's progress in the text. Its buffer holds only 200 bytes, but lists of servers can be longer. So the parser
+// gets just the beginning of each line, to find where the value starts, and the value itself is taken from the whole
+// line.
 struct Reading {
     std::string_view rest;
     std::string line;

@@ -40,7 +40,7 @@ void Countdown::resume() {
     end = now() + left;
 }
 
-// Returns -1 while the server's time is unknown.
+// Returns the seconds of the clock that the countdown uses, or -1 while the server's time is needed but unknown.
 int64_t Countdown::now() const {
     if (!serverTime)
         return TimeUtils::steadySecs();

@@ -32,7 +32,8 @@ std::string GameSoundManager::getPathWithCorrectedExt(const std::string& path) {
 }
 
 uint32_t GameSoundManager::playEffect(const std::string& path, bool stopOnPopupOpen) {
-    // Don't remember these effects as played, since the player may have to hear them right after.
+    // Skip effects while the game catches up with missed time. Don't remember them as played, since the player may have
+    // to hear them right after.
     if (engine::CatchUp::isRunning())
         return 0;
     const std::string corrected = getPathWithCorrectedExt(path);

@@ -4,7 +4,7 @@ void PanZoomLayer::setPosition(engine::Vec2 wanted) {
     engine::Node::setPosition(wanted);
     if (panBounds == engine::Rect{})
         return;
-    // These values are in the layer's unscaled units. They aren't updated when an edge is corrected below.
+    // The layer's edges and their limits, in its unscaled units. They aren't updated when an edge is corrected below.
     const float s = scale();
     const engine::Vec2 low = wanted / s;
     const engine::Vec2 ownSize{size().width / s, size().height / s};

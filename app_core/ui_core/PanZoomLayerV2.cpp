@@ -6,8 +6,8 @@ namespace {
 
 constexpr float tolerance = 1.1920929e-07f;
 constexpr float degreesPerRadian = 57.29578f;
-// If the finger's direction changes by more than this, the new movement is added to the old direction instead of
-// replacing it.
+// The finger's last movement sets the direction of the momentum. If it differs from the movement before by more than
+// this, it's added to the old direction instead of replacing it.
 constexpr float sameWayDegrees = 30;
 constexpr double slowest = 0.004;
 constexpr float zoomSeconds = 1;

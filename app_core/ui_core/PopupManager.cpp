@@ -147,7 +147,7 @@ void PopupManager::unregisterListener(IPopupManagerEventListener* listener) {
     std::erase(listeners, listener);
 }
 
-// Skips listeners that another listener unregisters during the loop.
+// Notifies all listeners of an event, except those that another listener unregisters meanwhile.
 void PopupManager::tellListeners(void (IPopupManagerEventListener::*event)(Popup*), Popup* popup) {
     for (IPopupManagerEventListener* listener : std::vector(listeners))
         if (std::find(listeners.begin(), listeners.end(), listener) != listeners.end())

@@ -101,7 +101,7 @@ void SlideInPopup::slideOut() {
     finishAtTheLatest(moveOutSeconds, &SlideInPopup::finishSlideOut);
 }
 
-// Returns false if the popup's file has no such animation.
+// Plays the animation and then calls `finish`. Returns false if the popup's file has no such animation.
 bool SlideInPopup::playSlide(const std::string& animation, void (SlideInPopup::*finish)()) {
     if (animSpecs.csbPath.empty() || animation.empty())
         return false;

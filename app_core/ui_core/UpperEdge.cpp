@@ -49,7 +49,8 @@ void UpperEdge::update(float dt) {
     std::erase_if(waiting, [](const Waiting& one) { return !one.asking->isRunning() || one.newsSeconds < 0; });
     const PopupManager* popups = PopupManager::getInstance();
     const bool isPopupOpen = popups && popups->getTopPopup();
-    // While a table catches up, show only what happens there. Nobody would see the other messages.
+    // While a table catches up with missed time, nothing is drawn, so nobody would see a message. Show only those about
+    // events at the table, and let the others wait.
     const bool isSeen = !engine::CatchUp::isRunning();
     if (takenSeconds == 0 && !waiting.empty() && waiting.front().due && (isSeen || waiting.front().kind == TABLE) &&
         !(isPopupOpen && waiting.front().kind == QUEST)) {

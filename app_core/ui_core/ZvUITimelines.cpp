@@ -234,7 +234,7 @@ void ZvUI::runParticleNodeFromTimeLine(engine::Node* root, const std::string& pa
     const auto range = timeline->range(animation);
     float start = static_cast<float>(range.first) / framesPerSecond;
     float end = static_cast<float>(range.last) / framesPerSecond;
-    // If the reference animation starts earlier, count the times from its start.
+    // If the reference animation starts before the particles, count their start and end from its first frame.
     if (!referenceAnimation.empty() && timeline->has(referenceAnimation)) {
         const float reference = static_cast<float>(timeline->range(referenceAnimation).first) / framesPerSecond;
         if (start > reference && reference > tolerance) {

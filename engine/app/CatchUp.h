@@ -10,8 +10,8 @@ namespace engine {
 
 // Lets the running scene live through time that has passed without it, for instance while the app was in the
 // background. Nothing is drawn, and while an object of this class exists, the game makes no sound and doesn't vibrate.
-// Effects from before end, too.
-// Main thread only, and not in an action, update or timer.
+// Sound effects that were already playing are stopped, except loops. Main thread only, and not in an action, update or
+// timer.
 class CatchUp {
 public:
     // The parts in `resting` stand still meanwhile, with all their nodes.

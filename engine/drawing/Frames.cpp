@@ -17,8 +17,7 @@ void Frames::add(const std::string& name, Frame frame) {
 }
 
 void Frames::purgeUnused() {
-    // Count the frames of each texture. If the only other reference is that of the texture cache, no sprite shows the
-    // texture.
+    // A texture is unused if only its frames and the texture cache refer to it. So count the frames of each texture.
     std::unordered_map<const Texture*, int> held;
     for (const auto& [name, frame] : named)
         ++held[frame.texture.get()];

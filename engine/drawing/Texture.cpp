@@ -228,7 +228,7 @@ bool Texture::isOpaque() {
         return opaque;
     if (!hasView() || !source)
         return false;
-    // Don't upload the picture for this: if another one covers it, that would be wasted.
+    // Only decode the picture. Uploading it would be wasted if another one covers it.
     source->unpack();
     return source->opaque;
 }

@@ -206,7 +206,8 @@ void BundleDownload::Work::fail(int code, const Transfer::End& end) {
     fail(isAnswer(end) ? code : NO_ANSWER, end.status < 0 ? end.error : "status " + std::to_string(end.status));
 }
 
-// Returns true also if the transfer was cancelled here, because the response was too long or couldn't be saved.
+// Returns whether the server responded without an error of its own (status 500 or above). Returns true also if the
+// transfer was cancelled here, because the response was too long or couldn't be saved.
 bool BundleDownload::Work::isAnswer(const Transfer::End& end) const {
     const bool isCancelled = version.size() > longestVersion || packageSize > roomForPackages ||
                              (package && std::ferror(package.get()) != 0);

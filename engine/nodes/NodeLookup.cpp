@@ -38,7 +38,8 @@ public:
         }
     }
 
-    // Returns true if fn ended the search. Tests all children of a node before any grandchild.
+    // Calls fn for the nodes below `node` that match the path from the name at `level` on. If `deep` is set, that name
+    // can match at any depth. Returns true if fn ended the search. Tests all children of a node before any grandchild.
     bool below(const Node* node, size_t level, bool deep) {
         const auto& children = node->children();
         for (size_t i = 0; i < children.size();) {

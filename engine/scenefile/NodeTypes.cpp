@@ -306,7 +306,7 @@ constexpr NodeProperty editBoxProperties[] = {
     {"image", readFor<&EditBox::setImage>},
 };
 
-// The types
+// Node types
 
 template <typename Class>
 constexpr NodeType type(const char* name, const NodeType* base, std::span<const NodeProperty> properties = {}) {

@@ -12,8 +12,8 @@ namespace {
 constexpr size_t deepest = 200;
 
 // Creates a SceneValue from what the parser finds, and stores the position of each value in the file. The position
-// follows from the parser's stream. During these calls, the stream is at the start of a text or number, but behind any
-// other value.
+// follows from the parser's stream. When the parser calls a function of this class, the stream is at the start of a
+// text or number, but behind any other value.
 class Builder : public rapidjson::BaseReaderHandler<rapidjson::UTF8<>, Builder> {
 public:
     Builder(const SceneText& text, const rapidjson::StringStream& position) : source(text), stream(position) {}

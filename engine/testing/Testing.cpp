@@ -66,7 +66,8 @@ struct Bench {
     std::vector<std::string> log;
 };
 
-// Never destroyed: threads may still ask for the time while the process ends.
+// Returns the test's clock, random numbers and log. Never destroyed: threads may still ask for the time while the
+// process ends.
 Bench& bench() {
     static auto& one = *new Bench;
     return one;

@@ -57,7 +57,7 @@ void Slider::setSize(Size size) {
 }
 
 bool Slider::hits(Vec2 worldPoint) const {
-    // Include the ball, which may extend beyond the bar on all sides.
+    // Touches on the ball count too, which may extend beyond the bar on all sides.
     const Size knob = ball->size();
     const float aside = knob.width / 2, above = std::max(0.f, (knob.height - size().height) / 2);
     return Rect{-aside, -above, size().width + 2 * aside, size().height + 2 * above}.contains(toLocal(worldPoint));

@@ -240,8 +240,8 @@ void BestFiveCardsMiniGamePopup::turnDown(const engine::RefPtr<CardSprite>& card
             tableBusy = false;
         }
         listenToTouches(turned, true);
-        // Run this only once, since the next flip is the player's. `self` keeps the action alive until this function
-        // returns.
+        // Remove this action from the card, or it would run again when the player turns the card. `self` keeps it alive
+        // until this function returns.
         const engine::RefPtr<engine::Action> self = std::exchange(turned->onFlipFinished, nullptr);
     });
 }

@@ -38,7 +38,7 @@ public:
     const std::vector<CardSprite*>& cards() const { return tableCardSprites; }
 
 private:
-    // A deal
+    // Dealing
     void startPlaying();
     void showCardsOnTable();
     void intializeTableCards();
@@ -48,7 +48,7 @@ private:
     void removeWaitPanelAnim();
     void cleanTableAndUserCards();
 
-    // A hand
+    // Picking a hand, and its score
     void onCardTapped(CardSprite* card, bool moved);
     void handleCardSelection(CardSprite* card);
     void finalizeHand();

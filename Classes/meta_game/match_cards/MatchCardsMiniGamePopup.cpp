@@ -459,7 +459,7 @@ void MatchCardsMiniGamePopup::updateRewardPanel() {
 void MatchCardsMiniGamePopup::runAnimationOnCard(const CardPtr& card) {
     if (card->animType == CARD_DISAPPEAR)
         sounds().playEffect("csd_resources/sounds_v2/notification_ting_tong.mp3");
-    // If there is no such animation, continue immediately.
+    // If the scene file lacks the animation, continue immediately.
     if (!ZvUI::runRepeatOrNonRepeatAnim(
             card->cardNode, cardFile, true, false, animationOf(card->animType), "",
             [this, card] { onCardRested(card); }, nullptr, true))

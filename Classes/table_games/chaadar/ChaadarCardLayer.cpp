@@ -63,7 +63,8 @@ constexpr int64_t turnReserveMs = 2000;
 constexpr float turnVibration = 0.1f;
 constexpr int scoreFontSize = 30;
 
-// The lines of a move are shown one after the other. The cells of each light up while its name and points appear.
+// Seconds for the animation of a move that scores. Its lines are shown one after the other: the cells of a line light
+// up while its name and points appear.
 constexpr float secondsForLine = 2;
 constexpr float nameDelay = 0.5f;
 constexpr float fillSeconds = 1;

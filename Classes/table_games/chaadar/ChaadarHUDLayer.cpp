@@ -25,7 +25,7 @@ bool ChaadarHUDLayer::init() {
     const auto elements = ZvUI::createNodeFromTessel("csd_resources/chaadar_hud.csb");
     if (!elements)
         return true;
-    // The positions of its parts are relative to this size.
+    // Make the scene as large as the screen, since its parts are positioned relative to its size.
     elements->setSize(AppConfig::Ins().screenSize);
     ZvUI::findAndAttachTesselButton(elements, "hint_button",
                                     [](engine::Widget*) { AppSpecificSignalManager::onHUDHintButonClick(); });

@@ -270,7 +270,8 @@ void PokerHUDLayer::refreshDerivedRaiseMenu() {
     if (engine::Button* button = derivedRaiseButtons[allIn]) {
         button->setVisible(true);
         button->setPositionY(getSliderLength());
-        // No other player may be able to match all of the player's chips.
+        // The slider ends at the highest bet that another player can match. Call it "All-In" only if it takes all of
+        // the player's chips.
         const bool isAllIn = sliderMaxAmount == now.own->getBetAmount(0) + now.own->balance;
         write(button, isAllIn ? language.getTranslationFor("All-In") : shortAmount(sliderMaxAmount));
     }

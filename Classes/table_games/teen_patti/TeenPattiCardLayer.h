@@ -42,7 +42,7 @@ private:
     using TeenPattiStatePtr = std::shared_ptr<TeenPattiGameState>;
 
     TeenPattiStatePtr getState() const;
-    // Returns null if the current state is the first one.
+    // Returns previousState() as a Teen Patti state.
     TeenPattiStatePtr getEarlierState() const;
     // Returns 0, since every bet goes into the pot immediately.
     int64_t getBetOnTable(const VADHandClass&) const override { return 0; }

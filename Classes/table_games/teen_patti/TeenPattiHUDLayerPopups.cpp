@@ -29,8 +29,8 @@ namespace {
 
 constexpr int leftButton = 1;
 constexpr uint8_t dimmer = 220;
-// The popup with the question is above the player's cards and hardly dims them, since players look at their cards
-// before they answer.
+// The popup that asks whether the player accepts a side show is above their cards and hardly dims them, since players
+// look at their cards before they answer.
 constexpr uint8_t questionDimmer = 90;
 constexpr float questionY = 392;
 constexpr size_t longestName = 15;
@@ -236,8 +236,8 @@ void TeenPattiHUDLayer::checkAndShowBuyIn() {
         buyInByItself(chips);
         return;
     }
-    // Chips that the player buys are brought to the table automatically. If they close the offer and the shop without
-    // buying, they leave the table.
+    // Wait until the player has closed the offer and the shop. If they buy chips there, these are brought to the table
+    // automatically. Otherwise they leave the table.
     if (isAnyPopupOpen())
         return;
     const auto offer =

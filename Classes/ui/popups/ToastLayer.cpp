@@ -24,7 +24,7 @@ namespace {
 constexpr const char* barImage = "ui/midtop_toast_bg.png";
 constexpr const char* barFont = "csd_resources/fonts/Arimo-Bold.ttf";
 
-// Texts longer than this, in bytes, are written smaller on a bar.
+// Toasts of the styles MID_TOP_BAR and MID_TOP_IMAGE use smaller letters for texts with more than this many bytes.
 constexpr size_t longText = 30;
 
 // Colour of the strip at the upper edge. It's dark, since its text is light.
