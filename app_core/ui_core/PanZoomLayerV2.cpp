@@ -132,7 +132,8 @@ void PanZoomLayerV2::onTouchesMoved(const std::vector<engine::Touch*>&, engine::
 void PanZoomLayerV2::pan(engine::Touch* touch) {
     const engine::Vec2 movement = touch->location() - touch->previousLocation();
     setPosition(position() + movement);
-    if (std::abs(degrees(movement) - degrees(lastMovement)) <= sameWayDegrees)
+    // The remainder is the smaller angle between the two, also across the jump from 180° to -180°.
+    if (std::abs(std::remainder(degrees(movement) - degrees(lastMovement), 360.f)) <= sameWayDegrees)
         direction = {};
     lastMovement = movement;
     direction += {movement.x / size().width, movement.y / size().height};

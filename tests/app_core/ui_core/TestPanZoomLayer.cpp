@@ -83,6 +83,23 @@ TEST_F(PanZoomTest, TwoFingersOnOnePointChangeNothing) {
     EXPECT_TRUE(std::isfinite(map->position().x));
 }
 
+// Fingers never move exactly horizontally.
+TEST_F(PanZoomTest, ASwipeIsAsLongToTheLeftAsToTheRight) {
+    const auto swipe = [this](float step) {
+        map->setPosition({-500, -300});
+        press(0, {500, 300});
+        for (int i = 1; i <= 6; ++i)
+            move(0, {500 + step * static_cast<float>(i), i % 2 == 0 ? 300.f : 301.f});
+        const float start = map->position().x;
+        lift(0, {500 + step * 6, 300});
+        rig.advance(0.2);
+        return std::abs(map->position().x - start);
+    };
+    const float right = swipe(8);
+    EXPECT_GT(right, 0);
+    EXPECT_NEAR(swipe(-8), right, 1);
+}
+
 TEST_F(PanZoomTest, KeepsMovingAfterASwipeAndZoomsToAPoint) {
     press(0, {600, 300});
     for (int i = 1; i <= 5; ++i) {
