@@ -168,6 +168,11 @@ void Walk::update(float dt) {
     pause -= dt;
     if (pause > 0)
         return;
+    // Quit only now, since the last step may have begun a touch.
+    if (at == steps.size()) {
+        done = over = true;
+        return engine::quit();
+    }
 
     waited += dt;
     if (!play(steps[at].words, dt))
@@ -176,10 +181,7 @@ void Walk::update(float dt) {
     lastPlace = {-1, -1};
     backwards = false;
     chain.clear();
-    if (++at == steps.size()) {
-        done = over = true;
-        engine::quit();
-    }
+    ++at;
 }
 
 bool Walk::play(const Words& words, float dt) {
