@@ -230,7 +230,9 @@ void GameManager::rememberToasts() {
     seenToasts.clear();
     if (const engine::Node* toasts = BaseSceneManager::getInst()->getToastLayer())
         for (const auto& toast : toasts->children())
-            seenToasts.emplace_back(toast);
+            // A toast can appear after a delay. Until then, it's transparent.
+            if (toast->opacity() > 0)
+                seenToasts.emplace_back(toast);
 }
 
 std::vector<engine::Node*> GameManager::getUnseenMessages() const {
