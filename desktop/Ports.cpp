@@ -66,10 +66,10 @@ bool reserve(int moved) {
 void takeOwnPorts() {
     const std::vector<PortSetting> settings = packagedPorts();
     int moved = 0;
-    while (
-        moved < lastDistance &&
-        !(std::ranges::all_of(settings, [&](const PortSetting& one) { return Socket::isPortFree(one.port + moved); }) &&
-          reserve(moved)))
+    // Reserve the ports before looking whether they are free, since that occupies them for a moment. Otherwise the copy
+    // that has reserved them might fail to open one.
+    const auto isFree = [&](const PortSetting& one) { return Socket::isPortFree(one.port + moved); };
+    while (moved < lastDistance && !(reserve(moved) && std::ranges::all_of(settings, isFree)))
         moved += step;
     distance = moved;
     for (const PortSetting& one : settings)
