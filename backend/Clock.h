@@ -6,8 +6,8 @@
 
 namespace backend {
 
-// The time that the backend and the game use. It's the machine's, unless a content file sets another one. That one runs
-// on from the moment when it's first read. Thread-safe.
+// The time that the backend and the game use. Normally, it's the machine's time. If a content file sets another time,
+// the clock starts with that one and runs on. Thread-safe.
 class Clock {
 public:
     // `written` returns the time that the content file sets, in milliseconds since 1970, or 0 if it sets none.
@@ -17,7 +17,7 @@ public:
     // simulate a phone with the wrong time. Call this before the backend starts.
     void setMachineMillis(std::function<int64_t()> millis) { machineMillis = std::move(millis); }
 
-    // The time that the app receives, in milliseconds since 1970.
+    // The time that the backend reports to the app, in milliseconds since 1970.
     int64_t toldMillis() const;
     // The time for everything that depends on the date, in seconds since 1970: toldMillis() plus the tester's shift.
     int64_t now() const;

@@ -20,9 +20,9 @@ public:
     // thread.
     Content(const std::string& directory, std::function<std::string()> ownAddress);
 
-    // Call both before the backend starts. The edition must be that of the app. Normally, the date decides which event
-    // and offers are running. setTurn(2) always selects the second entry of each "turns" list in the content instead,
-    // and setTurn(0) follows the date again.
+    // Call both before the backend starts. The edition must be that of the app. Some events and offers take turns, and
+    // normally the date decides whose turn it is. After setTurn(2), it's always the turn of the second one. setTurn(0)
+    // follows the date again.
     void setEdition(int32_t number) { edition = number; }
     void setTurn(int32_t number) { turn = number; }
     int32_t runningEdition() const { return edition; }
@@ -42,7 +42,7 @@ private:
     // A package's files: their contents by name.
     using Package = std::map<std::string, std::string>;
 
-    // Parses the file without changes.
+    // Parses the file as it's written, without adding other files to it.
     std::optional<rapidjson::Document> read(const std::string& path) const;
     // Parses the file and joins it with the files that add to it, NAME+BLOCK.json.
     std::optional<rapidjson::Document> readJoined(const std::string& path) const;

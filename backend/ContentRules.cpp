@@ -16,14 +16,14 @@ using Memory = rapidjson::Document::AllocatorType;
 constexpr int64_t hour = 60 * 60;
 constexpr int64_t day = 24 * hour;
 constexpr int64_t week = 7 * day;
-// The first Monday was the fifth of January 1970.
+// The first Monday in 1970, the fifth of January, in seconds since 1970.
 constexpr int64_t firstMonday = 4 * day;
 
 constexpr const char* turnsMember = "turns";
 constexpr const char* editionsMember = "editions";
 constexpr const char* textsMember = "strConfigMap";
 
-// The start and end of an event's or offer's current turn, in seconds since 1970.
+// The time in which the current one of several alternating events or offers runs, in seconds since 1970.
 struct Turn {
     int64_t start;
     int64_t end;

@@ -12,8 +12,8 @@ struct ContentRules {
     // The current time, in seconds since 1970.
     int64_t now = 0;
     int32_t edition = 0;
-    // Selects the entry of each "turns" list that is published, counted from 1. If 0, the date selects it, so that
-    // events and offers change regularly.
+    // Some events and offers take turns. This is the number of the one whose turn it is, counted from 1. If 0, the date
+    // decides.
     int32_t turn = 0;
     // The backend's address, such as "http://127.0.0.1:18080".
     std::string backend;

@@ -14,7 +14,8 @@ class Logins;
 class Players;
 class Records;
 
-// Answers a question that only the running game can, such as where players sit.
+// A function of the running game that the backend calls to ask for something that only the game knows, such as where
+// players sit.
 using Answerer = std::function<std::string(const std::string&)>;
 
 struct Reply {
@@ -48,19 +49,20 @@ struct Call {
     int64_t player() const { return number("player"); }
 
     int64_t now() const { return currentTime; }
-    // Asks the running game (see LocalBackend::answerFor). Returns an empty string if it can't answer this question.
+    // Asks the running game for something that only it knows, such as where players sit. Returns an empty string if
+    // LocalBackend::answerFor() wasn't called for this question.
     std::string ask(const std::string& question, const std::string& text = "") const;
 };
 
 enum class EWho : int32_t {
     ANYONE,
-    // Only players who are logged in, that is, with a valid login token.
+    // Only players who are logged in may use the endpoint, that is, with a valid login token.
     TOKEN,
     // Only the logged-in player whose own id is in the path, in the place of {player}.
     PLAYER,
 };
 
-// A fixed JSON text, or a function that creates the response.
+// An endpoint's response: a fixed JSON text, or a function that creates it.
 using Answer = std::variant<const char*, Reply (*)(const Call&)>;
 
 // A request that the backend supports. A part of the path in braces matches any string.

@@ -11,14 +11,15 @@ namespace backend {
 
 namespace {
 
-// Kinds of records. This one has a record per friend: the time when the friendship starts, or 0 once it has ended.
+// The kinds of records that are saved for a player. The kind `friends` has one per friend: the time when the friendship
+// starts, or 0 once it has ended.
 constexpr const char* friends = "friends";
 // A record per sender of a friend request: the time of the request, or 0 once it's answered.
 constexpr const char* requests = "friendRequests";
 // A record per sender of likes: how many they have sent.
 constexpr const char* likes = "gameLikes";
-// A player's other numbers. Those of simulated players come from the content. For real players, they are the times of
-// the registration and of the next friend request from a simulated player.
+// Other numbers about a player. For simulated players, the content has their numbers of friends and likes. For real
+// players, the times of the registration and of the next friend request from a simulated player are saved.
 constexpr const char* social = "social";
 constexpr const char* registered = "registered";
 constexpr const char* nextRequest = "nextRequest";
@@ -91,7 +92,7 @@ void Friendships::unfriend(int64_t a, int64_t b) const {
     keepNumber(b, friends, std::to_string(a), 0);
 }
 
-// Requests
+// Friend requests
 
 bool Friendships::ask(int64_t from, int64_t to) const {
     if (from == to || !call.players.isKnown(to))
@@ -197,7 +198,7 @@ std::string Friendships::statsOf(int64_t player) const {
                        madeUp("numFriends") + std::ssize(friendsOf(player)), numLikes);
 }
 
-// Tables
+// Chips at the tables
 
 std::vector<int64_t> Friendships::stakesOf(const std::vector<int64_t>& players) const {
     const int64_t turn = call.now() / timeAtTable;

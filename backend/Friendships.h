@@ -30,7 +30,8 @@ public:
     void answer(int64_t player, int64_t from, bool accept) const;
 
     void like(int64_t from, int64_t to) const;
-    // Gives the player the likes of another account of theirs. Those from a sender who liked both aren't added up.
+    // Copies the likes that the player received with an older account. If somebody liked both accounts, only the higher
+    // number counts.
     void takeOverLikes(int64_t oldAccount, int64_t player) const;
     // Returns the player's number of friends and likes as a JSON object.
     std::string statsOf(int64_t player) const;

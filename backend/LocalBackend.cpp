@@ -19,7 +19,7 @@ namespace {
 
 constexpr const char* contentPath = "/content/";
 constexpr int brokenOff = 0;
-constexpr int64_t lateness = 5'000'000; // delay of FIVE_SECONDS_LATE, in microseconds
+constexpr int64_t lateness = 5'000'000; // microseconds by which EMishap::FIVE_SECONDS_LATE delays a response
 
 std::string decoded(const std::string& text) {
     std::string result(text.size() + 1, '\0');

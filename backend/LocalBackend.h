@@ -17,7 +17,8 @@ struct mg_context;
 
 namespace backend {
 
-// The game's server and content network, for the running app and for tests. It can be reached only from this machine.
+// The server for the players' accounts and for the files that the game downloads. Used by the running app and by tests.
+// It can be reached only from this machine.
 class LocalBackend {
 public:
     // playersFile stores the players. Without it, they are lost when this object is destroyed.
@@ -31,14 +32,14 @@ public:
     // For example "http://127.0.0.1:18080".
     std::string address() const;
 
-    // Call these two before start(). The edition must be that of the app. Normally, the date decides which event and
-    // offers are running. setTurn(2) always selects the second entry of each "turns" list in the content instead, and
-    // setTurn(0) follows the date again.
+    // Call these two before start(). The edition must be that of the app. Some events and offers take turns, and
+    // normally the date decides whose turn it is. After setTurn(2), it's always the turn of the second one. setTurn(0)
+    // follows the date again.
     void setEdition(int32_t edition) { content.setEdition(edition); }
     void setTurn(int32_t turn) { content.setTurn(turn); }
     Clock& clock() { return content.clock(); }
-    // Sets the function that answers a question of the endpoints (Call::ask). Call this before start(). The function
-    // runs on the backend's threads.
+    // Sets the function that answers a question which the backend asks the running game, such as where players sit.
+    // Call this before start(). The function runs on the backend's threads.
     void answerFor(const std::string& question, Answerer answerer) { answerers[question] = std::move(answerer); }
 
     // Saves the results of a tournament at the online tables. There is no endpoint for this, so that nobody can send

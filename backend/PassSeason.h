@@ -8,7 +8,8 @@ namespace backend {
 struct Call;
 
 // The battle pass starts over with each season, but the game resets a player's points and levels only when they return.
-// Until then, the server has those of an earlier season. An object is created for each call to the backend.
+// Until then, the server has those of an earlier season, which this class recognises. An object is created for each
+// call to the backend.
 class PassSeason {
 public:
     explicit PassSeason(const Call& current) : call(current) {}

@@ -97,7 +97,7 @@ std::string Players::get(int64_t player, const std::string& kind, const std::str
     return fallback;
 }
 
-// Never add the device's identifier, since it's the player's password.
+// Never add the device's identifier to this text, since it's the player's password.
 std::string Players::user(int64_t player) const {
     return fmt::format(R"({{"userId":{},"facebookId":{},"name":{},"profilePicId":{},"profilePicId2":{}}})", player,
                        get(player, "profile", "facebookId", R"("")"), get(player, "profile", "name", R"("")"),

@@ -9,8 +9,8 @@ namespace backend {
 class Content;
 
 // All players that the backend knows: those who registered here, the simulated players from the content
-// ("players.json"), and the bots of the online tables. An object is created for each call to the backend. It also finds
-// records that are saved during the call.
+// ("players.json"), and the bots of the online tables. An object is created for each call to the backend, and also
+// finds records that are saved during this call.
 class Players {
 public:
     Players(const Records& kept, const Content& published);

@@ -16,7 +16,7 @@ constexpr int64_t hour = 60 * 60;
 
 constexpr const char* kind = "tournament";
 
-// Points by place, from the winner's on. All later places get none.
+// The points that players get for the first six places of a tournament. Later places get none.
 constexpr int64_t pointsOfPlaces[] = {10, 6, 4, 3, 2, 1};
 constexpr int32_t tableSize = std::size(pointsOfPlaces);
 

@@ -7,8 +7,8 @@ namespace desktop {
 // Runs the game's backend next to the app. It must outlive the app, which still sends requests while it shuts down.
 class AppBackend {
 public:
-    // `edition` is 0 for the usual edition. If `turn` is 0, the date decides which event and offers are running.
-    // Otherwise, it's always the entry with this number in their lists, counted from 1.
+    // `edition` is 0 for the usual edition. Some events and offers take turns: if `turn` is 0, the date decides whose
+    // turn it is. If it's 2, for example, it's always the turn of the second one.
     explicit AppBackend(int edition = 0, int turn = 0);
     ~AppBackend();
 

@@ -29,8 +29,8 @@ bool isUnfinished(const fs::path& file) {
     return name == trialFile || std::regex_match(name, temporary);
 }
 
-// Returns whether the folder is empty or the game has used it before. The log is enough, since the first start may have
-// been killed before it wrote device_id and store.json.
+// Returns whether the folder is empty or the game has used it before. The log file alone is enough to recognise such a
+// folder, since the first start may have been killed before it wrote device_id and store.json.
 bool isForTheGame(const fs::path& folder) {
     const std::vector<std::string> names = engine::files::list(folder.string());
     return std::ranges::all_of(names, isUnfinished) || std::ranges::any_of(names, [](const std::string& name) {

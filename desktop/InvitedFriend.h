@@ -12,7 +12,7 @@ class InvitedFriend {
 public:
     static InvitedFriend& getInstance();
 
-    // Continues a visit that was interrupted when the game was closed.
+    // Must be called when the game starts. If the friend hadn't come yet when the game was closed, they still come.
     void resume();
     // Must be called when the player shares an invitation. `text` is the shared text, whose link contains the code.
     void onShared(const std::string& text);

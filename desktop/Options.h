@@ -13,7 +13,7 @@ namespace desktop {
 // The options of the command line.
 struct Options {
     engine::Size size{1266, 585};
-    std::string data; // if empty, the usual folder, or a new temporary one for a walk
+    std::string data; // the player's data folder; if empty, the usual one, or a temporary one for a walk
     std::string walk;
     bool offscreen = false;
     bool fast = false;
@@ -34,7 +34,7 @@ struct Options {
     std::string adminCode; // empty: no admin console
     int testClients = 0;
     std::string backtest;  // a file of recorded hands
-    std::string ircFolder; // an IRC poker database
+    std::string ircFolder; // a folder with the IRC poker database, a collection of recorded hands
 };
 
 // Returns false after a mistake or --help. The help is printed, and the program must end with `exitCode`.

@@ -10,10 +10,11 @@ struct PhoneAnswers {
     // Whether a privacy law applies, so that the game must ask for consent.
     bool needsConsent = false;
     bool mayNotify = true;
-    // The case that the store's age signal reports, by its name in AgeSignals.cpp. If empty, it reports an adult.
+    // What the store reports about the player's age: the name of a case in AgeSignals.cpp, or empty for an adult.
     std::string age;
 
-    // Takes "consent:yes", "notifications:ask" or an age such as "age:SUPERVISED". Returns false for anything else.
+    // Changes one of the values: `answer` is "consent:yes", "notifications:ask" or an age such as "age:SUPERVISED".
+    // Returns false for anything else.
     bool take(const std::string& answer);
 };
 

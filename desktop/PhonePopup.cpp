@@ -16,7 +16,7 @@ namespace {
 constexpr const char* sceneFile = "/desktop/PhonePopup.csb";
 constexpr const char* fileForThree = "/desktop/PhonePopupThree.csb";
 
-// Translates each line separately, since names and prices have lines of their own.
+// Translates each line separately, since lines with names or prices have no translation.
 std::string translated(const std::string& text) {
     std::vector<std::string> lines = Utils::split(text, '\n');
     for (std::string& line : lines)

@@ -66,8 +66,8 @@ bool reserve(int moved) {
 void takeOwnPorts() {
     const std::vector<PortSetting> settings = packagedPorts();
     int moved = 0;
-    // Reserve the ports before looking whether they are free, since that occupies them for a moment. Otherwise the copy
-    // that has reserved them might fail to open one.
+    // Reserve the ports before checking whether they are free. The check occupies them for a moment, in which another
+    // copy of the game that has reserved them couldn't open them.
     const auto isFree = [&](const PortSetting& one) { return Socket::isPortFree(one.port + moved); };
     while (moved < lastDistance && !(reserve(moved) && std::ranges::all_of(settings, isFree)))
         moved += step;

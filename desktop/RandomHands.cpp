@@ -40,7 +40,7 @@ const std::string oddTexts[] = {
 
 // One in this many actions is a switch to another app.
 constexpr int looksAway = 60;
-// The seconds that the player may spend in the other app.
+// Seconds that the player stays in the other app. One of these values is chosen at random.
 constexpr int64_t absences[] = {0, 5, 60};
 
 void comeBackAt(int64_t micros) {
@@ -96,7 +96,7 @@ RandomHands::RandomHands(uint32_t seed) : random(seed) {
     // Never destroyed, since servers may use it until the program ends.
     static auto& chance = *new RepeatableRandom(seed);
     engine::setRandom(&chance);
-    // Replaces the request to quit: the app only goes to the background for a second.
+    // This call usually ends the program. Here, the app only goes to the background for a second.
     engine::java::answer(platformUtilities, "sendToBack", [](const engine::java::Arguments&) -> engine::java::Value {
         leaveFor(1);
         return {};
@@ -123,7 +123,7 @@ void RandomHands::play(float dt) {
         return;
     // Mostly continue at once, but sometimes let the screen come to rest.
     pause = below(3) == 0 ? static_cast<float>(below(longestPause)) / 60 : 0;
-    // Without a display, frames usually aren't drawn. Draw some, to find errors there too.
+    // Without a display, frames usually aren't drawn. Draw some, to find errors in the drawing too.
     if (below(20) == 0)
         engine::drawFrame(false);
     begin();

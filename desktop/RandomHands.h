@@ -9,12 +9,12 @@
 
 namespace desktop {
 
-// Lets the player use another app for so long. Returns immediately.
+// Simulates that the player uses another app for this time. Returns immediately.
 void leaveFor(int64_t seconds);
 
 // Plays at random, on any screen: taps, drags with one or two fingers, presses back, types odd texts and switches to
-// other apps, sometimes faster than the screen can follow. This finds errors between two screens. The same seed repeats
-// the same actions if the screens are the same.
+// other apps, sometimes faster than the screen can follow. This finds errors that occur while one screen replaces
+// another. The same seed repeats the same actions if the screens are the same.
 class RandomHands {
 public:
     explicit RandomHands(uint32_t seed);
@@ -33,7 +33,7 @@ private:
     void begin();
     int below(int limit);
     engine::Vec2 anyPlace();
-    // Returns mostly the middle of something that can be tapped, otherwise any place.
+    // Chooses where to touch the screen: mostly in the middle of something that can be tapped, otherwise anywhere.
     engine::Vec2 place();
 
     std::mt19937 random;

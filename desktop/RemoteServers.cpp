@@ -56,7 +56,7 @@ std::mutex runningMutex;
 // The running servers, or null.
 const std::vector<std::unique_ptr<HostedServer>>* running = nullptr;
 
-// Returns where somebody in this room sits. The caller still has to set their user id.
+// Describes a seat in this room, for the backend. The caller still has to set the id of the user who sits there.
 UserConnectionStatus placeAt(HostedServer& hosted, int64_t room, std::pair<int64_t, int64_t> limits,
                              EGameVariation variation) {
     const auto [minimum, maximum] = limits;

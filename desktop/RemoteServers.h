@@ -19,17 +19,17 @@ namespace desktop {
 // instead.)
 class RemoteServers {
 public:
-    // Receives the report of each finished tournament, on a server thread that waits for it. That thread may outlive
-    // this object.
+    // Receives the report of each finished tournament, on a server thread, which continues when the function returns.
+    // That thread may outlive this object.
     using Listener = std::function<void(const std::string& report)>;
     explicit RemoteServers(Listener onTournamentOver = [](const std::string&) {});
     ~RemoteServers();
 
     // Returns null if the game has no online tables.
     GameServer* find(EGameId game) const;
-    // Answers the backend's question where users sit. Each line of the question has a user id and an amount of chips.
-    // The amount is 0, except for simulated users who play elsewhere. Returns a JSON array of UserConnectionStatus, or
-    // an empty string if no servers run. Thread-safe.
+    // Tells the backend where users sit. Each line of `question` has a user id and the chips that a simulated user is
+    // playing for, otherwise 0. Returns a JSON array of UserConnectionStatus, or an empty string if no servers run.
+    // Thread-safe.
     static std::string placesOf(const std::string& question);
 
 private:

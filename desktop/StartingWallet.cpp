@@ -12,7 +12,8 @@ StartingWallet::StartingWallet(Balances wanted) : balances(std::move(wanted)) {
             return;
         UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
         for (const auto& [currency, amount] : balances) {
-            // Points of the battle pass have to be earned, since setting the balance would unlock nothing.
+            // Add battle pass points as if the player had earned them, since setting the balance would unlock no
+            // prizes.
             if (currency == ECurrency::BATTLE_PASS_POINTS)
                 wallet.changeUserBalance(currency, amount - wallet.getUserBalance(currency),
                                          ECurrencySource::QA_INTERFACE);

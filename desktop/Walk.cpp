@@ -40,7 +40,7 @@ constexpr double clearPatience = 60;
 // Buttons that close a popup. The first one found is tapped. None of them buys anything or signs in.
 constexpr const char* endings[] = {"claim_button", "collect_btn", "close_button", "center_button"};
 
-// Fraction of a list's length for each drag, small enough that no item is skipped.
+// Each drag scrolls a list by this fraction of its visible length, so that no item is skipped.
 constexpr float scrolledShare = 0.6F;
 
 // Visits the nodes in drawing order, so that the last match is the topmost.
@@ -168,7 +168,7 @@ void Walk::update(float dt) {
     pause -= dt;
     if (pause > 0)
         return;
-    // Quit only now, since the last step may have begun a touch.
+    // Quit only here, where any touch of the last step has ended.
     if (at == steps.size()) {
         done = over = true;
         return engine::quit();

@@ -70,7 +70,7 @@ private:
     };
 
     void update(float dt);
-    // Returns true once the step is done.
+    // Continues the current step. Returns true once it's done.
     bool play(const Words& words, float dt);
     bool playTap(const Words& words);
     bool playClear();

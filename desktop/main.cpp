@@ -28,7 +28,8 @@ namespace {
 // Seconds to wait for the threads of the tables at the end. A connection that the player has closed may need five.
 constexpr double patience = 7;
 
-// Returns the chosen folder, a new temporary one for a walk, or the usual one in the user's home.
+// Returns the folder for the player's data: the chosen one, a new temporary one for a scripted playthrough, or the
+// usual one in the user's home.
 std::string dataFolder(const desktop::Options& options) {
     if (!options.data.empty())
         return std::filesystem::absolute(options.data).string();
@@ -59,7 +60,7 @@ void allowManyFiles() {
     }
 }
 
-// Processes recorded hands instead of starting the game. Returns the exit code.
+// Replays or counts recorded poker hands instead of starting the game. Returns the exit code.
 int readHands(const desktop::Options& options) {
     engine::files::setPackagePath(inSource("/assets"));
     const auto absolute = [](const std::string& path) { return std::filesystem::absolute(path).string(); };
@@ -100,7 +101,7 @@ int main(int argc, char** argv) {
     engine::files::setWritablePath(folder);
     engine::setLogFile(engine::files::writablePath() + "marigold.log", options.verbose);
     engine::files::setPackagePath(inSource("/assets"));
-    // The static database is in the build folder, since the build creates it.
+    // The database of levels and currencies is in the build folder, since the build creates it.
     engine::files::addSearchPath(inBuild("/assets"));
     if (options.edition)
         desktop::changeSetting("appconfig.base.ini", "app_id", std::to_string(options.edition));

@@ -21,7 +21,8 @@ struct PopupTexts {
     std::string picture;
     // A note in smaller letters below the text, such as a price or a hint.
     std::string note;
-    // The popup's own scene file, or empty for the usual one. Its nodes have the same names, but some may be missing.
+    // The popup's own scene file, or empty for the usual one. Its nodes have the same names as in the usual one, but
+    // some may be missing.
     std::string sceneFile;
     PopupID id = PopupIDs::UNKNOWN;
 };

@@ -11,7 +11,7 @@ namespace zvui {
 // Toasts: short messages that disappear automatically.
 class ToastUtils {
 public:
-    // Translates the text and shows it in the default style on the current toast layer. Replaces the previous one.
+    // Translates the text and shows it in the default style on the current toast layer. Replaces the previous toast.
     static void show(const std::string& text);
 
     static void setDefaultFontSize(int32_t size);

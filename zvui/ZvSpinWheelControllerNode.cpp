@@ -92,7 +92,8 @@ void ZvSpinWheelControllerNode::sendEvent(EEventType type) {
         callback(this, type, getCurrentSliceIndex());
 }
 
-// Each peg of the wheel pushes the pointer back while it passes. Then the pointer snaps into place with a click.
+// Moves the pointer: each peg of the wheel pushes it back while passing. Then the pointer snaps into place with a
+// click.
 void ZvSpinWheelControllerNode::update(float) {
     if (!spinning || !wheel || !pointer)
         return;

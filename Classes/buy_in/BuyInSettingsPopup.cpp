@@ -22,9 +22,9 @@ constexpr uint8_t dimmerOpacity = 255;
 // If the minimum buy-in is 0, the slider can't go below this percentage.
 constexpr int leastPercent = 20;
 
-// Visits to the lobby that determine where the slider starts. Up to lastVisitOfPhase1, it starts at the percentage that
-// is configured for phase 1, later at the one for phase 2. If phase 1 has no valid percentage, phase 2 is used from
-// firstVisits on.
+// The slider starts at a configured percentage, which depends on how often the player has visited the lobby. Up to
+// visit `lastVisitOfPhase1`, it's the percentage for phase 1, later that for phase 2. If there is none for phase 1,
+// phase 2 already begins with visit `firstVisits`.
 constexpr int firstVisits = 10;
 constexpr int lastVisitOfPhase1 = 19;
 constexpr int usualPercent = 50;

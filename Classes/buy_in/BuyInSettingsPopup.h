@@ -12,11 +12,13 @@ public:
     static engine::RefPtr<BuyInSettingsPopup> show(const std::string& csbPath, EGameId game, EGameVariation variation,
                                                    EConnectionMode mode, int64_t balance, int64_t maximum,
                                                    int64_t minimum);
-    // Returns the most chips that this player may take to a table of this game and mode, or 0 if there is no limit.
+    // Returns the most chips that this player may take to a table, or 0 if there is no limit. Only offline poker has
+    // one, and only for newer accounts.
     static int64_t getOfflineLimit(EGameId game, EConnectionMode mode);
-    // Reduces the amount to the result of getOfflineLimit() for the table that the player is about to join.
+    // Returns the amount, but at most what getOfflineLimit() allows at the table that the player is about to join.
     static int64_t applyLimitForTrellanoGameMode(int64_t amount);
-    // Returns a text for the player that states the result of getOfflineLimit(), or an empty text if there is no limit.
+    // Returns a text that tells the player how many chips they may take to the table, or an empty text if there is no
+    // limit.
     static std::string getTextForTrellanoLimit(EGameId game, EGameVariation variation, EConnectionMode mode);
 
     int64_t getSelectedAmount() const;

@@ -9,7 +9,7 @@
 
 namespace {
 
-// Amounts outside this range aren't rounded.
+// Only amounts from `leastRounded` to `mostRounded` are rounded.
 constexpr int64_t leastRounded = 501;
 constexpr int64_t mostRounded = 999'999'999'999'999;
 constexpr int shownDigits = 5;

@@ -7,7 +7,7 @@
 // Texts that tell players what a hand is. They are translation keys, so never change them.
 class GameText {
 public:
-    // Returns an empty text if the status isn't shown in words.
+    // Returns the words for a hand's category, or an empty text if it isn't shown in words.
     static std::string getTextForScore(VADHandClass::StatusText status);
     // Returns whether a scored poker hand is a royal flush. A royal flush has the same status as any other straight
     // flush, so this function, getTextForResult() and getNameForResult() also need the hand's best five cards.

@@ -15,7 +15,8 @@ struct FBSTeenPattiGameState;
 // the round. The turn passes through the list of hands in order, from the highest seat to the lowest.
 class TeenPattiGameState : public VADGameStateClass {
 public:
-    // The order differs from the base class's constructor: the turn's time comes before the amounts.
+    // The parameters have another order than in the base class's constructor: the time for a turn comes before the
+    // amounts.
     TeenPattiGameState(int seats, int64_t turnTimeout, int64_t boot, int64_t minimumBuyIn, int64_t maximumBuyIn,
                        int64_t blindBetLimit, int64_t chaalBetLimit, int64_t potAmountLimit);
 

@@ -6,7 +6,7 @@
 namespace TeenPattiPhase {
 inline constexpr int32_t created = 0;
 inline constexpr int32_t betweenRounds = 3009;
-// Everybody has three cards. The boot is collected next.
+// Everybody has three cards. Next, the boot is collected, which is everybody's first bet.
 inline constexpr int32_t dealt = 3010;
 inline constexpr int32_t bootCollected = 3015;
 inline constexpr int32_t betting = 3020;

@@ -9,10 +9,11 @@
 #include <memory>
 #include <vector>
 
-// The whole state of a table at one moment: its hands, whose turn it is, and the stakes. The server's room changes it,
-// and clients rebuild it from each message. Each game derives its own state, with its own hands and message format.
-// Not thread-safe. On the server, only the room's game loop may use a state. On a client, only the code that took it
-// from the queue of received states may use it.
+// The whole state of a table at one moment: its hands, whose turn it is, and the stakes. Each participant is a hand,
+// and so are parts of the table, such as the deck. The server's room changes it, and clients rebuild it from each
+// message. Each game derives its own state, with its own hands and message format. Not thread-safe. On the server, only
+// the room's game loop may use a state. On a client, only the code that took it from the queue of received states may
+// use it.
 class VADGameStateClass {
 public:
     using ActionType = VadBetActionClass::ActionType;
@@ -32,7 +33,7 @@ public:
     virtual bool shouldHeighlightTurn() const;
     // Returns whether the participant may see the face of this card. A spectator has an id that no hand has.
     virtual bool isCardOpenTo(int64_t participantId, const VADHandClass& hand, const VadCardClass& card) const;
-    // Fills the deck's hand with a shuffled deck. Adds the hand if it's missing.
+    // Fills the deck with all cards, shuffled. The deck is stored as one of the hands, which is added if it's missing.
     virtual void initializeDeck();
     // Add a new hand and return it, even if there is already one with this id. Each game's state adds a hand of the
     // game's own class.

@@ -85,7 +85,8 @@ public:
     VADHandClass& operator=(const VADHandClass&) = default;
     virtual ~VADHandClass() = default;
 
-    // Copies the cards too. Each derived class must override this, otherwise its own fields wouldn't reach the clients.
+    // Returns a copy of the hand and its cards. Each derived class must override this, otherwise its own fields
+    // wouldn't reach the clients.
     virtual std::shared_ptr<VADHandClass> clone() const { return std::make_shared<VADHandClass>(*this); }
     virtual bool hasFolded() const;
     // Removes the first card with this id, if there is one.
@@ -95,12 +96,12 @@ public:
     // Removes all bet states and bet amounts. getBetState and getBetAmount throw until they are set again.
     virtual void clearAllBets();
 
-    // Existing sets keep their content. New ones are empty.
+    // Adds empty card sets at the end, or removes the last ones, until there are `count`.
     void setNumberOfCardSets(int count);
     // Add a card that only the hand's owner can see.
     std::shared_ptr<VadCardClass> addCard(int cardId, int set);
     std::shared_ptr<VadCardClass> addCardAtBottom(int cardId, int set);
-    // Throws std::out_of_range for an empty set.
+    // Removes the set's top card and returns it. Throws std::out_of_range if the set is empty.
     std::shared_ptr<VadCardClass> removeTopCard(int set);
     // Moves the deck's top card into the set.
     VadCardClass& drawFrom(VADHandClass& deck, int set) {
@@ -139,7 +140,7 @@ public:
 
     // Returns the status's internal name, which statistics contain, or an empty string if it has none.
     static std::string statusTextIdToString(StatusText status);
-    // Knows only the names of the poker categories, and returns NONE for others.
+    // Returns the poker category with this internal name, or NONE if there is none.
     static StatusText StringToStatusTextId(const std::string& name);
 
     // Writes the card sets in the format that all games share. If `withCards` is false, leaves out all cards except

@@ -44,7 +44,7 @@ public:
     // names of the card pictures, which have other letters for the suits.
     std::string getStringRepresentation() const;
 
-    // Write and read the card as two bytes: the low half of the id, then the flags.
+    // Write and read the card as two bytes: the lowest 8 bits of the id, then who may see the face.
     int getInBuff(char* buffer, int length) const;
     int parseFromBuff(const char* buffer, int length);
 

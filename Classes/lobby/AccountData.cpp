@@ -26,7 +26,7 @@ AccountData::AccountData()
           // Purchases may be waiting for the list of the store's items.
           {[] { return InAppItemsManagerV2::getInstance().getDSForItemList().hasCome(); },
            [] { ServerRestAPI::getInstance().getSaleDataFromServer(); }},
-          // What the player owns and wears.
+          // The player's collectables and profile decorations.
           {[this] { return hasCome(); }, [this] { refresh(); }},
           // The player's name, picture and login.
           {[] { return UserDetailManager::inst()->isKnownToServer(); },

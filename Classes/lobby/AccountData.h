@@ -20,7 +20,7 @@ public:
 
 private:
     struct Need {
-        // Returns true once the data has arrived, however old it is, or once the server has responded to a report.
+        // Returns true if nothing needs to be fetched or sent again. Old data also counts as fetched.
         std::function<bool()> isThere;
         std::function<void()> fetch;
         // Each row has its own pause, so that one that keeps failing doesn't delay the others. Pauses grow, because

@@ -29,7 +29,8 @@ bool GameVariationInfoPopup::init(EGameVariation variation) {
         return false;
     root->setNormalizedPosition({0, 0});
     addChild(root);
-    // The tables use the same scene file, but show the limits there and hide the button.
+    // Hide the table's limits and show the OK button. The popup at the tables uses the same scene file, but does the
+    // opposite.
     ZvUI::findAndSetNodeVisible(bgNode, "limits", false);
     ZvUI::findAndSetNodeVisible(bgNode, "location_name", false);
     ZvUI::findAndSetNodeVisible(bgNode, "ok_button", true);

@@ -3,7 +3,7 @@
 #include "app_core/settings/EGameVariation.h"
 #include "app_core/ui_core/BaseScrollViewWithSpinner.h"
 
-// The row of variations that can be played.
+// The row of Teen Patti variations from which the player chooses one.
 class GameVariationSelectionScrollView : public BaseScrollViewWithSpinner {
 public:
     static engine::RefPtr<GameVariationSelectionScrollView> create(const engine::RefPtr<engine::ScrollView>& view);

@@ -25,8 +25,8 @@ constexpr const char* bonusSound = "sounds/positive2.mp3";
 constexpr uint8_t festiveDimmer = 155;
 constexpr int64_t sessionBeforeFestiveBonus = 16;
 
-// Seconds after collecting an entry bonus between which the player may be asked for a rating. The bonus chips take four
-// seconds to arrive.
+// The player may be asked for a rating from `ratePromptFrom` to `ratePromptTo` seconds after collecting an entry bonus.
+// The bonus chips take four seconds to arrive.
 constexpr float ratePromptFrom = 2;
 constexpr float ratePromptTo = 6;
 
@@ -34,7 +34,7 @@ bool isCenter(const engine::Widget* button) {
     return button && button->tag() == zvui::PopupButton::CENTER;
 }
 
-// Returns false if the bonus isn't available any more.
+// Pays the entry bonus for this day. Returns false if it isn't available any more.
 bool giveEntryBonus(int day) {
     const int64_t amount = EntryBonusManagerV2::getInstance().getBonusAmountForIndex(day);
     const auto takeDay = [day] {
@@ -103,7 +103,7 @@ void LobbyBonuses::checkAndPromptRating() {
 void LobbyBonuses::checkAndGiveFestiveBonus() {
     if (festiveBonusChecked || SessionVariables::getInstance().getSessionLength() < sessionBeforeFestiveBonus)
         return;
-    // The entry bonus comes first, however long the login takes.
+    // Wait until the popup of the entry bonus was shown, even if that takes long because of the login.
     if (!entryBonusShown && EntryBonusPopupHelper::shouldShowPopup())
         return;
     festiveBonusChecked = true;

@@ -1,11 +1,12 @@
 #pragma once
 
-// The popups of the bonuses for playing each day, in the player's first days and on holidays.
+// The popups of three bonuses: the daily bonus, the entry bonus in the player's first days, and the festive bonus on
+// holidays.
 class LobbyBonuses {
 public:
     void update(float dt);
     // Returns how many of the bonuses may still open a popup. The entry bonus waits for the server, and the festive
-    // bonus until the player has been here for a while.
+    // bonus until the player has played for some seconds.
     int stillToCome() const;
 
     static void checkAndShowDailyBonusPopup();

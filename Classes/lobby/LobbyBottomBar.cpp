@@ -58,7 +58,7 @@ constexpr int experiencedVisits = 4;
 constexpr int64_t wheelRestSecs = 300;
 constexpr uint8_t waitDimmer = 200;
 
-// Starts an icon's animation, unless it's already running.
+// Starts the icon's animation `wanted`, unless it's already running. `current` stores the name of the running one.
 void changeAnimation(const LobbyIcon& icon, const char* file, bool jumps, const std::string& wanted,
                      std::string& current) {
     if (!icon.node || !icon.button || current == wanted)

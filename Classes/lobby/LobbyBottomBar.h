@@ -14,7 +14,8 @@ public:
 
     // Updates which icons are shown, their notification signs and their countdowns.
     void update();
-    // Turns the wheel if the player can spin it. Call it when the player enters the lobby, and after each popup.
+    // Rotates the icon of the prize wheel if the player can spin the wheel. Call it when the player enters the lobby,
+    // and after each popup.
     void checkAndShowSpinWheelRotationAnimation();
     // Returns the button from which chips of this source come, or null if they don't come from an icon.
     const engine::Button* iconOf(ECurrencySource source) const;
@@ -43,11 +44,12 @@ private:
     LobbyIcon secretGift;
     LobbyIcon dailyBonus;
     ZvTimerControllerNode* secretGiftTimer = nullptr;
-    // Names of the animations that the two icons are playing. An animation that is already playing isn't restarted.
+    // Names of the animations that the icons of the daily bonus and the secret gift are playing. They are stored so
+    // that an animation that is already playing isn't restarted.
     std::string dailyBonusAnimName;
     std::string secretGiftAnimName;
 
-    // On the right, where one of these icons is shown
+    // On the right, where only one of these icons is shown at a time
     LobbySaleIcon sale;
     LobbyIcon rateApp;
     LobbyIcon channel;

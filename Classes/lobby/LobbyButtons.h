@@ -10,7 +10,7 @@ class Button;
 }
 
 // An icon in one of the lobby's bars: a node from a scene file with a button in it. If one of them is missing there,
-// its pointer is null, and nothing happens.
+// its pointer is null, and functions that need it do nothing.
 struct LobbyIcon {
     engine::Node* node = nullptr;
     engine::Button* button = nullptr;
@@ -20,7 +20,8 @@ struct LobbyIcon {
     void setNotification(bool shown) const;
     // Repeats an animation of a node's scene file.
     static void loop(engine::Node* node, const char* sceneFile, const char* animation);
-    // Starts or stops a heartbeat that draws attention to a node. If it's already running, it isn't restarted.
+    // Starts or stops an animation that draws attention to a node, by repeatedly enlarging and rotating it. If it's
+    // already running, it isn't restarted.
     static void drawAttention(engine::Node* node, bool wanted, float scale);
 };
 
@@ -33,8 +34,8 @@ public:
     // Find a button or an icon below `parent`. A tap on it calls `open`.
     engine::Button* attach(engine::Node* parent, const char* name, Action open);
     LobbyIcon attachIcon(engine::Node* parent, const char* name, Action open);
-    // Makes the background of an amount, below `parent`, open something when it's tapped. Unlike other buttons, it
-    // doesn't zoom when it's pressed.
+    // Like attach(), but for the button behind an amount, such as the player's chips. It doesn't zoom when it's
+    // pressed.
     void attachPlate(engine::Node* parent, const char* name, Action open);
     void attach(engine::Button* button, Action open);
     // Disconnects a button. Call it before the button is removed, since the release of a finger on it won't be reported

@@ -2,7 +2,8 @@
 
 #include "Classes/lobby/Interval.h"
 
-// Keeps the data of the lobby up to date: fetches it from the server, starts sales and credits generated gems.
+// Keeps the data of the lobby up to date: fetches it from the server, starts sales, and credits the gems that players
+// get automatically over time.
 class LobbyData {
 public:
     // Credits pending chips and gems, and fetches outdated data. Call it when the player enters the lobby, before the

@@ -11,14 +11,14 @@ class Node;
 // The hand that shows new players what to tap next in the lobby, and players without chips where to get free ones.
 class LobbyPointer {
 public:
-    // `strip` may be null.
+    // `strip` has the lobby's game tiles, and may be null.
     LobbyPointer(engine::Node* layer, MainMenuScrollView* strip, const LobbyProfile& player);
 
     // Moves the hand to what it should point at now, or hides it.
     void checkAndShowFUEAnimation();
 
 private:
-    // Returns false if there is nothing to point at.
+    // Moves the hand to what the player should tap next. Returns false if there is nothing to point at.
     bool placePointer();
     // Moves the hand to this point and returns true. `ring` shows a ring around the fingertip.
     bool pointAt(engine::Vec2 point, bool ring);

@@ -103,7 +103,8 @@ std::vector<LobbyPopups::Row> LobbyPopups::list(MainMenuScrollView* strip) {
 LobbyPopups::LobbyPopups(LobbyTopBar& bar, const LobbyToasts& messages, MainMenuScrollView* strip)
     : topBar(bar), toasts(messages), rows(list(strip)) {
     seasons = SignalManager::onGenericFeatureConfigFetch.connect([this](int feature) {
-        // If the server has no new season yet, don't ask it again until a popup closes.
+        // Check the fame league again once its new season has arrived. If the server doesn't have one yet, wait until a
+        // popup closes, or the game would ask for it again and again.
         if (EAppFeature{feature} == EAppFeature::FAME_SYSTEM &&
             FameSystemDataManager::getInstance().getSeasonRemainingSeconds() > 0)
             fameCheckWaits = true;

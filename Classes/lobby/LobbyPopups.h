@@ -15,7 +15,7 @@ class MainMenuScrollView;
 // themselves are in the classes of their features.
 class LobbyPopups {
 public:
-    // `strip` may be null.
+    // `strip` has the lobby's game tiles, and may be null.
     LobbyPopups(LobbyTopBar& bar, const LobbyToasts& messages, MainMenuScrollView* strip);
 
     // Opens the popups whose time has come. Call it when the player enters the lobby, and then in each frame.
@@ -27,7 +27,7 @@ public:
 
     // Returns whether something is on the screen that a popup shouldn't cover.
     bool isBusy() const;
-    // Returns whether few enough popups have opened for one that wants something from the player.
+    // Returns whether so few popups have opened that an optional one may follow, such as an offer.
     bool hasRoomForOffers() const;
 
 private:
@@ -51,7 +51,8 @@ private:
     std::vector<Row> rows;
     int popupsOpened = 0;
     // True if the lobby must check the fame league for a new level or the end of its season. This is necessary after
-    // entering the lobby, after each popup and when a new season is known. Waits until new chips have been counted up.
+    // entering the lobby, after each popup and when a new season is known. The check waits while the number of chips on
+    // the screen is still counting up.
     bool fameCheckWaits = true;
     ScopedConnection seasons;
 };

@@ -76,7 +76,7 @@ LobbyQuestIcons::LobbyQuestIcons(engine::Node* lobby, LobbyButtons& buttons) {
     battlePass.node->setPositionX(panel->toLocal({AppConfig::Ins().screenSize.width / 2, 0}).x);
     battlePass.setNotification(false);
 
-    // A new package replaces the pictures of the battle pass.
+    // When new pictures for the battle pass have been downloaded, remove the old ones from memory.
     ZvSignalConnectionControllerNode::listen(
         battlePass.node, SignalManager::onAssetDownloadQueueV2DownloadResult,
         [](int status, int type, const std::string&, int64_t config, const std::string&) {

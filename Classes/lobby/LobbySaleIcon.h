@@ -9,7 +9,7 @@ class ZvTimerControllerNode;
 // one.
 class LobbySaleIcon {
 public:
-    // `bar` has the icon for sales without one of their own. It may be null.
+    // `bar` contains the placeholder that the first sale's icon replaces. It may be null.
     LobbySaleIcon(engine::Node* bar, LobbyButtons& lobbyButtons);
 
     // Shows the icon if there is a sale, or hides it.

@@ -46,7 +46,8 @@ constexpr ECurrencySource quietGems[] = {
     ECurrencySource::SAGAMAP_LOCATION_REWARD, ECurrencySource::QUEST_COMPLETION_REWARD,
     ECurrencySource::BATTLE_PASS_MILESTONE_REWARD, ECurrencySource::META_GAME_KEY_PURCHASE};
 
-// Future events that the lobby reports once, and how. "%s" stands for their chips and gems.
+// Messages that the lobby shows once for a stored FutureEvent, by its type. "%s" stands for the chips and gems that
+// were paid.
 constexpr std::pair<int32_t, const char*> notices[] = {
     {FutureEventTypes::expiredQuestsPaid, "Your finished quests: %s"},
     {FutureEventTypes::worldTourRewardPaid, "Your World Tour reward: %s"},

@@ -253,7 +253,7 @@ void LobbyTopBar::updateXPBar() {
     const auto level = wallet.getUserLevel(ECurrency::XP);
     if (!level || !xpProgress)
         return;
-    // The last level has no maximum, so its bar is always full.
+    // The last XP level has no maximum, so its bar is always full.
     const auto width = static_cast<double>(level->max - level->min);
     const auto gained = static_cast<double>(wallet.getUserBalance(ECurrency::XP) - level->min);
     const double percent = width <= 0 ? 100 : std::clamp(gained * 100 / width, 0.0, 100.0);

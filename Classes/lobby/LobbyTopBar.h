@@ -17,7 +17,7 @@ public:
 
     // Call it in each frame. It counts the shown chips up to the balance.
     void update(float dt);
-    // Returns whether new chips are still being counted up. Nothing should cover them until then.
+    // Returns whether the number of chips is still counting up to the new balance. Nothing should cover it meanwhile.
     bool areChipsArriving() const;
 
     void updateGems();

@@ -198,7 +198,8 @@ void MainMenuScrollTile::click(engine::Widget*, engine::ETouchPhase phase) {
     if (phase != engine::ETouchPhase::ENDED)
         return;
     const AppConfig& config = AppConfig::Ins();
-    // Mini-games cost keys, not chips. Players with a reward waiting on the world tour only want to collect it.
+    // These tiles open even if the player has no chips: mini-games cost keys, and on the world tour a reward may be
+    // waiting.
     const bool isFree = tileType == Tile::MINI_GAME ||
                         (tileType == Tile::SAGAMAP && SagaMapManager::getInstance().isDashboardTileNotifVisible());
     if (!isFree && UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN) <= config.minCoinBalanceToPlay) {

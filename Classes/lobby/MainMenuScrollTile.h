@@ -24,7 +24,9 @@ public:
     using Type = EMainMenuCenterButtonType::Enum;
     using BuyInFn = std::function<void(BuyInSettingsPopup*)>;
 
-    // `location` and `userLocation` are null, except for tables of the world tour.
+    // Open the popup in which the player chooses the chips for a table. The first function opens the low-money popup
+    // instead if the player has too few for any table. `location` and `userLocation` are null, except for tables of the
+    // world tour.
     static void checkBalanceAndShowBuyInPopup(EGameId game, EGameVariation variation, EConnectionMode mode,
                                               const std::shared_ptr<SagaMapLocationInfo>& location,
                                               const std::shared_ptr<UserSagaMapLocationInfo>& userLocation, int unused);
@@ -48,7 +50,7 @@ public:
     static engine::RefPtr<MainMenuScrollTile> create(const engine::RefPtr<engine::ImageView>& image, Type type);
 
     void click(engine::Widget* sender, engine::ETouchPhase phase);
-    // Shows a larger picture, if there is one. Call it for the first tile in the strip.
+    // Shows a larger picture on this tile, if there is one. Call it for the first tile in the lobby.
     void takeTheLead();
     void refreshUI();
     void checkAndShowNotifIcon();

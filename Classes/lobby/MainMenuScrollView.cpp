@@ -77,7 +77,8 @@ bool MainMenuScrollView::init(const engine::RefPtr<engine::ScrollView>& scrollVi
     const engine::Vec2 anchorInFile = scrollView ? scrollView->anchor() : engine::Vec2{};
     if (!BaseScrollViewWithSpinner::init(scrollView))
         return false;
-    // The lobby positions other nodes relative to the strip's vertical centre.
+    // Restore the anchor from the scene file, which the base class has changed. The lobby positions other nodes
+    // relative to the strip's vertical centre.
     setAnchor(anchorInFile);
     connectSignals();
     addButtons();
@@ -98,7 +99,7 @@ void MainMenuScrollView::addTo(engine::Node* lobby) {
         innerScrollView->setSize({content, size().height});
         setSize(innerScrollView->size());
         setPositionX(position().x + room);
-        // There is also an empty margin before the first tile and after the last one.
+        // The decorations may also cover the empty margins before the first tile and after the last one.
         standBesideTiles(lobby, room + getStartXPadding());
     }
     lobby->addChild(this);

@@ -9,7 +9,8 @@ namespace zvui {
 class GenericTwoButtonPopupV2;
 }
 
-// An offer for new players, once a day: enough chips for the tables in a better location. Main thread only.
+// Offers new players a pack of chips for sale, once a day, if it lets them afford the tables of a better location. Main
+// thread only.
 class TableLocationPromotionHelper {
 public:
     // Makes the offer if it suits the player. Only for the Teen Patti edition.

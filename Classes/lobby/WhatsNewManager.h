@@ -6,7 +6,8 @@
 
 class WhatsNewConfig;
 
-// The current announcement and its package. Each announcement is shown once. Main thread only.
+// The current announcement of something new in the game, and the download of its popup. Each announcement is shown
+// once. Main thread only.
 class WhatsNewManager {
 public:
     // Call it before the first announcement is fetched, because the first call registers the parser for announcements.
@@ -31,7 +32,7 @@ public:
     static void checkAndShowWhatsNewPopupV2();
     bool qualifiesForPopupShow() const;
     void onPopupShow();
-    // Returns the number of the destination of the popup's button.
+    // Returns which screen the popup's button opens, as an index into `destinations` in WhatsNewManager.cpp.
     int getPopupButtonDestination() const;
 
 private:

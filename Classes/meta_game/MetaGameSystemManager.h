@@ -90,11 +90,13 @@ public:
     // Returns the store's product for the next level in the series of offers. That's the level after the one that was
     // bought last, or the highest level again. If the last purchase wasn't a level, it's the first one.
     InAppItemV2* getCurrentInAppItem() const;
-    // Extra time for Zeviv Udazo that was bought but not used yet. A game takes it when its time runs out.
+    // Extra time for the mini-game Zeviv Udazo that was bought but not used yet. A game takes it when its time runs
+    // out.
     bool hasExtraTime() const;
     bool takeExtraTime();
 
-    // Things that the player has already seen in this event, such as a tutorial. `seenType` is one of FutureEventTypes.
+    // isNewInEvent() returns true if the player hasn't seen something in this event yet, such as a tutorial.
+    // markSeenInEvent() stores that they have. `seenType` says what it is, and is one of FutureEventTypes.
     bool isNewInEvent(int32_t seenType) const;
     void markSeenInEvent(int32_t seenType);
 

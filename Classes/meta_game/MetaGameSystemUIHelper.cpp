@@ -40,7 +40,7 @@ constexpr const char* trophyToolTip = FOLDER "trophy_icon_progress_tool_tip.csb"
 constexpr const char* infoToolTip = FOLDER "info_tool_tip.csb";
 #undef FOLDER
 
-// Seconds after a game before its points fill the bar.
+// Seconds from the end of a game until its trophy points are added to the bar.
 constexpr float secondsBeforePoints = 3;
 // Seconds after a game for which the buttons are disabled.
 constexpr float secondsWithoutButtons = 5;

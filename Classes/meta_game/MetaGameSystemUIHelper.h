@@ -17,8 +17,8 @@ class Node;
 class Text;
 } // namespace engine
 
-// The user interface of the mini-game event, except for the games themselves: the event's popup, the key shop, the key
-// that fills up at the tables, and shared widgets. Main thread only.
+// The user interface of the mini-game event, except for the games themselves: the event's popup, the shop for keys,
+// which pay for games, the key that fills up when the player wins at a table, and shared widgets. Main thread only.
 class MetaGameSystemUIHelper {
 public:
     static MetaGameSystemUIHelper& getInstance();

@@ -14,7 +14,7 @@ namespace MiniGamePopups {
 
 namespace {
 
-// Makes the player choose one of the popup's buttons.
+// Lets the player close the popup only with its own buttons, not with the back key or the close button.
 PopupPtr requireChoice(PopupPtr popup) {
     if (!popup)
         return nullptr;
@@ -59,7 +59,7 @@ bool isEventOn() {
 
 bool canBegin(EGameId game) {
     MetaGameSystemManager& event = MetaGameSystemManager::getInstance();
-    // If the next event has begun, it has another game.
+    // This game's event has ended if the current event has another game.
     if (event.sanityCheck() && !event.isAActiveMiniGameConfig(game))
         BaseSceneManager::notify("Event time is over!");
     else if (isEventOn())

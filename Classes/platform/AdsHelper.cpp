@@ -8,7 +8,7 @@
 
 namespace {
 
-// The networks' names for their rewarded videos.
+// The names by which the advertising networks know the videos that earn a reward.
 constexpr const char* unityUnit = "rewardedVideo";
 constexpr const char* admobUnit = "rewarded_ad_video";
 

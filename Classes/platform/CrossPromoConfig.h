@@ -18,7 +18,7 @@ public:
     // Rewards by billing country. A key may contain several countries, separated by "|", or be "default".
     std::map<std::string, GenericPrize::Prizes> userLocaleAndPromoRewardsMap;
     std::string videoLocalPath;
-    // Size of the video, in design units.
+    // Size of the video on the screen, in the units by which nodes are placed.
     float videoWidth = -1;
     float videoHeight = -1;
     std::string bgLocalpath;

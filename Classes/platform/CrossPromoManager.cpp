@@ -50,8 +50,8 @@ std::shared_ptr<CrossPromoGameDetails> CrossPromoManager::getGameToPayFor() cons
     return game && game->isInstalled() ? game : nullptr;
 }
 
-// Opens the popup with the player's prize, if there is one. Does nothing at a table, to which players may return from
-// the store. The lobby calls it again later.
+// Opens the popup with the player's prize, if there is one. Does nothing outside the lobby, which calls it again when
+// the player enters.
 void CrossPromoManager::checkAndShowPrizePopup() {
     if (!getGameToPayFor())
         return;

@@ -22,7 +22,7 @@ public:
 
 private:
     CrossPromoManager() { initData(); }
-    // Returns the game that the player has tapped and installed, until its prize is collected.
+    // Returns the game that the player has tapped and installed, or null if there is none or its prize was collected.
     std::shared_ptr<CrossPromoGameDetails> getGameToPayFor() const;
 
     std::vector<std::shared_ptr<CrossPromoGameDetails>> games;

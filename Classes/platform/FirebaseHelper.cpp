@@ -169,7 +169,8 @@ void FirebaseHelper::logXPValueReachedEvent(ECurrency currency, int64_t balance)
     if (currency != ECurrency::XP)
         return;
     GameUserPreferences& preferences = GameUserPreferences::Inst();
-    // Log each value once per player. After clearing their data, players pass all values again.
+    // Log each value once per player. Players who have cleared their data reach all values again, so log nothing for
+    // them.
     if (preferences.didClearData())
         return;
     const int64_t last = preferences.getLastXPValueForWhichFireBaseEventSent();

@@ -3,7 +3,7 @@
 #include <map>
 #include <string>
 
-// Passes the player's consent on to the device.
+// Passes the player's consent on to the phone's services for analytics and advertisements.
 class GDPRConsentHelper {
 public:
     static GDPRConsentHelper& getInstance();

@@ -12,7 +12,7 @@ public:
     // Whether the player has accepted each use of their data. The keys are the device's names: "analytics_storage",
     // "ad_storage", "ad_personalization", "ad_user_data".
     using Choices = std::map<std::string, bool>;
-    // Key for the version of the form that the player has answered.
+    // Key under which the record stores the version of the consent form that the player has answered.
     static constexpr const char* formVersion = "form_version";
 
     static GDPRConsentManager& getInstance();

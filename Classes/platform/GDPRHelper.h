@@ -16,7 +16,8 @@ public:
     static int getCurrentVersionOfGDPRForm() { return 1; }
     // Returns true if the player hasn't answered the current version of the form.
     bool isANewGDPRConsentForm() const;
-    // Returns false once the popup was shown, until the app is restarted.
+    // Returns whether the player must be asked for their consent now. Once the popup was shown, returns false until the
+    // app is restarted.
     bool shouldShowGDPRPopup() const;
     void setConsentPopupShown() { consentPopupShown = true; }
 

@@ -9,7 +9,8 @@ class NotificationPermissionManager {
 public:
     static NotificationPermissionManager& getInstance();
 
-    // Count how often the phone's own dialog has asked ("native"), and how often the game's popup ("internal").
+    // Return or increase the number of times that the player was asked by the phone's own dialog ("native") or by the
+    // game's popup ("internal").
     int getNumTimesNativePermissionAsked() const;
     void incrementNumTimesNativePermissionAsked();
     int getNumTimesInternalPermissionAsked() const;

@@ -61,7 +61,7 @@ void PlayAgeSignalUIHelper::checkAndShowGameBlockPopup() {
         return;
     }
     blockPopup = showReason("App Blocked!", PopupIDs::GAME_BLOCKED_PLAY_AGE_SIGNAL);
-    // Testers can close the popup, so that they can try the next age signal.
+    // Testers can close the popup, so that they can simulate another report about the player's age.
     if (!blockPopup || AppConfig::Ins().qaInterfaceEnabled())
         return;
     blockPopup->setCloseOnButtonClick(false);

@@ -27,8 +27,8 @@ constexpr int64_t leastXP = 21;
 constexpr float leastShare = 50;
 constexpr int64_t shareCountsFrom = 10;
 
-// Players are only asked if more than this many seconds have passed since the first launch, and since they were last
-// asked ("pause").
+// Seconds that must have passed since the first launch, or since the player was last asked ("pause"), before the game
+// asks for a rating or shows the button for it.
 constexpr int64_t buttonAfterFirstLaunch = 90000;
 constexpr int64_t teenPattiPause = 43200;
 constexpr int64_t teenPattiAfterFirstLaunch = 1800;

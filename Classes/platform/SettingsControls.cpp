@@ -83,7 +83,7 @@ void SettingsControls::showLogin(bool canLogIn, bool canLogOut) const {
 
 void SettingsControls::onLanguage(ELanguage language, int event) {
     GameSoundManager::getInstance().playEffect(tapSound, false);
-    // One language is always selected.
+    // A tap on the selected language would deselect it, but there must always be one, so select it again.
     if (event != engine::CheckBox::SELECTED) {
         languages[language]->setSelected(true);
         return;

@@ -25,13 +25,14 @@ public:
         std::function<void(bool on)> set;
     };
 
-    // Ignores switches whose checkbox is missing.
+    // Connects the checkboxes of the languages and the switches in the panel. Ignores switches whose checkbox is
+    // missing.
     void attach(engine::Node* panel, std::vector<Switch> shown, std::function<void()> onLanguageChosen);
     // Sets the buttons of the social login. Both may be null.
     void attachLogin(engine::Button* login, engine::Button* logout);
     void refresh();
     void showLogin(bool canLogIn, bool canLogOut) const;
-    // Returns false if `sender` isn't a button of the social login.
+    // Logs the player in or out if `sender` is a button of the social login. Otherwise returns false.
     bool click(engine::Widget* sender);
 
     static const Switch sound;

@@ -22,8 +22,8 @@ using namespace GameUserPreferencesKeys;
 
 namespace {
 
-// Name of the request to restore an account, for ServerReports. Its note contains two ids: "OLD USER,CONNECTED
-// ACCOUNT".
+// Name under which ServerReports stores the request to restore an account. The stored text contains two ids: "OLD
+// USER,CONNECTED ACCOUNT".
 constexpr const char* requestName = "request";
 
 constexpr ECurrency restored[] = {ECurrency::COIN, ECurrency::GEMS, ECurrency::XP, ECurrency::FAMEPOINTS,

@@ -2,8 +2,8 @@
 
 namespace {
 
-// The order of taps that unlocks the admin console. A tap of this kind increases the counter if the counter is between
-// `first` and `last`, inclusive. Any other tap resets the counter.
+// The order of taps that unlocks the admin console, with a row for each kind of button. A tap on it counts if the
+// number of taps so far is from `first` to `last`. Any other tap resets that number to 0.
 struct Row {
     int kind;
     uint32_t first;

@@ -7,8 +7,8 @@
 
 class BackTestingPokerGameRoom;
 
-// Replays the hands that the parser has read, each at its own table. The last hand of the file comes first. The server
-// needs neither a socket nor a thread: call runFrame() repeatedly.
+// Replays the recorded hands that PokerHQDataParser has read, each at its own table. The last hand of the file comes
+// first. The server needs neither a socket nor a thread: call runFrame() repeatedly.
 class BackTestingPokerGameServer : public PokerGameServer {
 public:
     explicit BackTestingPokerGameServer(ServerConfig& serverConfig);

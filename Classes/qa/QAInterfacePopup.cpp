@@ -25,7 +25,8 @@ constexpr const char* greenButton = "csd_resources/ui/poker_bet_button_filled_gr
 
 constexpr float slideDistance = 1000;
 
-// Position of the age signal button, relative to the button that shows the files.
+// Position of the button that simulates the store's report about the player's age, relative to the button that shows
+// the files.
 constexpr engine::Vec2 besideFiles{280, 0};
 constexpr engine::Size ageButtonSize{260, 80};
 constexpr float ageButtonFontSize = 24;

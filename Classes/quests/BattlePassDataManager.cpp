@@ -73,8 +73,8 @@ void BattlePassDataManager::initSignalsAndCallbacks() {
     purchases = SignalManager::onPurchaseSuccess.connect([this](const std::string& itemId) { onPurchase(itemId); });
     balances = SignalManager::currencyBalanceChangedSignal.connect(
         [this](ECurrency currency, int64_t before, int64_t now, int, int, ECurrencySource source, int64_t) {
-            // If a restored account has fewer points than the player, nothing changes. The player keeps their points
-            // and the rewards for them.
+            // The signal is also emitted if a restored account has fewer points than the player. Nothing changes then,
+            // since the player keeps theirs.
             if (currency == BATTLE_PASS_POINTS && now != before)
                 onPointsChange(now, source);
         });
@@ -187,7 +187,8 @@ bool BattlePassDataManager::checkAndResetProgressOnBeginingOfNewSession() {
     if (!sanityCheck() || (!isStartingOfANewSession() && season->getIsActive()))
         return false;
 
-    // Remove the rewards first. If the app is killed before the write below, all of this is repeated at the next start.
+    // Remove the rewards that weren't collected first. If the app is killed before the rest is reset below, this
+    // function does everything again at the next start.
     const BattlePassProgress::SeasonLeft left = getPlaceInSeason();
     clearAllPendingRewardsFromFutureEvent();
     FutureEventsManager::getInstance().saveToFile();
@@ -195,9 +196,9 @@ bool BattlePassDataManager::checkAndResetProgressOnBeginingOfNewSession() {
         const GameUserPreferences::OneWrite together;
         UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
         wallet.clearPendingDeltaCurrencyToAnimate(BATTLE_PASS_POINTS);
-        // This runs each time the configuration of an ended season is read, but the player's progress must be saved
-        // only the first time. Don't overwrite the progress of a future season for which the player bought the pass
-        // while a clock was ahead.
+        // Store the player's progress in the old season, but only once, although this function runs whenever the
+        // configuration of an ended season is read. Keep the stored progress if it's from a future season for which the
+        // player bought the pass while a clock was ahead.
         const BattlePassProgress::SeasonLeft former = BattlePassProgress::getSeasonLeft();
         const bool hasPassAhead = former.level > 0 && former.start > GameClock::now();
         if (former.start != left.start && !hasPassAhead)
@@ -261,7 +262,7 @@ void BattlePassDataManager::resetUserBattlePassLevel() {
 void BattlePassDataManager::initializeFreeBattlePassPoints() {
     if (!sanityCheck())
         return;
-    // A player who reinstalled the app or cleared its data has had these points already.
+    // Don't grant the season's free points again after the player has reinstalled the app or cleared its data.
     GameUserPreferences& preferences = GameUserPreferences::Inst();
     if (preferences.didClearData() && season->seasonStartTime < preferences.getFirstLaunchServerTimeStamp())
         return;

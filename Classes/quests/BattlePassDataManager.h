@@ -39,7 +39,9 @@ public:
     std::string getCurrentSeasonName() const;
     std::string getPreviousSeasonName() const;
 
-    // Change of seasons. The check...() functions that return a bool return whether they changed anything.
+    // Change of seasons. checkAndInitializeLastSeasonStartTime() records the player's first season. Once a season is
+    // over, checkAndResetProgressOnBeginingOfNewSession() resets the player's points and level. Both return whether
+    // they changed anything.
     bool checkAndInitializeLastSeasonStartTime();
     bool isStartingOfANewSession() const;
     bool checkAndResetProgressOnBeginingOfNewSession();
@@ -90,7 +92,8 @@ public:
     // Removes the future events of all pending rewards, but doesn't save that.
     void clearAllPendingRewardsFromFutureEvent();
 
-    // Levels. getInAppItemForBattlePassLevelPurchase() returns null if the store doesn't sell the level.
+    // claimBattlePassLevelUpReward() pays the prizes of all levels after `oldLevel`, up to `newLevel`.
+    // getInAppItemForBattlePassLevelPurchase() returns null if the store doesn't sell the level.
     void claimBattlePassLevelUpReward(int oldLevel, int newLevel);
     InAppItemV2* getInAppItemForBattlePassLevelPurchase(int level) const;
 
@@ -106,7 +109,8 @@ public:
     std::string getBattlePassBackgroundSideBarImagePath() const;
     std::string getMainMenuButtonImagePath() const;
     std::string getParticleFilePathForMainPopup() const;
-    // Returns the path even if the season's package isn't downloaded yet.
+    // Returns the path of the season's picture for the loading screen, even if the season's package isn't downloaded
+    // yet.
     std::string getBattlePassSeasonLoadingLayerImagePath() const;
     void setIsCorrectAssetAvailable();
     void storeLoadingLayerImagePathInPreferences();
@@ -127,7 +131,8 @@ private:
     std::string packaged(std::string BattlePassConfig::*path) const;
     std::shared_ptr<BattlePassTileSpec> getTile(int tier, int level) const;
 
-    // Finishes what an earlier run couldn't, because the app was killed. Does nothing after the first call.
+    // If the app was killed in an earlier run, finishes what was interrupted: removes the future events of collected
+    // rewards, and the player's levels of the last season. Does nothing after the first call.
     void finishEarlierRun();
     FutureEvent::Events getPendingEvents() const;
     BattlePassProgress::SeasonLeft getPlaceInSeason() const;

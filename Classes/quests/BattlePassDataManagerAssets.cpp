@@ -81,7 +81,8 @@ void BattlePassDataManager::refreshAssets() {
     AssetPathHelper::setBPPRewardIconCDNPath(getBppRewardIconImagePath());
 }
 
-// Checks for a file that only this season's package has, since the package of an earlier season may still be there.
+// Checks whether this season's package is downloaded. Looks for a file that only this package has, since the package of
+// an earlier season may still be there.
 void BattlePassDataManager::setIsCorrectAssetAvailable() {
     if (!sanityCheck())
         return;

@@ -48,7 +48,8 @@ void BattlePassDataManager::finishEarlierRun() {
     if (std::exchange(isEarlierRunFinished, true))
         return;
     FutureEventsManager& events = FutureEventsManager::getInstance();
-    // Keep the id of a collected event only as long as the file still contains the event.
+    // The preferences list the rewards that were collected, by the ids of their future events. Keep only the ids of
+    // events that still exist.
     std::vector<int64_t> stillThere;
     for (const auto& event : events.getFutureEventsByType(FutureEventTypes::battlePassReward))
         if (BattlePassProgress::isCollected(event->futureEventID))

@@ -12,7 +12,7 @@ public:
 
     bool hasBattlePass() const;
     bool isABattlePassUserQuest(int32_t questId) const;
-    // The battle pass has no quests of its own yet.
+    // Does nothing, since the battle pass has no quests of its own yet.
     void checkAndAddBattlePassQuests() {}
     void checkAndAddBattlePassQuests(EQuestDurationType) {}
     bool isBattlePassFeatureAvailable() const { return false; }

@@ -97,7 +97,7 @@ void pointAt(engine::Button* button) {
 
 void showInformation(engine::Widget* button) {
     const auto popup = zvui::GenericTwoButtonPopupV2::showSceneFile(files + "battle_pass_popup_info.csb");
-    // The scene file also mentions Sit & Go, which these editions don't have.
+    // Replace the scene file's text, since it mentions Sit & Go, which these editions don't have.
     if (isBlackjackEdition() || isTeenPattiEdition())
         ZvUI::setuiTextRecursive(popup, "text_1",
                                  LocalizationManager::getInstance().getTranslationFor(
@@ -115,7 +115,7 @@ void setMilestones(ZvMilestoneProgressBarController* controller) {
     controller->milestonePercentages.clear();
     int64_t points = 0;
     for (const auto& mileStone : mileStones) {
-        // A missing tier counts as reached together with the one before it.
+        // A tier that is invalid in the configuration counts as reached together with the one before it.
         if (mileStone)
             points = mileStone->numOfBPPointsRequired;
         controller->milestonePercentages.push_back(static_cast<float>(controller->milestoneValues.size()) * 100 / last);
@@ -202,7 +202,7 @@ void BattlePassUIHelper::initializeSignals(engine::Node* panel, engine::Node* ta
             showRewardsAddedToast(levels[static_cast<size_t>(now)]->getBattlePassLevelReward());
         GameSoundManager::getInstance().playEffect("sounds/positive2.mp3");
     });
-    // The opened box and its reward are part of a write that isn't finished yet, so update the panel later.
+    // This signal is emitted before the opened box and its reward are saved, so update the panel later.
     listen(SignalManager::onTreasureBoxOpen,
            [later, refresh](int, int source, const std::map<std::string, std::string>& details) {
                if (ECurrencySource{source} != ECurrencySource::BATTLE_PASS_MILESTONE_REWARD)
@@ -384,7 +384,8 @@ void BattlePassUIHelper::fillProgressBarAndRepopulateTiles(engine::LoadingBar* b
     setMilestones(controller);
     controller->animationDuration = barSeconds;
     controller->targetValue = balance();
-    // Refresh all tiles at the end, since the bar reports at most one tier per frame, and never the first one.
+    // Refresh all tiles when the bar stops. While it moves, it doesn't report every tier that it reaches: at most one
+    // per frame, and never the first one.
     controller->progressAnimationEndCallback = [&wallet, list](ZvMilestoneProgressBarController*) {
         wallet.clearPendingDeltaCurrencyToAnimate(BATTLE_PASS_POINTS);
         list->refreshAllExistingTiles();

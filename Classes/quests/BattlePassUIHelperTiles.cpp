@@ -132,7 +132,7 @@ void BattlePassUIHelper::fillTilePart(engine::Node* part, ZvScrollViewController
 
 void BattlePassUIHelper::collect(engine::Node* part, ZvScrollViewControllerNode* list, int tier, int level) {
     const GenericPrize::Prizes prizes = pass().collectMileStoneRewards(tier, level);
-    // For a treasure box, the panel's listener of onTreasureBoxOpen does the rest.
+    // A treasure box shows its contents itself, and the panel's listener of onTreasureBoxOpen updates the tile.
     if (prizes.empty() || isSingle(prizes, EType::TREASURE_BOX))
         return;
 

@@ -33,7 +33,7 @@ public:
     std::string getText(const std::string& key) const;
     GenericPrize::Prizes getRewards() const { return rewards; }
 
-    // Unique across all durations.
+    // Unique among the quests of all durations, such as daily and weekly.
     int32_t questID = -1;
     EQuestType questType = EQuestType::ROUND;
     // The screen that the "go" button opens. QuestMainPopupTiles.cpp lists the numbers.

@@ -16,9 +16,9 @@ namespace {
 
 constexpr const char* sceneFile = "csd_resources/feature_quest/csd/quest_layer_ingame_progress.csb";
 constexpr size_t mostBanners = 3;
-// How long a banner is visible. UpperEdge waits another second before it shows the next one.
+// How long a banner is visible. UpperEdge, which shows them one at a time, waits another second before the next one.
 constexpr float bannerSeconds = 4;
-// The size of the scene file. The banner is in its upper part.
+// The size of the scene that contains the banner. The banner fills only its upper part.
 constexpr engine::Size fileSize{1040, 200};
 constexpr float secondsBeforeBarMoves = 1.5f;
 constexpr int digits = 5;
@@ -61,7 +61,8 @@ void QuestHUDProgressAnimationHandler::initSignalsAndCallbacks() {
 }
 
 void QuestHUDProgressAnimationHandler::showTaskProgressAnimationOnHUD(int32_t questId, int64_t delta) {
-    // There is no banner for a place in a tournament: the popup with the result shows it first, and then the lobby.
+    // Show no banner for quests about places in tournaments. Players see their place first in the popup with the
+    // result, and the quest's progress later in the lobby.
     const auto quest = QuestDataManager::getInstance().getQuestByID(questId);
     if (quest && quest->questType == EQuestType::PLACE)
         return;
@@ -69,7 +70,7 @@ void QuestHUDProgressAnimationHandler::showTaskProgressAnimationOnHUD(int32_t qu
         waiting->delta += delta;
         return;
     }
-    // There is no layer while the scene changes. A banner would stay in the queue then.
+    // Drop the banner if the scene is changing. There is no layer to show it then, so it would stay in the queue.
     BaseSceneManager* scenes = BaseSceneManager::getInst();
     engine::Node* layer = scenes ? scenes->getToastLayer() : nullptr;
     if (!layer || queue.size() >= mostBanners)

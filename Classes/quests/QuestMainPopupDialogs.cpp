@@ -26,7 +26,8 @@ constexpr const char* batchCompleteFile = "csd_resources/feature_quest/csd/quest
 constexpr const char* guideFile = "csd_resources/feature_quest/csd/quest_popup_guide.csb";
 
 constexpr uint8_t batchCompleteDimmer = 100;
-// Seconds between a skip and the next popup, since the skip's own popup is still closing.
+// Seconds from when the player skips a quest until a popup may say that the batch is complete. The popup for skipping
+// is still closing then.
 constexpr float nearlyAtOnce = 0.01f;
 
 std::string phrase(const char* text, const std::vector<std::string>& values = {}) {

@@ -46,7 +46,7 @@ constexpr std::pair<int32_t, EDestination> destinations[] = {
 // If a quest has this destination, its "go" button shows the quest's information instead of opening a screen.
 constexpr int32_t noDestination = -1;
 
-// Visual states of "FileNode_claim_claimed".
+// States of the part of a tile that shows whether the reward was collected, the node "FileNode_claim_claimed".
 enum EClaimState : int { TO_CLAIM = 1, DONE = 2 };
 
 // Seconds after a claim until the tile looks claimed.

@@ -21,8 +21,8 @@ bool passes(const QuestPtr& quest, const char* name, Test test) {
     return wanted == any || test(wanted);
 }
 
-// Returns whether the quest requires this value, or none. Compares 32 bits, the size of the enums. isId() compares all
-// 64.
+// Returns true if the quest requires this value, or if it doesn't have the criterion. Compares 32 bits, the size of the
+// enums. isId() compares all 64.
 bool isNumber(const QuestPtr& quest, const char* name, int32_t value) {
     return passes(quest, name, [value](int64_t wanted) { return value == static_cast<int32_t>(wanted); });
 }

@@ -210,7 +210,7 @@ void QuestTaskSignalHandler::onStateBooked(const State& current, const State& pr
     GameUserPreferences::OneWrite::whenWritten([] {
         if (UserQuestsDataManager::getInstance().removeExpiredUserQuests())
             UserQuestUnlocker::getInstance().unlockUserQuestsIfRequired();
-        // Fetch the new events last, since no quests can be added until they have arrived.
+        // Fetch the new day's configuration last, since no quests can be added until it has arrived.
         CDNCentralConfigManager::getInstance().checkForNewDay();
     });
 }

@@ -22,6 +22,6 @@ public:
     std::vector<int32_t> getNextBatchOfQuests(EQuestDurationType duration, int32_t count) const;
     // Returns whether there are no more quests for this day or week, not even for gems.
     bool didUserUnlockAllTheQuestsAvailable(EQuestDurationType duration) const;
-    // The battle pass has no quests of its own yet.
+    // Does nothing, since the battle pass has no quests of its own yet.
     void checkAndAddBattlePassUserQuests() {}
 };

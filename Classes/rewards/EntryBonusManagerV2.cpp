@@ -52,7 +52,8 @@ void EntryBonusManagerV2::checkAndSetFirstBonusEpoch() {
     GameUserPreferences& preferences = GameUserPreferences::Inst();
     if (!sanityCheck())
         return;
-    // If the stored time is more than a day in the future, the clock was wrong.
+    // Make today the first day if none is stored, or if the stored one is more than a day in the future because the
+    // clock was wrong.
     const int64_t today = getTodaysDayStartTimestamp();
     const int64_t first = preferences.getInt64ForKey(ENTRY_BONUSV2_FIRST_BONUS_TIME, -1);
     if (first < 1 || first > today + daySeconds)

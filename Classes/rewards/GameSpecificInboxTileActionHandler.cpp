@@ -68,7 +68,7 @@ bool GameSpecificInboxTileActionHandler::canShowTile(const Tile& tile) {
         return false;
     switch (tile->tileType) {
     case EInboxTileType::REWARD_FROM_SERVER:
-        // This call marks an outdated gift as collected.
+        // If the gift is from before the player cleared the app's data, this call marks it as collected.
         InboxFeaturePreferenceDataManager::getInstance().isTileRewardCollected(tile);
         return true;
     case EInboxTileType::OPEN_SALE_POPUP:

@@ -79,7 +79,7 @@ void showCollected(engine::Node* node, bool collected) {
 void onTap(const Tile& tile, engine::Node* node) {
     if (const auto handler = InboxTileActionHandler::getInstance())
         handler->onTileButtonClick(tile);
-    // An outdated gift pays nothing, but is shown as collected like the others.
+    // A gift from before the player cleared the app's data pays nothing, but is shown as collected like the others.
     if (tile->tileType != EInboxTileType::REWARD_FROM_SERVER ||
         !InboxFeaturePreferenceDataManager::getInstance().isTileRewardCollected(tile))
         return;

@@ -66,7 +66,8 @@ void PiggyBankUIHelper::showPiggyBankCollectPopup(const std::string& productId) 
     if (!pack || pack->getType() != EInAppType::PIGGY_BANK)
         return;
     PiggyBankDataManager& bank = PiggyBankDataManager::getInstance();
-    // After a reinstallation or on a new phone, the player's bank may have another level. It isn't emptied then.
+    // After a reinstallation or on a new phone, the bank may have another level than the one that the player paid for.
+    // It isn't emptied then.
     const bool isOfThisBank = pack == bank.getInAppItemForCurrentPiggyLevel();
     const int64_t saved = isOfThisBank ? bank.getSavedAmountInPiggyBank() : pack->getCurrency1Amount();
     {

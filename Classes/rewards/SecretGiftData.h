@@ -13,7 +13,8 @@ public:
     static int getRefillTime(int lastGiftIndex);
     static bool isSecretGiftReadyToClaim();
     static bool isServerError();
-    // Returns an amount for advertising the next gift. The player may get more or less, depending on the card.
+    // Returns an amount for advertising the next gift. The player may get more or less, depending on which of four
+    // cards they pick.
     static int64_t getNextGift();
     // Returns the chips under the four cards, in random order.
     static std::vector<int64_t> getTileAmounts();

@@ -9,8 +9,8 @@
 
 class InAppItemV2;
 
-// The second version of the prize wheel. Not used any more. Unlike SpinWheelPopupV3 it has no bets, its super spin
-// lasts two minutes, and every win is collected with a button.
+// The second version of the prize wheel. Not used any more. Unlike in SpinWheelPopupV3, players can't pay more gems to
+// win more, the super spin lasts two minutes, and every win is collected with a button.
 class SpinWheelPopupV2 : public SlideInPopup {
 public:
     static engine::RefPtr<SpinWheelPopupV2> show();

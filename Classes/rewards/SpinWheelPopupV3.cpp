@@ -76,7 +76,8 @@ engine::RefPtr<SpinWheelPopupV3> SpinWheelPopupV3::create() {
 void SpinWheelPopupV3::listenForSuperSpin() {
     static ScopedConnection connection;
     connection = SignalManager::onPurchaseSuccess.connect(&creditSuperSpin);
-    // Wait for the server's time. If the device's clock is behind, the hour would be over immediately.
+    // Don't grant a super spin until the server's time is known. If the device's clock is behind, its hour would be
+    // over immediately.
     PurchaseHelper::askBeforeGrant(EInAppType::SPIN_WHEEL_UPGRADE,
                                    [](const std::string&) { return GameClock::isServerTimeKnown(); });
 }

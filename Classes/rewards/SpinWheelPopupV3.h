@@ -51,7 +51,7 @@ protected:
     ~SpinWheelPopupV3() override;
 
 private:
-    // Costs and wins (SpinWheelPopupV3.cpp)
+    // The cost of a spin, and what it wins. These functions are in SpinWheelPopupV3.cpp.
     struct Win {
         int64_t chips = 0;
         // The part of `chips` that is a bonus.
@@ -69,7 +69,7 @@ private:
     // If the super spin was bought, opens the wheel again in that mode. Call it once the last win is collected.
     void reopenIfUpgraded();
 
-    // Layout (SpinWheelPopupV3Layout.cpp)
+    // Functions that find, fill and animate the popup's nodes. They are in SpinWheelPopupV3Layout.cpp.
     void extractWheel();
     void extractPreview();
     void fillCommonParts(engine::Node* panel);

@@ -142,7 +142,7 @@ void SpinWheelPopupV3::runRepeatOrNonRepeatAnim() {
     runBulbAnimations();
 }
 
-// Animates only the visible panel.
+// Animates the lamps around the visible wheel: the player's own, or the one in the preview of the super spin.
 void SpinWheelPopupV3::runBulbAnimations() {
     runLamps(isPreviewOpen ? previewWindow : wheelPanel, isSuperSpinMode);
 }

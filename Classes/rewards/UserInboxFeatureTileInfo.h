@@ -28,6 +28,6 @@ public:
     std::string tileSpecUniqueID;
     bool isSeen = false;
     bool isRewardCollectd = true;
-    // In seconds since 1970, by the server's clock.
+    // When this record was created, in seconds since 1970 by the server's clock.
     int64_t tileGenerationTime = -1;
 };

@@ -22,7 +22,7 @@ public:
     // Does nothing, since the reward for a part has no popup.
     void showChunkRewardPopup(int32_t) {}
 
-    // Functions that update parts of a showcase page.
+    // Update the page of a collectable, or some of its texts and pictures.
     void updateShowcasePage(engine::Node* page, const std::shared_ptr<CollectableV2>& main);
     void updateChunkUIInShowCasePopup(const std::vector<int32_t>& chunkIds, int64_t userId, engine::Node* page);
     void updateNumOfChunksCollectedText(const std::vector<int32_t>& chunkIds,

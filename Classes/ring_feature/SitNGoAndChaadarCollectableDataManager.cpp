@@ -56,8 +56,8 @@ std::string keyForValidityTime(int ringId) {
     return "SITNGO_CHAADAR_COLLECTABLE_PROGRESS_VALIDITY_TIME_" + std::to_string(ringId);
 }
 
-// Removes the player's crowns for this trophy, but doesn't save that. Filters by game too, since the mini-games store
-// events of the same type.
+// Removes the player's crowns for this trophy, but doesn't save that. Crowns are stored as a FutureEvent. The
+// mini-games store events of the same type, so the game must match, too.
 void clearCrowns(EGameId game, int ringId) {
     FutureEventsManager::getInstance().clearFutureEventByFilter(FutureEventTypes::trophyProgress,
                                                                 {{FutureEventKeys::COLLECTABLE_ID, ringId}},

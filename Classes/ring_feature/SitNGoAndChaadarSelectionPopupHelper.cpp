@@ -142,7 +142,7 @@ void SitNGoAndChaadarSelectionPopupHelper::initializeTileUI(EGameId game, const 
                                                          : "csd_resources/ui/chaadar/match3_panels_crop_") +
                                 std::to_string(tournament->buyInAmount) + ".png";
 
-    // Chaadar has no battle pass points.
+    // Players get no battle pass points for Chaadar tournaments.
     const int64_t points =
         game == EGameId::SITNGO
             ? BattlePassDataManager::getInstance().getBppRewardForSitngoBuyIn(tournament->buyInAmount)

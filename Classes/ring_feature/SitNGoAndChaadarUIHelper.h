@@ -16,7 +16,8 @@ namespace zvui {
 class GenericTwoButtonPopupV2;
 }
 
-// Pictures and popups of tournaments and their events. Main thread only.
+// Pictures and popups of tournaments and their events. In a streak event, players lose their crowns if they finish a
+// tournament in third place or worse. Main thread only.
 class SitNGoAndChaadarUIHelper {
 public:
     using PopupPtr = engine::RefPtr<zvui::GenericTwoButtonPopupV2>;

@@ -248,8 +248,8 @@ SitNGoAndChaadarUIHelper::PopupPtr SitNGoAndChaadarUIHelper::showSitngoStreakEve
     if (!popup)
         return nullptr;
     closeForNextEvent(popup, [this, openBuyInAfter] {
-        // If the player opened the rules from the event's popup, that one is still below, and opens the next event
-        // itself.
+        // If the player opened the rules from the event's popup, that popup is still open below them, and shows the
+        // next event itself.
         if (openBuyInAfter)
             showEventBuyInPopupOrHowTo();
     });

@@ -21,7 +21,7 @@ public:
     std::string eventName;
     std::string eventTitle;
     std::string eventSubTitle;
-    // Shown next to the results of the event's games.
+    // A text in the popup with the result of one of the event's tournaments.
     std::string eventLeftSubTitle;
     // The animation of the tile in the lobby, or empty.
     std::string nameOfAnimOnTile;

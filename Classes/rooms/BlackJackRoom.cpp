@@ -156,7 +156,7 @@ bool BlackJackRoom::seatPlayers() {
 
 bool BlackJackRoom::openBetting() {
     turnStartTime = tableMillis();
-    // Clients that join or reconnect during the betting read from this how long it has been open.
+    // Tell clients that join or reconnect during the betting when it began.
     dealer().turnStartTime = turnStartTime;
     return goTo(BlackJackPhase::betting);
 }
@@ -334,7 +334,7 @@ bool BlackJackRoom::payResults(int32_t nextPhase) {
 }
 
 bool BlackJackRoom::clearTable() {
-    // Pay whatever is still pending.
+    // Pay the results that haven't been paid yet.
     applyAllPendingDeltaAmounts();
     clearAllPendingBetActionFromClient();
     for (const auto& hand : state().hands) {

@@ -39,7 +39,7 @@ private:
     }
     BlackJackHand& dealer() const;
 
-    // One function for each phase. They return true if the state changed.
+    // takeStep() calls the function for the current phase, one of those below. They return true if the state changed.
     bool takeStep(double passed);
     bool goTo(int32_t phase);
     bool seatPlayers();

@@ -9,7 +9,7 @@ namespace {
 
 using ActionType = VADHandClass::ActionType;
 
-// Milliseconds between a decision and its card.
+// Milliseconds from a player's decision, such as to take a card, until it's carried out.
 constexpr double actionTime = 500;
 constexpr double splitTime = 1500;
 // Milliseconds between the last player's decision and the dealer's turn.
@@ -34,7 +34,8 @@ bool BlackJackRoom::onBetActionFromClient(int64_t handId, int32_t cardSetIndex, 
     if (!hand || static_cast<size_t>(cardSetIndex) >= hand->cardSets.size() ||
         hand->betStates[0] == ActionType::SIT_OUT || !applyAction(*hand, amount, action))
         return false;
-    // A player who only changes their bet must not delay the table.
+    // Restart the time of the phase, unless the player has only changed their bet. Otherwise they could delay the
+    // table.
     if (!fromServer && action != ActionType::CHANGE_BET_AMOUNT) {
         hand->timeoutCount = 0;
         stamp();
@@ -210,7 +211,7 @@ void BlackJackRoom::doCleanUpAndRemoveHand(int64_t participantId) {
         return;
     applyDeltaToHandAndClientInfo(participantId, CertainShare::inBlackJack(state(), participantId));
     if (participantId == state().turnHandId) {
-        // Skip the other sets of the same hand.
+        // The player is leaving, so pass the turn to the next player, not to another set of this hand.
         state().turnSetIndex = static_cast<int32_t>(hand->cardSets.size()) - 1;
         state().rotateTurn(false);
     }

@@ -30,7 +30,7 @@ public:
 
     MoveType moveType{0};
     std::vector<int16_t> cards;
-    // Ids that are sent with the move. Not used in Chaadar.
+    // Ids of what the cards are aimed at. Chaadar, the only game with such moves, doesn't use them.
     std::vector<int16_t> targets;
     int64_t fromHandId = -1;
     int64_t toHandId = -1;

@@ -29,10 +29,10 @@ struct PokerShare {
     int64_t total() const;
 };
 
-// Returns everything if nobody else is in the hand, and the player's winnings once all cards are open. Until then, it
-// returns the part of their bets that the others couldn't match with all their chips.
+// Returns all bets and the pot if nobody else is in the hand, and the player's winnings once all cards are open. Until
+// then, it returns the part of their bets that the others couldn't match with all their chips.
 PokerShare inPoker(const PokerGameState& state, int64_t handId);
-// Returns everything if nobody else is in the round, and the player's winnings once the cards are open, otherwise 0.
+// Returns the whole pot if nobody else is in the round, and the player's winnings once the cards are open, otherwise 0.
 int64_t inTeenPatti(const TeenPattiGameState& state, int64_t handId);
 // Returns the bet until the deal, then the least that the player can still get, and their winnings once the dealer has
 // played.

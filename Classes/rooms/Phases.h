@@ -5,7 +5,7 @@
 #include <cstdint>
 
 // The phases of each game's state, for code that needs nothing else of the game. The numbers are sent to clients, so
-// never change them. No two games share one, except for those before the first round.
+// never change them. No two games use the same number, except for the phase before the first round.
 
 // The phases of a poker table.
 namespace PokerPhase {

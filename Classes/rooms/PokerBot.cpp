@@ -226,7 +226,7 @@ PokerBot::getBetAction(const StatePtr& state, int64_t id, int32_t withAggression
                                          boardCards, isRaise, effective, withIq, averageLevel, strategy);
     };
 
-    // A call would take all chips.
+    // A call would take all of the bot's chips.
     if (missing > 0 && missing >= own->balance) {
         if (wantsToPay(sober, own->balance, false))
             return {ActionType::ALLIN, own->balance};

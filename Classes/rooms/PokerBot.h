@@ -33,8 +33,8 @@ public:
     void initializePersonality();
     bool isStrategyDiscarded(EPokerBotStrategy which) const;
     int32_t getEffectiveAggression(int32_t baseAggression) const;
-    // Returns the probability as the bot sees it, depending on its character. Set `bold` for raises, to take the bot's
-    // aggression into account too.
+    // Returns the chance of winning as the bot sees it, depending on its character. Set `bold` for raises, to take the
+    // bot's aggression into account too.
     float getPersonalityAdjustedWinningProbability(float probability, bool bold) const;
     // Returns whether the bot plays more carefully, as the best ones do at the highest stakes.
     bool shouldUseHighStakesTightening(const StatePtr& state, int32_t withAggression, int32_t withIq) const;
@@ -44,7 +44,7 @@ public:
     bool didAnybodyGoAllInInThisRound(const StatePtr& state) const;
     bool didAnybodyElseRaiseInThisRound(const StatePtr& state, int64_t id) const;
 
-    // Returns a value from 0 to 1, based on the cards that the hand's player sees, or 0.5 without any.
+    // Returns the chance of winning from 0 to 1, based on the cards that the hand's player sees, or 0.5 without any.
     static float getWinningProbability(const StatePtr& state, int64_t handId);
     // Returns the value for the player's strength meter, at least 0.1.
     static float getHandStrengthToShow(const StatePtr& state, int64_t handId);

@@ -18,7 +18,8 @@ int64_t chips(double amount) {
     return amount >= static_cast<double>(most) ? most : static_cast<int64_t>(amount);
 }
 
-// Possible raises are these fractions of an amount, each drawn with its weight.
+// A bot draws its raise from six possible ones. Shares has them as multiples of an amount, such as the pot, and Weights
+// has their relative chances.
 using Shares = std::array<double, 6>;
 using Weights = std::array<int64_t, 6>;
 

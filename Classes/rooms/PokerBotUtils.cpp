@@ -40,7 +40,7 @@ int from(double probability, std::initializer_list<Odds> rows, int otherwise) {
     return otherwise;
 }
 
-// Everything that a decision depends on.
+// Everything on which a bot's decision to call or raise depends.
 struct Offer {
     double probability;
     // The chips to win for each chip put in.

@@ -24,8 +24,8 @@ constexpr double betweenRunOutStreets = 2500;
 constexpr double beforeOpenCards = 0.2;
 constexpr double beforeSettling = 2000;
 constexpr double afterCleaningUp = 1000;
-// How long an action that was chosen ahead waits for a ping from its player. Without one, the player gets a normal
-// turn. Apps ping once a second.
+// If a player has chosen an action ahead of their turn, it waits this long for a ping from their app. Without one, the
+// player gets a normal turn. Apps ping once a second.
 constexpr int64_t timeForPing = 1500;
 
 // Actions that a player can choose ahead of their turn.
@@ -101,7 +101,7 @@ bool PokerGameRoom::startRound() {
         bot->resetOnRoundStart();
     addRemoveHandsOnStart();
 
-    // Nobody plays alone. If all other players of a tournament have left, it ends here.
+    // Don't start a hand with fewer than two players. If all but one have left a tournament, it ends here.
     if (letAwaySitOut(ActionType::FOLD) < 2) {
         setRoomRankingsAtRoundEnd();
         endTournamentWhenOver();
@@ -118,7 +118,7 @@ bool PokerGameRoom::startRound() {
     state().placeInitialBetsAndSetTurn();
     syncHandMoneyToClienfoForAll();
 
-    // The blind may have taken the last chips of the player who acts first.
+    // Skip the player who acts first if the blind has taken their last chips.
     const auto first = state().getHandById(state().turnHandId);
     if (first && first->balance == 0 && !checkAndMakeBettingRoundComplete())
         state().rotateTurn(false);

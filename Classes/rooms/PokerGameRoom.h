@@ -47,7 +47,7 @@ public:
     // Returns the smallest and the largest buy-in of the table for players who bring this many chips.
     static std::pair<int64_t, int64_t> getBuyInLimits(int64_t buyIn);
     int64_t calculateBotBuyIn() const;
-    // Gives a new bot its level, which depends on the local player or the stakes.
+    // Gives a new bot its level. It depends on the player in whose app the server runs, or otherwise on the stakes.
     void setBotsAggressionAndIQ(const std::shared_ptr<Bot>& bot) const;
     static void setBotLevel0(const std::shared_ptr<Bot>& bot);
     static void setBotLevel1(const std::shared_ptr<Bot>& bot);

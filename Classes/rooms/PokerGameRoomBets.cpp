@@ -12,7 +12,7 @@ bool PokerGameRoom::onBetActionFromClient(int64_t handId, int32_t, int64_t amoun
     const auto cost = getCost(*hand, amount, action);
     if (!cost)
         return false;
-    // All bets of a hand together must fit into the pot.
+    // Limit the bet, so that the pot can't exceed the largest number.
     const int64_t mostInHand = std::numeric_limits<int64_t>::max() / state().numberOfSeats;
     amount = std::min({*cost, hand->balance, mostInHand - hand->totalBet});
     const int64_t currentBetBefore = state().currentBet;
@@ -139,7 +139,7 @@ void PokerGameRoom::doCleanUpAndRemoveHand(int64_t participantId) {
         return;
     if (!isTournamentMode())
         takeOutCertainShare(*hand);
-    // The rest of the player's bet stays in the game.
+    // The player takes back only the part of their bet that nobody else can win. The others play for the rest.
     if (hand->getBetAmount(0) > 0)
         state().abandonedBets.push_back(hand->getBetAmount(0));
     if (state().phase != PokerPhase::betting) {

@@ -107,7 +107,8 @@ int64_t PokerGameRoom::calculateBotBuyIn() const {
         return static_cast<int64_t>(static_cast<float>(static_cast<double>(average) * percent) / 100);
     }
 
-    // Make the bot rich or poor compared with the table. The ranges depend on whether there are players.
+    // Draw the bot's chips from the upper or the lower part of the table's buy-ins. The size of these parts depends on
+    // whether there are players.
     const int64_t width = maxBuyIn - minBuyIn;
     const bool rich = engine::random31() % 10 < (average > 0 ? 5 : 4);
     int64_t low = minBuyIn;

@@ -40,8 +40,8 @@ std::vector<PotPayment> sharePot(std::vector<PotClaim>& claims, int64_t pot) {
         first = last;
     }
 
-    // The rest comes from high bets that only players who have folded or left had matched. It goes to the best hand
-    // among those who have put in most, since the others had no part in it.
+    // Chips that are still in the pot come from high bets that only players who have folded or left had matched. They
+    // go to the best hand among those who have put in most, since the others didn't pay for them.
     const auto best =
         std::ranges::max_element(claims.rbegin(), claims.rend(), std::ranges::less(),
                                  [](const auto& claim) { return std::pair(claim.totalBet, claim.score); });

@@ -23,7 +23,7 @@ public:
     // Replaces the tournament with the same buy-in and event, or adds this one. Does nothing if the game has no list.
     void addConfig(EGameId gameId, const ConfigPtr& config);
 
-    // These return the first match, or null.
+    // The functions for one tournament return the first that matches, or null.
     ConfigPtr getConfigAtIndex(EGameId gameId, int64_t index) const;
     ConfigPtr getConfigForBuyIn(EGameId gameId, int64_t buyIn) const;
     ConfigPtr getConfigForCollectableID(int32_t collectableId) const;

@@ -128,7 +128,7 @@ void SitNGoGameRoom::setRoomRankingsAtRoundEnd() {
 }
 
 void SitNGoGameRoom::doCleanUpAndRemoveHand(int64_t participantId) {
-    // The place depends on who is still in the game now, not on who goes out before the next ranking.
+    // Don't wait for the next ranking: the place of a player who leaves depends on who is still in the game now.
     if (const int32_t place = locked ? CertainShare::getPlaceOnLeaving(*gameState, participantId) : 0; place > 0) {
         roomStats->rankTable[participantId] = place;
         roomStats->onPlacesFinal(*this, {participantId});

@@ -27,7 +27,7 @@ public:
     // Ranks the players by their chips, and those who are out by the chips that they had before their last hand.
     void setRoomRankingsAtRoundEnd() override;
     int64_t getPrizeAmount(int64_t participantId) override;
-    // Returns -1 for a place without points.
+    // Returns the points that the tournament's configuration lists for this place, or -1 if there are none.
     int32_t getRewardPoints(int32_t rank) const override;
     bool canDeclareGameOver() override;
     void checkAndSetGameOver() override { gameOver = canDeclareGameOver(); }

@@ -103,7 +103,8 @@ using ByStrictness = std::array<int32_t, 4>;
 
 constexpr ByStrictness seeWhenNobodyHas{5, 5, 15, 10};
 constexpr ByStrictness seeWhenSomebodyHas{40, 40, 50, 50};
-// The chance in percent that a bot looks at its cards at high stakes, whatever its strictness.
+// The chance in percent that a bot looks at its cards at high stakes. It depends on whether another player has looked
+// at theirs, but not on the bot's strictness.
 constexpr int32_t seeHighStakesWhenNobodyHas = 50;
 constexpr int32_t seeHighStakesWhenSomebodyHas = 90;
 constexpr int32_t doubleBlind = 20;
@@ -115,10 +116,10 @@ constexpr ByStrictness acceptWithGoodCards{40, 40, 30, 20};
 // chances of each action, in percent.
 struct Manner {
     double bound;
-    // Against one opponent. With few chips left, most bots always ask for a show.
+    // Against one opponent: the chance of asking for a show, and whether a bot with few chips always does.
     int32_t show;
     bool showsWhenPoor;
-    // Against several opponents.
+    // Against several opponents: the chances of folding and of asking for a side show.
     ByStrictness pack;
     int32_t sideShow;
     int32_t doubleChaal;

@@ -49,7 +49,8 @@ constexpr int64_t buyInLimits[] = {
 };
 constexpr int64_t smallestMaxBuyIn = buyInLimits[0];
 constexpr int64_t secondMaxBuyIn = buyInLimits[1];
-// Tables whose minimum buy-in is below this have a fixed boot, since it can't be calculated from the minimum.
+// At tables whose minimum buy-in is below this, the boot (the stake that everybody pays before a round) is fixed. At
+// others it's a fraction of the minimum.
 constexpr int64_t noMinimum = 500;
 // From this minimum buy-in on, the limit of the pot is twice the minimum.
 constexpr int64_t highBuyIn = 5'000'000;
@@ -201,7 +202,7 @@ bool TeenPattiGameRoom::startRound() {
 
     state().resetOnGameStart();
     addRemoveHandsOnStart();
-    // Nobody plays alone.
+    // Deal only if there are at least two players.
     if (letAwaySitOut(ActionType::PACK) >= 2) {
         state().distribute3Each();
         state().phase = TeenPattiPhase::dealt;
@@ -210,8 +211,8 @@ bool TeenPattiGameRoom::startRound() {
 }
 
 bool TeenPattiGameRoom::collectBoot() {
-    // Players who have lost their connection since the deal pack. Those who have come back since have no cards and stay
-    // out.
+    // Fold the hands of players who have lost their connection since the deal. Players who were away during the deal
+    // have no cards, so they stay out even if they are back.
     for (const HandPtr& hand : state().getPlayerHandList()) {
         if (isAway(hand->id))
             hand->betStates[0] = ActionType::PACK;

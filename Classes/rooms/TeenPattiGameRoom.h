@@ -22,7 +22,8 @@ public:
     void doCleanUpAndRemoveHand(int64_t participantId) override;
     bool isInStateSuitableForUserSwitching() override;
 
-    // Compares the two hands of a side show. The player with the losing hand packs. If the hands are equal, both stay.
+    // Compares the two hands of a side show. The player with the losing hand must fold. If the hands are equal, both
+    // stay.
     virtual void declareWinnerOfSideShow(const HandPtr& asking, const HandPtr& asked);
     // Sorts the hands by their scores, the winners first.
     virtual void sortHandsWRTScore(std::vector<HandPtr>& hands) const;
@@ -73,7 +74,8 @@ private:
     bool applyAction(TeenPattiHand& hand, ActionType action);
     // Applies an action of the player whose turn it is.
     bool applyTurn(TeenPattiHand& hand, ActionType action);
-    // Returns nothing if the action doesn't belong to a turn or isn't allowed now.
+    // Returns the cost of an action and the stake after it, or nothing if the action doesn't belong to a turn or isn't
+    // allowed now.
     std::optional<Bet> getBet(const TeenPattiHand& hand, ActionType action) const;
     // Ends the betting or passes the turn on.
     void endTurn();

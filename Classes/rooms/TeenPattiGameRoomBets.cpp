@@ -9,7 +9,8 @@ bool TeenPattiGameRoom::onBetActionFromClient(int64_t handId, int32_t, int64_t, 
         return false;
     if (!fromServer)
         hand->timeoutCount = 0;
-    // stamp() restarts the time of the phase. Players must not delay the table by looking at their cards.
+    // stamp() restarts the timer of the phase. Don't do that for players who only look at their cards (SEE), or they
+    // could delay the table.
     if (action != ActionType::SEE)
         stamp();
     return true;
@@ -19,8 +20,8 @@ bool TeenPattiGameRoom::applyAction(TeenPattiHand& hand, ActionType action) {
     const bool isAsked = state().phase == TeenPattiPhase::sideShowAsked && hand.id == state().sideShowHandId;
     switch (action) {
     case ActionType::SEE:
-        // Players can't look at their cards yet. Otherwise they could leave before they pay the boot if the cards are
-        // bad.
+        // Players can't look at their cards before everybody has paid the boot, the first bet of a round. Otherwise
+        // they could avoid it by leaving with bad cards.
         if (state().phase == TeenPattiPhase::dealt)
             return false;
         if (state().gameVariation != EGameVariation::TPT_TOTALBLIND)
@@ -61,7 +62,8 @@ std::optional<TeenPattiGameRoom::Bet> TeenPattiGameRoom::getBet(const TeenPattiH
         const int64_t blind = action == ActionType::BLIND ? stake : 2 * stake;
         return Bet{blind, blind};
     }
-    // Above the limit, a player who has seen their cards pays no more than a blind one.
+    // Players who have seen their cards pay a multiple of the stake, or only the limit if the stake is higher than
+    // that.
     case ActionType::CHAAL:
         return Bet{stake > limit ? limit : stake * factor, stake};
     case ActionType::CHAAL_DOUBLE:
@@ -70,7 +72,7 @@ std::optional<TeenPattiGameRoom::Bet> TeenPattiGameRoom::getBet(const TeenPattiH
         if (!state().canCallSideShow(hand.id))
             return std::nullopt;
         return Bet{stake * factor, stake};
-    // Players can ask for a show even if their chips only cover the stake.
+    // Players who can't afford the full price of a show pay all their chips instead, if these cover at least the stake.
     case ActionType::SHOW:
         if (state().getNumberOfNonFoldedHands() > 2 || hand.balance < stake)
             return std::nullopt;
@@ -134,7 +136,7 @@ void TeenPattiGameRoom::doCleanUpAndRemoveHand(int64_t participantId) {
         return;
     }
 
-    // A side show ends if one of its players leaves.
+    // A side show, in which two players compare their cards, ends if one of them leaves.
     const bool holdsTurn = participantId == state().turnHandId;
     const bool endsSideShow =
         phase >= TeenPattiPhase::sideShowAsked && (holdsTurn || participantId == state().sideShowHandId);

@@ -6,7 +6,7 @@
 
 namespace {
 
-// Calls the function for each element if the member is an array.
+// Calls `add` for each element of this member of the document. Does nothing if the member isn't an array.
 template <typename Add>
 void forEachIn(const rapidjson::Document& document, const char* member, Add add) {
     const auto found = document.FindMember(member);

@@ -14,7 +14,7 @@ public:
     void readDetailsFromFile(const std::string& path);
     // Replaces the lists. Keeps the old ones if the string isn't a JSON object.
     void readDetailsFromData(const std::string& json);
-    // Reads the last file again.
+    // Reads the lists again from the file that was read last.
     void reload();
 
     bool isUserBanned(int64_t userId) const;

@@ -9,7 +9,8 @@ public:
     // If the user id is 0 or a name is empty, it's taken from BotDetails.
     BaseBot(int64_t id, int64_t botUserId, const std::string& botName, const std::string& botNameV2, int64_t chips);
 
-    // Chooses a random delay in whole seconds, less than highestSeconds. One in five delays is only 1 s or 20 ms.
+    // Chooses at random how long the bot thinks before its next action: usually from lowestSeconds to less than
+    // highestSeconds, but in one of five cases only 1 s or 20 ms.
     void setNextRandomDelay(int lowestSeconds, int highestSeconds);
 
     std::string getFBID() const;
@@ -18,7 +19,7 @@ public:
     bool isVIP() const;
     int64_t getFamePoints() const { return famePoints; }
 
-    // When the delay was chosen, in seconds since 1970.
+    // When the bot's current thinking time was chosen, in seconds since 1970.
     int64_t lastActionTime = 0;
     int64_t randomDelayMs = 0;
     int64_t botId;

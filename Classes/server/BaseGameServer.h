@@ -43,7 +43,7 @@ public:
     virtual void reloadBotDetails_http() = 0;
     virtual std::string getServerStatus() = 0;
 
-    // Throws std::out_of_range and changes nothing if a required key is missing.
+    // Reads the configuration again. If a required key is missing, throws std::out_of_range and changes nothing.
     virtual void reloadConfig() = 0;
     void setEventListner(IGameServerEventListener* listener) { eventListener = listener; }
     // Starts a thread that restarts the server within about a second if it isn't running.
@@ -63,9 +63,9 @@ protected:
     void rest();
     void wakeLoop();
 
-    // Owners of threads for GameThreads, which identifies an owner by its address. Threads of these two groups may
-    // continue after the server was stopped. All others belong to the server object itself, and end whenever it's
-    // stopped.
+    // GameThreads identifies the owner of a thread by an address. Threads that are owned by one of these two objects
+    // may continue after the server was stopped. All others are owned by the server object itself, and end whenever
+    // it's stopped.
     struct ThreadGroup {};
     ThreadGroup clientThreads;
     ThreadGroup monitorThreads;

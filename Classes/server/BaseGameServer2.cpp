@@ -27,7 +27,8 @@
 
 namespace {
 
-// Limit for each client, so that a busy one doesn't delay the others. Further messages wait for the next frame.
+// The most messages of one client that are handled in a frame, so that a busy client doesn't delay the others. Its
+// further messages wait for the next frame.
 constexpr int messagesPerFrame = 5;
 
 // How long a stopping server waits for slow clients to receive its last message.
@@ -160,7 +161,7 @@ void BaseGameServer2::runFrame() {
         disconnectIfDue(*client);
     }
     for (const auto& client : getClients()) {
-        // Remove a client only after its last messages were handled, such as a bet or that it leaves.
+        // Remove a disconnected client only after its last messages were handled, such as a bet.
         const EncryptedSocket& socket = *client->socket;
         if (!socket.isConnected && !client->allowReconnect && !socket.isReadytoRead()) {
             actionOnSocketClose(client);
@@ -170,7 +171,7 @@ void BaseGameServer2::runFrame() {
         ReportAbuseHistoryManager::getIns().periodicCleanup();
         periodicCheck();
     } catch (const SocketException&) {
-        // The next frame removes the client whose connection failed.
+        // A client's connection has failed. The next frame removes that client.
     }
     for (const auto& client : getClients()) {
         try {
@@ -220,7 +221,7 @@ void BaseGameServer2::endReconnectionWindowIfDue(ClientInfo& client) {
     const EncryptedSocket& socket = *client.socket;
     const int64_t now = tableSecs();
     const int64_t away = now - socket.disconnectionTime;
-    // Older apps don't send a message when they leave, so it's enough that they have closed the connection.
+    // Newer apps send a message when the player leaves. Older ones only close the connection.
     const bool leftByItself = client.appVersion < ServerConfig::closeMessageMinAppVersion
                                   ? socket.peerClosed()
                                   : socket.didCloseGracefully.load();
@@ -245,7 +246,8 @@ void BaseGameServer2::endReconnectionWindowIfDue(ClientInfo& client) {
 void BaseGameServer2::readMessagesOf(const std::shared_ptr<ClientInfo>& client) {
     std::array<uint8_t, maxBodyLength> buffer;
     for (int i = 0; i < messagesPerFrame; ++i) {
-        // Keep the socket alive: if the client reconnects, its socket is moved to its earlier record in this loop.
+        // Keep the socket alive. If a message says that the client is reconnecting, the socket is moved from this
+        // record to the client's earlier one.
         const auto socket = client->socket;
         vadClientToServerMsg header;
         if (!socket->isReadytoRead() || !socket->readExactSafe(&header, sizeof(header)) ||

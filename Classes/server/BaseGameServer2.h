@@ -29,7 +29,7 @@ public:
     // aren't decided yet.
     void closeDown();
 
-    // These take the lock themselves.
+    // These functions take the server's lock themselves, so callers must not hold it.
     bool sendChatToSID(const std::string& text, int64_t fromSid, int64_t toSid) override;
     bool kickUserWithSID(int64_t sid) override;
     void reloadBotDetails_http() override;
@@ -42,13 +42,14 @@ public:
                                      const std::shared_ptr<EncryptedSocket>& socket, const vadClientToServerMsg& header,
                                      Bytes body);
     virtual void periodicCheck() = 0;
-    // Called after the client's connection is lost for good.
+    // Removes a client that can't reconnect any more, also from its room.
     virtual void actionOnSocketClose(const std::shared_ptr<ClientInfo>& client) = 0;
     virtual void broadCastGameStateInRoom(GameRoom& room) = 0;
     virtual void broadCastClientListInRoom(GameRoom& room) = 0;
     virtual void broadCastBankRutpcyNotice(GameRoom& room) = 0;
 
-    // Returns the number of queued bytes, or 0 if there is no such client or its connection is closed.
+    // Queues the bytes for sending and returns their number, or 0 if there is no such client or its connection is
+    // closed.
     int sendToClientId(int64_t sid, Bytes bytes);
     void PingAll();
     void sendRoomRankToClient(int64_t sid, int32_t rank, int64_t prizeAmount, int32_t rewardPoints);
@@ -59,8 +60,8 @@ public:
     const std::shared_ptr<ServerClientInfoManager>& getClientTable() const { return clientTable; }
     ServerLock& getLock() { return serverMutex; }
 
-    // Runs one frame of the game loop, without the pause. Takes the lock. Tests can call it instead of running the
-    // loop.
+    // Runs one frame of the game loop, without the pause between two frames. Takes the lock. Tests can call it instead
+    // of running the loop.
     virtual void runFrame();
 
 protected:
@@ -68,7 +69,7 @@ protected:
     std::shared_ptr<RoomManager> roomManager;
     std::shared_ptr<ServerClientInfoManager> clientTable;
     std::shared_ptr<UserServerHistoryManager> userServerHistory;
-    // Milliseconds since 1970.
+    // When all clients were last sent a ping, in milliseconds since 1970.
     int64_t lastPingAllTime = 0;
     double lastPeriodicCheckTime = 0;
 
@@ -97,7 +98,7 @@ private:
     void handleReportAbuse(ClientInfo& client, GameRoom& room, const vadClientToServerMsg& header, Bytes body);
     void relayToRoom(GameRoom& room, const vadClientToServerMsg& header, Bytes body);
 
-    // In microseconds, see Clock::awakeMicros().
+    // When the current frame began, in microseconds (see Clock::awakeMicros()).
     int64_t lastFrameTime = 0;
     std::mutex httpMutex;
     std::unique_ptr<HttpManager> httpManager;

@@ -52,7 +52,8 @@ void BaseGameServer2::onMessageFromClient(const std::shared_ptr<ClientInfo>& cli
                                           const std::shared_ptr<GameRoom>& room,
                                           const std::shared_ptr<EncryptedSocket>& socket,
                                           const vadClientToServerMsg& header, Bytes body) {
-    // Many messages are sent to other clients unchanged. Their cases check that the sender they name is this client.
+    // Many messages are forwarded to other clients unchanged. So first check that the sender named in the message is
+    // really this client.
     switch (header.type) {
     case MsgType::vadPing:
         socket->lastPingTime = tableMillis();
@@ -209,8 +210,8 @@ std::shared_ptr<ClientInfo> BaseGameServer2::handleReconnection(const std::share
     });
     if (isReconnecting) {
         const auto earlier = std::ranges::find(namesakes, earlierSid, &ClientInfo::sid);
-        // Only the secret identifies the player, since everybody at the table gets a client list with everything else.
-        // Older apps have no secret, so their seats aren't protected.
+        // Only the seat's secret proves who the player is, since everybody at the table knows their name and ids. Older
+        // apps have no secret, so their seats aren't protected.
         const bool isHis =
             earlier != namesakes.end() && ((*earlier)->seatSecret == 0 || (*earlier)->seatSecret == client->seatSecret);
         if (isHis && ServerUtils::clientAllowedReconnect(client.get(), &config)) {
@@ -223,7 +224,8 @@ std::shared_ptr<ClientInfo> BaseGameServer2::handleReconnection(const std::share
         return client;
     }
     for (const auto& namesake : namesakes) {
-        // Anybody could claim this name and id, so don't disconnect a player who is in a room.
+        // Disconnect other clients with the same name and user id, but not if they are in a room, since the new client
+        // could be an impostor.
         if (roomManager->getRoomWithId(namesake->roomId)) {
             continue;
         }

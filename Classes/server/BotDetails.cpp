@@ -15,7 +15,7 @@ constexpr int64_t firstFileBotId = 66000;
 constexpr int64_t firstUserId = 3500000;
 constexpr int64_t minGuestBots = 40;
 constexpr int64_t guestPicture = 1600;
-// Number of built-in pictures for bots from the file.
+// Number of built-in pictures for the bots that are read from a file.
 constexpr int64_t fileBotPictures = 10;
 // Number of built-in pictures for the bots of addGuestBots().
 constexpr int32_t guestPictures = 30;
@@ -169,8 +169,8 @@ int64_t BotDetails::getRandomBotId(const std::vector<int64_t>& avoid, const Serv
         const auto bot = roster.find(id);
         return areNewFacesLeft ? bot != roster.end() && looksNew(*bot) : !isAvoided(id);
     };
-    // Two passes over the batch are enough to see all its bots. The bots that are still in botBag may belong to an
-    // older batch.
+    // Draw bots until one is free. Stop after the rest of botBag, which may be from an older batch, and two rounds
+    // through the current batch: all its bots have been drawn by then.
     const size_t batch = std::max(stablePool.size(), static_cast<size_t>(std::max<int64_t>(config.bot_batch_size, 1)));
     for (size_t left = botBag.size() + 2 * batch; left > 0; --left) {
         const int64_t id = getRandomBotId(config);

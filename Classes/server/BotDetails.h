@@ -36,7 +36,7 @@ public:
     // Seats this bot next, at whichever table needs one first. Adds it to the roster if its user id is unknown.
     void seatNext(const BotInfo& bot);
     void refillTotalBotPoolIfNeeded(const ServerConfig& config, bool force);
-    // Starts with a new batch. Reads the roster again if it came from a file.
+    // Replaces the batch. If the bots came from a file, first reads it again.
     void reloadBotDetails_http(const ServerConfig& config);
 
     bool isBotId(int64_t id) const;
@@ -48,7 +48,7 @@ public:
     int64_t getUserIdForId(int64_t botId) const;
     int64_t getProfilePicIdforId(int64_t botId) const;
     bool getIsVIPForId(int64_t botId) const;
-    // Returns a random amount, from 0 to 9.9 times the base.
+    // Returns a random number of fame points, from 0 to 9.9 times the base.
     int64_t getFamePointsForId(int64_t botId, int64_t base) const;
 
     void logAllPools() const;

@@ -18,7 +18,7 @@ public:
     }
 
     Count size() const { return count; }
-    // 0 is the newest.
+    // Index 0 is the newest value.
     const T& operator[](size_t i) const { return slots[(head + i) % Capacity]; }
 
 private:

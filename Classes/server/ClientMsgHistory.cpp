@@ -4,8 +4,8 @@
 
 namespace {
 
-// A window starts with its first message. During the first `seconds`, `count` messages are allowed, then none until
-// `window` seconds have passed.
+// A limit for one kind of message. Within `seconds` of the first message, a client may send `count` messages, including
+// that one. Then none are allowed until `window` seconds after the first.
 struct Burst {
     int64_t seconds;
     int64_t count;
@@ -20,7 +20,7 @@ bool isFlooding(const Burst& burst, int64_t windowStart, int64_t count) {
     return elapsed < burst.seconds ? count >= burst.count : elapsed < burst.window;
 }
 
-// Counts a message. Returns how many there were before it in this window.
+// Counts a message. Returns how many were counted before it in the same period, which is `window` seconds long.
 int64_t countMessage(int64_t window, int64_t& windowStart, int64_t& count) {
     const int64_t now = tableSecs();
     if (now - windowStart >= window) {

@@ -10,7 +10,7 @@ public:
     int sendExact(const void* data, int length) override;
     int readExact(void* buffer, int length) override;
 
-    // Only set during the handshake, before other threads use the socket.
+    // True once all data is encrypted. Only changed during the handshake, before other threads use the socket.
     bool encryptionEnabled = false;
     EncryptionContext encryptionContext;
 };

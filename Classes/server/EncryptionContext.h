@@ -27,7 +27,7 @@ private:
     uint64_t a = 0;
     uint64_t b = 0;
     uint64_t secret = 0;
-    // The secret as a decimal string.
+    // The secret that both sides have agreed on, as a decimal string. It encrypts the data.
     std::string key;
     int64_t receivePos = 0;
     int64_t sendPos = 0;

@@ -42,7 +42,7 @@ GameRoom::GameRoom(int32_t roomId, bool, int64_t minimumBuyIn, int64_t maximumBu
 
 GameRoom::~GameRoom() = default;
 
-// Members
+// Adding and removing participants
 
 std::shared_ptr<ClientInfo> GameRoom::getClientOfId(int64_t participantId) const {
     const auto found = clients.find(participantId);
@@ -237,7 +237,7 @@ bool GameRoom::shouldRemoveBotPreemptively() {
     return !bots.empty() && getTotalParticipants(true, true, true) >= config.max_players_to_remove_bot_preemptively;
 }
 
-// Counting
+// Counting seats and participants
 
 int32_t GameRoom::getNumberOfSeats() const {
     return gameState ? gameState->numberOfSeats : config.max_players_in_room;
@@ -360,7 +360,7 @@ std::shared_ptr<UsersRoomStats> GameRoom::getUsersRoomStats(int64_t sid) const {
     return roomStats->getUsersRoomStats(sid);
 }
 
-// The table
+// The phase and the hands
 
 double GameRoom::elapsed() const {
     return static_cast<double>(tableMillis() - lastStateChangeTime);

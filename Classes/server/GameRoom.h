@@ -64,7 +64,7 @@ public:
     int64_t getMoneyLimitForUserSwitch() override;
     void beforeDestroy() override {}
 
-    // Members (callers must check first whether there is a free seat)
+    // Adding and removing participants (callers must check first whether there is a free seat)
 
     // Adds a player who gets a seat at the start of the next round. friendClient is the friend whom they joined, or
     // null.
@@ -121,12 +121,13 @@ public:
     // reconnect don't count. Call it between two rounds.
     void kickOutIdle();
 
-    // Changes to participants' chips that a room collects and applies later. What `kind` means depends on the game.
+    // These functions collect changes to participants' chips, and apply them later. What `kind` means depends on the
+    // game.
     void addPendingDeltaAmount(int64_t participantId, int32_t kind, int64_t amount);
     void applyAllPendingDeltaAmounts();
     void applyPendingDeltaForHand(int64_t participantId, int32_t kind);
     void applyDeltaToHandAndClientInfo(int64_t participantId, int64_t amount);
-    // Actions of clients that a room executes later.
+    // These functions collect clients' actions, which the room executes later.
     void addPendingBetActionFromClient(int64_t participantId, int32_t cardSetIndex, int64_t amount, ActionType action);
     std::vector<ParticipantAction> getAllPendingBetActionFromClient() const { return pendingBetActions; }
     void clearAllPendingBetActionFromClient() { pendingBetActions.clear(); }
@@ -137,7 +138,7 @@ public:
     bool allReadyToDeal() const;
 
     const int64_t id;
-    // Set by the derived classes.
+    // The game and its variation. Set by the derived classes.
     EGameId gameId = EGameId::INVALID;
     EGameVariation gameVariation;
     ERoomType roomType = ERoomType::PKR_NORMAL;
@@ -171,7 +172,7 @@ public:
     int64_t turnStartTime = 0;
 
     int64_t minBuyIn;
-    // The largest possible number if there is no limit.
+    // The most chips that a player may bring, or the largest possible number if there is no limit.
     int64_t maxBuyIn;
     std::shared_ptr<RoomStats> roomStats;
     RoomFriendSetManager friendSets;
@@ -197,20 +198,20 @@ protected:
     // reasons contain the game's name.
     std::string getRejectReasonUnlessBroke(int64_t participantId, int64_t amount, const std::string& game);
 
-    // For tournaments, to which bots are added one by one while they wait for players. Returns whether the next bot may
-    // join now, and if so, sets lastJoinTime to the current time.
+    // For tournaments, which add bots one by one while they wait for players. Returns whether the next bot may join
+    // now, and if so, sets lastJoinTime to the current time.
     bool isTournamentBotDue(int64_t& lastJoinTime, int32_t fillingPhase) const;
-    // For tournaments that are about to close their seats. Removes all players who are disconnected, and returns
-    // whether there were any. They can't return, but don't lose their entry fee, since their apps haven't seen the
-    // seats close.
+    // Call this before a tournament locks its room and starts. Removes all players who are disconnected, and returns
+    // whether there were any. They can't return, but don't lose their entry fee, since their apps only take it once
+    // they see that the room is locked.
     bool takeOutWhoseLineIsLost();
     // Returns whether a player's app has sent no ping since this time, in milliseconds since 1970. If so, wait before
-    // closing a tournament's seats, since the app might not be notified. It will soon either respond or be
-    // disconnected. Ignores apps that never send pings, and returns false if pings are disabled.
+    // locking a tournament's room, since the app might not be notified. It will soon either respond or be disconnected.
+    // Ignores apps that never send pings, and returns false if pings are disabled.
     bool isSomebodySilent(int64_t since) const;
     // Call this when a tournament's table is full. Returns true once the players have had enough time to respond since
-    // the first call. Then close the seats without waiting any longer, since unresponsive players who leave and come
-    // back could delay the start forever.
+    // the first call. Then lock the room without waiting any longer, since unresponsive players who leave and come back
+    // could delay the start forever.
     bool isLockOverdue();
     // Sets the ranks of the participants at the table. Those who have left rank behind them in the same order as
     // before, and never move up.
@@ -226,7 +227,7 @@ protected:
 
     // Returns the milliseconds since the current phase began.
     double elapsed() const;
-    // Restarts the time of the current phase.
+    // Restarts the timer of the current phase.
     void stamp();
 
     const ServerConfig& config;

@@ -42,7 +42,7 @@ private:
     void joinRoom(const std::shared_ptr<ClientInfo>& client, const FBSJoinRoomRequstReply& request);
     // Sends each client in the room the message that messageFor returns for it, unless it's empty.
     void sendToEachInRoom(GameRoom& room, const std::function<Bytes(int64_t sid)>& messageFor);
-    // Logs an error and returns an empty message if the body is too long to send.
+    // Returns a message with its header. If the body is too long to send, logs an error and returns an empty message.
     static std::vector<uint8_t> makeMessageForRoom(const GameRoom& room, MsgType type, Bytes body);
 
     // The client for which a room is being found, otherwise null. The bots of a new room are added before the client,

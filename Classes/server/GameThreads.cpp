@@ -18,7 +18,7 @@ struct Entry {
     GameThreads::Owner owner;
     std::thread thread;
     std::thread::id id;
-    // If this thread is waiting until all threads of an owner have ended, that owner. Otherwise null.
+    // The owner for whose threads this thread is waiting in waitFor(), or null.
     GameThreads::Owner waitsFor = nullptr;
 };
 

@@ -8,8 +8,8 @@ class GameThreads {
 public:
     using Owner = const void*;
 
-    // Returns false if the system can't create the thread. The body is destroyed on the new thread, before the thread
-    // counts as ended.
+    // Runs the body on a new thread. Returns false if the system can't create one. The body is destroyed on the new
+    // thread, before the thread counts as ended.
     static bool start(Owner owner, std::function<void()> body);
     // Waits until all threads of the owner have ended, except the calling one. If several threads of the owner call
     // this, they don't wait for each other.

@@ -19,7 +19,7 @@ public:
     static KafkaLogger& getInstance();
 
     void logToKafkaFile(EKafkaLogType type, const std::string& text);
-    // These only affect files that are opened later. The directory must end with a slash.
+    // These functions only affect log files that are opened later. The directory must end with a slash.
     void setFileNameForLogType(EKafkaLogType type, const std::string& fileName);
     void setLogDirectory(const std::string& directory);
 

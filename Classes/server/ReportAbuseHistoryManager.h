@@ -32,7 +32,7 @@ public:
     std::shared_ptr<UserAbuseHistory> getOrCreateUserAbuseHistoryObj(int64_t userId);
     bool removeUserAbuseHistoryObj(int64_t userId);
 
-    // Returns whether the report counts. Only the first one by each reporter does.
+    // Records a report. Returns whether it counts: only the first one by each reporter against the same player does.
     bool onReportAbuse(int64_t reporterUserId, int64_t reportedUserId, int32_t code);
     bool shouldBlockUsersChat(int64_t userId) const;
     bool shouldShadowBanUser(int64_t userId) const;

@@ -11,8 +11,8 @@ class RoomFriendSetManager {
 public:
     using FriendSet = std::shared_ptr<std::unordered_set<int64_t>>;
 
-    // Returns the user's group and its index, or -1 and null if they aren't in a group. The index is only valid until a
-    // set is removed.
+    // Returns the index of the user's group and the group itself, or -1 and null if they aren't in one. The index is
+    // only valid until a group is removed.
     std::pair<int, FriendSet> getFriendSetContainingUserId(int64_t userId) const;
     void addUserIdsToFriendSet(int64_t a, int64_t b);
     void removeUserId(int64_t userId);

@@ -15,7 +15,7 @@
 
 namespace {
 
-// The poker room gives these values to the bots of each level. Used to find out a bot's level.
+// The aggression and IQ of the poker bots of one level. A bot's level is found by comparing its values with these.
 struct BotLevel {
     int32_t aggression;
     int32_t iq;

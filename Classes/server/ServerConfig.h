@@ -23,7 +23,7 @@ public:
     // missing keys keep their last value.
     void reload() { load(); }
 
-    // Returns the rake in percent for tables whose smallest buy-in is `amount`.
+    // Returns the rake, the part of a pot that the house keeps, in percent. `amount` is the table's smallest buy-in.
     int32_t getRakePercentFromVector(int64_t amount) const;
 
     // The balances of the player on this device. Updated by the app if the server runs in its process.
@@ -34,7 +34,7 @@ public:
     static constexpr int32_t closeMessageMinAppVersion = 325;
 
     std::atomic<int32_t> main_loop_fps{0};
-    // Seconds.
+    // Seconds for which a player waits for opponents before the room gets bots.
     int32_t max_wait_time_for_opponent = 10;
     int32_t server_log_level = 3;
     int32_t game_server_port = 5003;
@@ -48,12 +48,12 @@ public:
     bool kick_real_players = false;
     int32_t protocol_major_version = 0;
     int32_t protocol_minor_version = 0;
-    // Milliseconds.
+    // Milliseconds for a player's turn.
     int32_t bet_timout = 0;
     int32_t max_timeouts_to_kick = 0;
     bool bots_enabled = false;
     int32_t min_players_to_add_bot = 3;
-    // Milliseconds.
+    // Milliseconds without a ping after which the server counts the connection as lost.
     int64_t ping_timeout = 0;
     int64_t ping_interval = 0;
 
@@ -63,7 +63,7 @@ public:
     int64_t min_rounds_for_logging_game_end_stats = 0;
     bool store_game_records = false;
     bool user_live_status_collection_enabled = false;
-    // Seconds.
+    // Seconds between two reports about which players are online.
     int64_t user_connection_status_interval = 60;
     bool httpsend_stats_enabled_on_round_end = false;
     bool httpsend_stats_enabled_on_game_end = false;
@@ -96,7 +96,7 @@ public:
     bool ban_by_user_id_enabled = false;
     bool ban_by_ip_address = false;
     bool kick_by_malicious_name_enabled = true;
-    // Seconds.
+    // Seconds for which a player who has lost the connection keeps the seat.
     int32_t socket_reconnect_timeout_secs = 15;
     int32_t min_app_version_to_reconnect = 258;
 
@@ -105,7 +105,7 @@ public:
     int64_t cdn_pic_id_start = 0;
     int64_t cdn_pic_id_end = 25;
     int64_t bot_batch_size = 10;
-    // Seconds.
+    // Seconds after which other bots are used.
     int64_t bot_batch_change_interval = 3600;
     int32_t guest_bots_multiplier = 2;
     int32_t max_players_to_remove_bot_preemptively = 9;

@@ -379,7 +379,7 @@ bool ServerConnection::sendBufferMuliple(std::initializer_list<Bytes> parts) {
     return true;
 }
 
-// The end
+// Ending the connection
 
 void ServerConnection::closeConnectionUserTriggerred() {
     closedByUser = true;

@@ -125,8 +125,8 @@ private:
     bool waitWhile(EServerConnectionState expected, double seconds);
 
     Settings settings;
-    // If this object is to reconnect, when the server gives up the player's seat. Otherwise 0. From Clock::bootMicros
-    // in milliseconds, since the time also runs while this device sleeps.
+    // When the server gives up the player's seat, or 0 if this isn't a reconnect. From Clock::bootMicros, in
+    // milliseconds, since the time also runs while this device sleeps.
     int64_t seatKeptUntil = 0;
 
     // Guards currentState, socket, lastAddress and lastAttemptTime. Only the connecting thread changes the last three,
@@ -137,12 +137,12 @@ private:
     std::shared_ptr<EncryptedSocket> socket;
     // Address of the last successful attempt.
     Address lastAddress;
-    // From Clock::awakeMicros, in milliseconds.
+    // When the last attempt to connect ended, from Clock::awakeMicros, in milliseconds.
     int64_t lastAttemptTime = 0;
     std::condition_variable stateChanged;
 
     std::atomic<bool> closedByUser{false};
-    // The server has sent a message other than a ping.
+    // True once the server has sent a message other than a ping.
     std::atomic<bool> hasReceived{false};
 
     // Locked while a message is sent.

@@ -37,7 +37,7 @@ bool ServerHandShaker::agreeOnKey() {
     if (enableEncryption) {
         context.init();
     }
-    // Ignore the content, since only the client's second message counts.
+    // Ignore the content of the client's first message, since only that of the second one counts.
     if (!handshake::readMessage(*socket, validator)) {
         return false;
     }

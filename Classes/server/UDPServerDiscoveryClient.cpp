@@ -14,7 +14,7 @@
 namespace {
 
 constexpr const char* broadcastHost = "255.255.255.255";
-// Sent with its terminating zero.
+// The text that is broadcast, including its terminating zero.
 constexpr char probe[] = "TESTDATA";
 
 std::unique_ptr<UDPServerDiscoveryClient> instance;

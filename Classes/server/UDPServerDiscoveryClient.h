@@ -11,7 +11,7 @@ public:
     static UDPServerDiscoveryClient* inst();
 
     explicit UDPServerDiscoveryClient(int32_t probedPort) : port(probedPort) {}
-    // Sends one probe.
+    // Sends one broadcast. Returns whether that succeeded.
     bool startServer();
 
 private:

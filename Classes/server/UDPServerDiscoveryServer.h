@@ -11,7 +11,7 @@ public:
     static UDPServerDiscoveryServer* inst();
 
     explicit UDPServerDiscoveryServer(int32_t serverPort) : port(serverPort) {}
-    // Only returns if it can't listen, so call it on a separate thread.
+    // Listens for broadcasts until the app ends, so call it on a separate thread. Returns false if it can't listen.
     bool startServer();
 
 private:

@@ -9,8 +9,8 @@ class GameRoom;
 class RoomManager;
 class ServerConfig;
 
-// Reports to the statistics which players are in which room: immediately when somebody joins or leaves, and for all
-// players at regular intervals. All servers of the process share one instance and its interval.
+// Reports to the statistics server which players are in which room: immediately when somebody joins or leaves, and for
+// all players at regular intervals. All servers of the process share one instance and its interval.
 class UserConnectionStatusUpdater {
 public:
     static UserConnectionStatusUpdater& getInstance();
@@ -23,6 +23,6 @@ public:
                                            const RoomManager& roomManager, const ServerConfig& config);
 
 private:
-    // Seconds since 1970.
+    // When all players were last reported, in seconds since 1970.
     std::atomic<int64_t> lastUpdateSecs{0};
 };

@@ -7,7 +7,7 @@
 // How a player joins a game. The values have no names, and only 2 and 3 have rules (see BaseUserGameChoicesValidator).
 enum class EJoinAS : int32_t {};
 
-// What a player chose before joining a game. The game never uses it.
+// What a player chose before joining a game. Nothing uses this class.
 class UserGameChoices {
 public:
     virtual ~UserGameChoices() = default;
@@ -25,7 +25,7 @@ public:
     int64_t target = -1;
 };
 
-// The game never uses it.
+// Checks whether a player's choices are valid. Nothing uses this class.
 class BaseUserGameChoicesValidator {
 public:
     virtual ~BaseUserGameChoicesValidator() = default;

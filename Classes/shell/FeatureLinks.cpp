@@ -228,7 +228,7 @@ void linkFeatures() {
     PurchaseBonus::isPassKnown = [] {
         const CDNCentralConfigManager& configurations = CDNCentralConfigManager::getInstance();
         const auto season = configurations.getDataState(ECDNConfigType::BATTLE_PASS_CONFIG);
-        // Don't delay a purchase because the content network can't be reached.
+        // If the season's configuration can't be downloaded, don't let purchases wait for it.
         return !season || season->hasCome() || season->didErrorOccur() ||
                configurations.getDataState(ECDNConfigType::CENTRAL_CONFIG)->didErrorOccur();
     };

@@ -10,11 +10,12 @@ namespace {
 
 constexpr int stepCount = 8;
 constexpr int consentStep = 7;
-// In percent. Each step has its part of the bar, and starts when the bar is this far from the end of that part.
+// Each step has its part of the progress bar, and starts when the bar is this many percent away from the end of that
+// part.
 constexpr int headStart = 2;
 constexpr float highestShown = 95;
 constexpr float consentPollInterval = 1;
-// In seconds. Steps are this short once it's known whether the player must be asked for consent.
+// Duration of a step in seconds, once it's known whether the player must be asked for consent.
 constexpr float quickStep = 0.3F;
 
 } // namespace
@@ -88,8 +89,8 @@ bool LoadingLayer::takeActionOnStep() {
     if (updateBlocking || agreementBlocking)
         return false;
     const bool done = (this->*steps[stepIndex])();
-    // This line has always been logged the other way round for the consent step: in every frame while it waits, but not
-    // when it's done.
+    // Log each step when it's done. The consent step is an exception: it's logged in every frame while it waits, but
+    // not when it's done.
     if (done != (stepIndex == consentStep))
         engine::log("LoadingLayer :: STEP COMPLETE : %d", stepIndex);
     if (done && stepIndex < stepCount)

@@ -337,7 +337,7 @@ void LoadingLayer::showUpdatePopup(bool forced) {
     popup->hideCloseButton();
     popup->closeOnBack = false;
     popup->setButtonZoomScale(ZvUI::buttonZoom);
-    // The request to update the app stays open while the player visits the store. Only "Later" closes it.
+    // The popup that asks the player to update the app stays open while they visit the store. Only "Later" closes it.
     popup->setClaimCallbackType2([this, question = popup.get()](engine::Widget* button) {
         const int tag = button ? button->tag() : 0;
         if (tag == zvui::PopupButton::LEFT || tag == zvui::PopupButton::CENTER)

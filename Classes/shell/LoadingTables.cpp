@@ -12,7 +12,7 @@ GenericPrize::Prizes chips(int64_t amount) {
     return {GenericPrize::of(ECurrency::COIN, amount)};
 }
 
-// The prize for each place from first to last. The winner's place is 0.
+// The prize that each of the places from `first` to `last` gets. The winner's place is 0.
 struct Places {
     int64_t first;
     int64_t last;
@@ -86,7 +86,8 @@ std::vector<EntryBonusSpec> entryBonus(int appId) {
 }
 
 std::vector<TableLocationSpec> tableLocations() {
-    // The buy-ins of a location end where those of the next one begin.
+    // A location of tables, such as Paris, and its smallest buy-in. Its largest buy-in is the smallest one of the next
+    // row.
     struct Row {
         int64_t minBuyIn;
         int picture;

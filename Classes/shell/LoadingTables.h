@@ -18,7 +18,7 @@ std::vector<std::shared_ptr<ZvRange>> maxFameFill();
 std::vector<std::shared_ptr<RankingRewardsSpec>> rankingRewards();
 std::vector<EntryBonusSpec> entryBonus(int appId);
 std::vector<TableLocationSpec> tableLocations();
-// The bonus for each fame level in percent, starting with level 1.
+// The bonus on purchases, gifts and the prize wheel for each fame level, in percent, starting with level 1.
 std::vector<int64_t> levelBenefits();
 
 struct PiggyBank {

@@ -30,7 +30,8 @@ public:
     Reminder getSecretGiftNotifTimeAndText() const;
     // Schedules a reminder. Does nothing if the text is empty or the delay isn't positive.
     void scheduleANotif(const std::string& text, int delaySeconds, int id) const;
-    // Schedules one text for each of these times, unless it's outdated by then. The remaining texts are omitted.
+    // Schedules a general reminder for each of these times, each with another text. Omits those whose text is outdated
+    // by then.
     void scheduleGeneralNotifs(std::span<const int> times) const;
 
     // Schedule the reminder of the secret gift, and that of the entry bonus.

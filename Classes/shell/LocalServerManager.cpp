@@ -13,7 +13,8 @@
 
 namespace {
 
-// The servers and their editions, in the order in which they are created.
+// A game server inside the app, and which editions of the app have it. The servers are created in the order of the
+// rows.
 struct Row {
     EGameId game;
     const char* configFile;

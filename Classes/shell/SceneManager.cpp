@@ -57,7 +57,7 @@ void SceneManager::changeScene(int number) {
     previousScene = currentScene;
     currentScene = number;
 
-    // From now on nothing may be added to the old layers, since the player doesn't see them any more.
+    // Forget the old screen's layers now, so that nothing is added to them. The player wouldn't see it.
     removeAllTouchCallbacksOnCurrentScene();
     toastLayer = nullptr;
     popupLayer = nullptr;

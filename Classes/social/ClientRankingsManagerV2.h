@@ -24,8 +24,8 @@ public:
     // Returns whether the last request for any leaderboard has failed.
     bool hasFailed() const;
     void refreshFailed();
-    // Returns the state of the requests for this leaderboard. Its user data contains "previousIndex", the period's
-    // number. The reference stays valid.
+    // Returns the state of the requests for this leaderboard. Its user data contains "previousIndex": 0 for the current
+    // period, 1 for the one before, and so on. The reference stays valid.
     RestAPIDataState& getOrCreateDataStateIfRequired(const LeaderboardKey& board);
     // Returns the latest response, or null if there was none.
     std::shared_ptr<RankingResponseV2> getRankingResponse(const LeaderboardKey& board) const;
@@ -51,7 +51,8 @@ public:
     // Marks the result as seen and fetches the next one. Returns false if the player wasn't waiting for it.
     static bool settleAwaited(const LeaderboardKey& board, int64_t periodStart);
 
-    // Preference keys for the end of the last period whose result was shown, and for whether its reward is settled.
+    // Preference keys for the end of the last period whose result was shown, and for whether the player needn't see
+    // that result any more.
     static std::string getPrefKeyForRankingEndingTimeStamp(const LeaderboardKey& board);
     static std::string getPrefKeyForIsRankingRewardGiven(const LeaderboardKey& board);
 

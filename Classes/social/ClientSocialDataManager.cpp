@@ -19,12 +19,13 @@ namespace {
 
 using engine::HttpRequest;
 
-// Limit how often the player can search for others, in microseconds: once in each searchSpacing. Unused time is saved,
-// but no more than searchWindow.
+// Limits for searches for other players, in microseconds. One search is allowed in each searchSpacing. Unused time is
+// saved up to searchWindow, so after a pause two searches are allowed at once.
 constexpr int64_t searchSpacing = 10'000'000;
 constexpr int64_t searchWindow = 20'000'000;
 
-// Microseconds until the same player may be asked again. By then they have declined the first request or forgotten it.
+// Microseconds until the player may send another friend request to the same person, who has probably declined or
+// forgotten the first one by then.
 constexpr int64_t requestRest = 600'000'000;
 
 std::string ownPath(const std::string& rest) {
@@ -70,7 +71,7 @@ ClientSocialDataManager& ClientSocialDataManager::getInstance() {
     return instance;
 }
 
-// Known data
+// Getters for known data
 
 std::shared_ptr<UserConnectionStatus> ClientSocialDataManager::getUserConnectionStatusForUser(int64_t userId) const {
     return valueOf(connectionStatuses, userId);
@@ -217,7 +218,7 @@ void ClientSocialDataManager::OnUserConnectionStatusReceived(const Document& doc
     connectionStatusState.successFullyFetched();
 }
 
-// One player
+// Data about a single player
 
 bool ClientSocialDataManager::fetchUserDetailsByHashedUserID(const std::string& hashedId) {
     // The code becomes part of the URL, so ignore invalid ones.

@@ -103,7 +103,7 @@ private:
     std::map<std::string, std::shared_ptr<User>> searchedUsers;
     std::map<int64_t, std::shared_ptr<UserConnectionStatus>> connectionStatuses;
     std::map<int64_t, std::shared_ptr<UserSocialStats>> socialStats;
-    // Times of the requests (Clock::awakeMicros()) by user id.
+    // When the player sent each friend request (Clock::awakeMicros()), by the id of the user who received it.
     std::map<int64_t, int64_t> sentRequests;
     // Limits searches to one every ten seconds, or two at once after a pause. Each search moves this time
     // (Clock::awakeMicros()) forward. If that would move it into the future, the search is refused.

@@ -7,7 +7,7 @@ enum class EUserProfilePopupType : int32_t {
     FRIEND = 0,
     FRIEND_REQUEST = 1,
     AT_THE_TABLE = 2,
-    // Shown while that player sits down.
+    // A player who is just joining the table.
     ENTERS_TABLE = 3,
     SELF = 4,
     SELF_IN_EDITOR = 5,

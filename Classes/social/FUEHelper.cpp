@@ -15,7 +15,7 @@ namespace {
 // Stages of the profile tutorial, as stored in the preferences. The tutorial never goes back.
 enum EProfileTour : int { NOT_STARTED = 0, PICTURE = 1, EDIT_BUTTON = 2, BANNER_TAB = 3, FINISHED = 10 };
 
-// After this many visits, players know where their quests are.
+// Once players have opened their quests this often, no hand points at the quest icon any more.
 constexpr int questVisitsWithPointer = 7;
 constexpr int64_t questPointerPause = 86'400;
 

@@ -116,7 +116,7 @@ void InvitePanelSocialPopupMainControler::sendSearch() {
 void InvitePanelSocialPopupMainControler::onDataChange(const RestAPIDataState& state) {
     // The player may have received a code with the server's first response.
     showOwnCode();
-    // The player found may have become a friend.
+    // The player in the search result may have become a friend.
     if (state.dataType == RestAPIDataState::FRIENDS && searchResultTile)
         searchResultTile->refreshUI();
     if (state.dataType != RestAPIDataState::SEARCHED_USER)

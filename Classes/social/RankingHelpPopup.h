@@ -2,7 +2,7 @@
 
 #include "app_core/ui_core/SlideInPopup.h"
 
-// An explanation of how to win points and when a period ends.
+// A popup that explains how players win points for the rankings, and when a ranking period ends.
 class RankingHelpPopup : public SlideInPopup {
 public:
     static engine::RefPtr<RankingHelpPopup> create();

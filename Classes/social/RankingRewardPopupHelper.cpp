@@ -144,7 +144,7 @@ RankingRewardPopupHelper::showRankingRewardPopup(const LeaderboardKey& board, in
                                                    PopupIDs::RANKING_REWARD_POPUP);
     if (!popup)
         return nullptr;
-    // Only the amount of the first prize counts. It's always paid in chips.
+    // If a place has several prizes, only the amount of the first one counts. It's always paid in chips.
     const int64_t amount = prizes.empty() ? 0 : prizes.front()->amount;
     const auto write = [&popup](const char* name, const std::string& text) {
         ZvUI::setuiTextRecursive(popup, name, text, false, true);

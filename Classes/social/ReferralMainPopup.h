@@ -13,11 +13,11 @@ class LoadingBar;
 // invite more.
 class ReferralMainPopup : public zvui::GenericPopupWithTextField {
 public:
-    // `newlyClaimedCount` is the number of rewards that were just collected. The progress bar starts that many friends
-    // below the current number, and then fills up to it.
+    // `newlyClaimedCount` is the number of friends for whom the player has just collected rewards. The progress bar
+    // first shows the number without them, and then fills up to the current one.
     static engine::RefPtr<ReferralMainPopup> show(int newlyClaimedCount);
     static engine::RefPtr<ReferralMainPopup> create(int newlyClaimedCount);
-    // Lets players share their code with another app on the phone. Doesn't need the popup.
+    // Lets players send their code to friends through another app on the phone. Works without the popup, too.
     static void showShareTextIntent();
 
     // Collects the reward for a milestone. Its index is the button's tag.

@@ -13,7 +13,7 @@ public:
     static void checkAndShowReferralRewardPopup();
     // Shows the rewards for friends who joined with the player's code. Returns whether the popup opened.
     static bool checkAndShowRewardsPopupForInviter();
-    // Shows the reward to a new player whose code was accepted.
+    // Shows new players their reward for entering a friend's code, once the server has accepted it.
     static void checkAndShowRewardPopupOnCodeEnter();
     static void doShowRewardPopupOnCodeEnter(int64_t chips);
     // Shows the reward for a milestone. The player already has the chips.

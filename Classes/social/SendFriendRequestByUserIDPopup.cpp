@@ -14,7 +14,7 @@
 namespace {
 
 constexpr uint8_t dimmerOpacity = 150;
-// The text field accepts one more character than a code may have.
+// Maximum length of a player's code. The text field accepts one more character.
 constexpr size_t longestCode = 14;
 constexpr const char* invitation = "Enter User Id Here";
 

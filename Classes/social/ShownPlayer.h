@@ -15,7 +15,7 @@ class UserFullProfileInfoResponse;
 // The player whose profile is shown, and all that is known about them: from this device, from the table, from a list,
 // and later from the server. If several sources know a value, each getter decides which one to use.
 struct ShownPlayer {
-    // Returns whether the server knows the player. At an offline table it only knows the local one.
+    // Returns whether the server knows the player. At an offline table, it only knows the player of this device.
     static bool needToShowSocialStats(int64_t userId, EUserProfilePopupType type);
 
     // Takes over the profile from the server, if it has arrived.
@@ -33,14 +33,15 @@ struct ShownPlayer {
     bool isVIPUser() const;
     void showPicture(ProfilePicSprite* avatar) const;
 
-    // Return whether a friend request or a report was sent. If a friend request can't be sent, the local player sees
-    // why.
+    // Send a friend request or a report of abuse, and return whether it was sent. If a friend request can't be sent,
+    // the local player sees why.
     bool askForFriendship() const;
     bool reportAbuse() const;
 
     EUserProfilePopupType type = EUserProfilePopupType::SELF;
     int64_t userId = 0;
-    // The data from a list, from the table and from the server. Each may be null.
+    // What is known about the player from a list, such as the friends, from the table and from the server. Each may be
+    // null.
     std::shared_ptr<User> user;
     std::shared_ptr<ClientInfo> client;
     std::shared_ptr<UserFullProfileInfoResponse> profile;

@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-// The invitation to the game's channel. It's currently disabled.
+// Placeholder for an invitation to the game's channel on Telegram. Currently disabled.
 class TelegramHelper {
 public:
     static TelegramHelper& getInstance();

@@ -26,8 +26,8 @@ void offerChips(const UserConnectionStatus& place, int64_t balance) {
         InsufficientFundToJoinPopup::show(place.roomMinBuyIn, place.roomMaxBuyIn);
         return;
     }
-    // Replace the note about free chips, which are rarely enough. If the friends know how many chips the table
-    // requires, they can meet at a cheaper one.
+    // The popup has a note about free chips, but these are rarely enough to join. Show how many chips the table
+    // requires instead, so that the friends can choose a cheaper one.
     ZvUI::setuiTextRecursive(offer, "free_note", InsufficientFundToJoinPopup::describe(place.roomMinBuyIn));
     ZvUI::translateAndFit(offer);
 }

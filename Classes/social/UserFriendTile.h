@@ -11,8 +11,8 @@ public:
 
     // Returns whether the friend is playing a game that can be joined in this edition. `status` may be null.
     static bool shouldShowLive(const std::shared_ptr<UserConnectionStatus>& status);
-    // Asks for the buy-in and takes the player to their friend's table, even from another table. Players with too few
-    // chips are offered some.
+    // Asks for the buy-in and takes the player to their friend's table, even from another table. If the player has too
+    // few chips, offers to sell them some instead.
     static void joinFriend(const std::shared_ptr<UserConnectionStatus>& status);
 
     // Null if it's unknown where the friend is.

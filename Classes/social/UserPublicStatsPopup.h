@@ -16,9 +16,9 @@ class UserPublicStatsPopup : public SlideInPopup {
 public:
     using SlideInPopup::init;
     virtual bool init(int64_t userId, const std::string& title);
-    // Called once, while the popup is being built.
+    // Adds a row for each value. Called once, while the popup is being built.
     virtual void addStatsRows() = 0;
-    // Called if the statistics are private.
+    // Hides the rows. Called if the statistics are private.
     virtual void removeAllRows() = 0;
     virtual void updateRowValues() = 0;
 

@@ -8,7 +8,8 @@
 class GenericPrize;
 class Popup;
 
-// Offers the smallest pack that covers what the player lacks. Main thread only.
+// If the player has too few chips or gems for something, offers to sell them the smallest pack that's enough. Main
+// thread only.
 class AdaptivePurchasePopupHelper {
 public:
     // Where the offer is made.

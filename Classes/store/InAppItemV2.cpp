@@ -59,7 +59,7 @@ void InAppItemV2::populateFromJson(const rapidjson::Value& json) {
     readMember(json, "hasDashboardIcon", hasDashboardIcon);
     readMember(json, "saleVisibilityPriority", saleVisibilityPriority);
     readMember(json, "priorityInPacks", priorityInPacks);
-    // Unlike the other members, this one is reset if the object doesn't have it.
+    // Unlike the other members, this one is reset if the JSON object doesn't contain it.
     salePopupOpacity = 255;
     readMember(json, "salePopupOpacity", salePopupOpacity);
     std::map<std::string, int64_t> numbers;

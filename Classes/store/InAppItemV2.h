@@ -18,7 +18,7 @@ public:
     // Updates the members that the JSON object contains. Throws if one of them has the wrong type, after updating those
     // before it.
     void populateFromJson(const rapidjson::Value& json);
-    // Called after the server's list has changed the item.
+    // Does nothing. Called after the server's list has changed the item.
     virtual void checkAndInitializeTimings() {}
 
     // The item's id in this app. The phone's store has its own id for it (see ZvPurchaseProduct).
@@ -33,7 +33,7 @@ public:
     float getPriceValue() const { return priceValue; }
     void setPriceValue(float value) { priceValue = value; }
 
-    // The content. The second currency is UNKNOWN if there is none.
+    // What the player gets: an amount of one or two currencies. The second currency is UNKNOWN if there is none.
     ECurrency getCurrency1() const { return currency1; }
     void setCurrency1(ECurrency value) { currency1 = value; }
     int64_t getCurrency1Amount() const { return currency1Amount; }
@@ -92,7 +92,7 @@ public:
     std::string getOriginalPriceString1() const { return getSaleAgainstPrice1(); }
     std::string getOriginalPriceString2() const { return getSaleAgainstPrice2(); }
 
-    // The content in addition to the currencies.
+    // What the player gets in addition to the currencies.
     GenericPrize::Prizes getExtraRewards() const { return extraRewards; }
     void addExtraReward(const std::shared_ptr<GenericPrize>& prize) { extraRewards.push_back(prize); }
     void removeExtraReward(GenericPrize::EType prizeType, int32_t prizeId);

@@ -7,8 +7,8 @@ namespace engine {
 class Node;
 }
 
-// What the player's league and the battle pass add to purchases. Their code is above this folder, so the shell sets
-// these functions. Until then, nothing is added.
+// What the player's league and the battle pass add to purchases. This folder can't include their code, so
+// linkFeatures() sets these functions at launch. Until then, nothing is added.
 struct PurchaseBonus {
     // The battle pass's bonus on every pack, in percent.
     static inline int64_t (*getPassPercent)() = [] { return int64_t{0}; };

@@ -107,7 +107,7 @@ std::map<EInAppType, std::function<bool(const std::string&)>>& features() {
     return asked;
 }
 
-// Returns whether the feature that sells this type also credits it.
+// Returns whether purchases of this type are credited by the feature that sells them, not by PurchaseHelper.
 bool isCreditedByItsFeature(EInAppType type) {
     using enum EInAppType;
     return type == PIGGY_BANK || type == SPIN_WHEEL_UPGRADE || type == BATTLE_PASS || type == META_GAME_KEY_PURCHASE ||

@@ -32,7 +32,7 @@ public:
     std::shared_ptr<ZvPurchaseProduct> getProductDetails(const std::string& id) const;
     std::shared_ptr<ZvPurchaseProduct> getProductDetailByName(const std::string& name) const;
 
-    // Results for unknown products are ignored.
+    // Pass the store's result for a product to the listener. Results for unknown products are ignored.
     void onPurchaseFlowStarted(const std::string& id);
     void onSuccess(const std::string& id, const std::string& receipt, const std::string& orderId);
     void onFailure(const std::string& id);

@@ -13,7 +13,7 @@ engine::RefPtr<PurchasePopupScrollView> PurchasePopupScrollView::create(const en
 }
 
 engine::RefPtr<engine::Widget> PurchasePopupScrollView::createNewTile(int index) {
-    // The invitation comes first, or second if the first item is the VIP membership.
+    // The tile that invites a friend comes first, or second if the first item is the VIP membership.
     const int invitation = !items.empty() && items.front()->getType() == EInAppType::VIP_MEMBERSHIP ? 1 : 0;
     const InAppItemV2* item = index == invitation ? nullptr : items[static_cast<size_t>(index - (index > invitation))];
     const auto tile = PurchasePopupTile2::create(engine::as<engine::ImageView>(sampleTile->clone()), item);

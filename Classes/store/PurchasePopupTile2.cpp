@@ -285,7 +285,8 @@ void PurchasePopupTile2::showVIPInfoPopup() {
         if (button && button->tag() == zvui::PopupButton::RIGHT)
             pay(membership);
     });
-    // The store may respond late. Close the popup then, so that a member can't pay again.
+    // Close the popup as soon as the player is a member, so that they can't pay again. The store may report the
+    // purchase late.
     ZvSignalConnectionControllerNode::listen(popup, SignalManager::onVIPMembershipGained,
                                              [shown = popup.get()] { shown->slideOut(); });
 }

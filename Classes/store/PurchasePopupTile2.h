@@ -32,7 +32,7 @@ public:
     static void showExtraRewardsIfRequired(const InAppItemV2* item, engine::Node* panel);
     static void updateCurrencyText(engine::Node* panel, ECurrency currency, int64_t amount);
     static void alignCurrencyPanelHorizontally(engine::Node* panel);
-    // The node may be null.
+    // Shows or hides the node. Does nothing if it's null.
     static void checkAndSetVisiblityOfNode(engine::Node* node, bool visible);
 
 private:

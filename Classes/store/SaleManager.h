@@ -7,7 +7,7 @@
 class InAppItemV2;
 class SaleInAppItemV2;
 
-// Decides when a sale starts for this player, and downloads its layouts. Main thread only.
+// Decides when sales start for this player, and downloads the layouts of their popups. Main thread only.
 class SaleManager {
 public:
     static SaleManager& getInstance();
@@ -16,7 +16,8 @@ public:
     std::vector<SaleInAppItemV2*> getActiveSaleItems() const;
     // Returns the sale that the player sees, or null if none is running.
     SaleInAppItemV2* getOneActiveSale() const;
-    // Returns the running ONCE_BETWEEN_TIME sale that shows this pack's price for comparison, or null.
+    // Returns the running sale that shows this pack's price for comparison, or null. Considers only sales of the type
+    // ONCE_BETWEEN_TIME.
     SaleInAppItemV2* getActiveSaleAgainst(const std::string& productId) const;
     // Returns when the latest sale started, or -1 if there was none.
     int64_t getLastTimeAnySaleSeen() const;

@@ -20,7 +20,7 @@
 namespace {
 
 constexpr const char* tick = "sale_timer";
-// In bytes. Longer prices are shown without the word "For".
+// The button says "For" before the price, unless the price has more bytes than this.
 constexpr size_t longestPriceWithFor = 10;
 constexpr engine::Size besidePrice{60, 10};
 constexpr float outWithoutBg2 = 1000;

@@ -5,7 +5,7 @@
 // What the tabs of the shop offer, and until when.
 class ShopItemConfig {
 public:
-    // If the JSON is invalid, contains what was read before the error.
+    // If the JSON is invalid, the returned object contains what was read before the error.
     static std::shared_ptr<ShopItemConfig> createFromJsonObject(const rapidjson::Value& json);
     void populateFromJson(const rapidjson::Value& json);
     void setDefaultValues() { validTillServerTimeSeconds = -1; }

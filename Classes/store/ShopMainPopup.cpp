@@ -45,7 +45,8 @@ constexpr const char* sceneFile = "csd_resources/feature_shop/csd/shop_popup_mai
 constexpr float openingSeconds = 0.5f;
 constexpr float tileGap = 5;
 constexpr float tilePadding = 15;
-// In percent. Without a starter pack, the list scrolls this far, so that the player notices that it continues.
+// In percent. If no starter pack is offered, the list of chip packs scrolls this far automatically, so that the player
+// notices that it continues.
 constexpr float glideToPercent = 50;
 constexpr float glideSeconds = 2;
 
@@ -165,7 +166,7 @@ void ShopMainPopup::dropCallbacks() {
 }
 
 void ShopMainPopup::extractElementsFromCSB() {
-    // The lists are as wide as the screen, and nodes at its edges stay there.
+    // Make the lists as wide as the screen, and move the close button and the title to its edges.
     const engine::Size screen = AppConfig::Ins().screenSize;
     for (engine::Node* list : ZvUI::findAllNodesWithName(bgNode, "scroll_view"))
         list->setSize({screen.width, list->size().height});
@@ -210,7 +211,7 @@ void ShopMainPopup::initSignalsAndCallbacks() {
         if (state.dataType == RestAPIDataState::CDN_CONFIG &&
             state.subType == static_cast<int64_t>(ECDNConfigType::SHOP_ITEM_CONFIG))
             onNewItems();
-        // After an error, refresh the lists too. Otherwise they would say forever that they are being fetched.
+        // After an error, refresh the lists too. Otherwise they would show forever that data is being fetched.
         if (state.dataType == RestAPIDataState::USER_COLLECTABLES && state.didErrorOccur())
             updateCollectableScrolls(false);
     });
@@ -336,7 +337,7 @@ void ShopMainPopup::updateTimer() {
     const int64_t left = GameClock::secondsUntil(config->validTillServerTimeSeconds);
     if (timer) {
         timer->setRemainingTime(left, false);
-        // The next items weren't available yet when the old ones expired.
+        // Ask again: the next items weren't available yet when the old ones expired.
         if (left <= 0)
             askForNextItems(timer);
         return;

@@ -26,7 +26,8 @@ public:
 
     void goToTab(EShopMainPopupTab tab);
     EShopMainPopupTab getCurrentTab() const;
-    // Returns an empty name for an unknown tab, and CHIPS for an unknown name.
+    // These convert between tabs and the names of their nodes. An unknown tab has an empty name, and an unknown name
+    // stands for CHIPS.
     static std::string getNodeNameForTab(EShopMainPopupTab tab);
     static std::string getNodeNameForPanel(EShopMainPopupTab tab);
     static EShopMainPopupTab getTabEnumFromTabName(const std::string& name);
@@ -58,7 +59,7 @@ public:
     static std::shared_ptr<GenericPrize> getFinalPrice(const GenericPrize::Prizes& prices,
                                                        const GenericPrize::Prizes& rewards, bool skipOwned);
     static bool doUserOwnsTheCollectable(const std::shared_ptr<GenericPrize>& prize);
-    // Until this returns true, nothing is offered or sold.
+    // Returns whether the list of what the player owns has arrived. Until then, no items are offered or sold.
     static bool isKnownWhatUserOwns();
     static void updateCollectableNameAndType(engine::Node* node, const GenericPrize& prize);
     void showCollectableBuyPreviewPopup(const std::shared_ptr<ShopItem>& item);

@@ -136,7 +136,7 @@ engine::RefPtr<GenericTwoButtonPopupV2> showItemPopup(const std::string& file) {
 
 } // namespace
 
-// The two tabs
+// The two tabs with items
 
 void ShopMainPopup::updateCollectableScrolls(bool repopulate) {
     for (const EShopMainPopupTab tab : {EShopMainPopupTab::FEATURED, EShopMainPopupTab::ITEM_SHOP})
@@ -172,7 +172,8 @@ void ShopMainPopup::updateCollectableScrollView(engine::Node* panel, EShopMainPo
     auto* list = ZvBaseControllerNode::findOrAdd<ZvScrollViewControllerNode>(panel);
     if (!list)
         return;
-    // Tiles that aren't rebuilt keep their items, even if the player may no longer have one of them.
+    // Select the items only for new tiles. Existing tiles keep theirs, even if the player may no longer buy one of
+    // them.
     if (repopulate) {
         const auto again = [this, panel, tab] { updateCollectableScrollView(panel, tab, true); };
         if (mustWaitForFinger(list, list->getScrollView(), again))
@@ -210,7 +211,7 @@ std::vector<int32_t> ShopMainPopup::filterShopItemIDsForUserEligibility(const st
     return eligible;
 }
 
-// One tile
+// The tile of an item
 
 void ShopMainPopup::updateCollectableTile(engine::Node* tile, const std::shared_ptr<ShopItem>& item, bool full) {
     if (!tile || !item || item->rewards.empty())

@@ -10,8 +10,8 @@
 
 namespace {
 
-// Preference key, followed by the product's id. The value consists of the bonus in percent, the number of currencies,
-// and the currency and amount of each prize.
+// This key, followed by the product's id, is that of the preference with the terms of an offer. The value consists of
+// the bonus in percent, the number of currencies, and the currency and amount of each prize.
 const std::string termsKey = "PURCHASE_TERMS_";
 constexpr size_t numbersBeforePrizes = 2;
 
@@ -70,7 +70,7 @@ StoreDiscountSaleManager::Bonus StoreDiscountSaleManager::getBonus() const {
 
 StoreDiscountSaleManager::Terms StoreDiscountSaleManager::getTerms(const InAppItemV2& item) const {
     Terms terms;
-    // Sales bring exactly what they say.
+    // Sales get no bonus: they bring exactly what they say.
     if (!EInAppType_isSaleItem(item.getType()))
         terms.bonusPercent = getBonus().league + getBonus().pass;
     terms.currencies.push_back(GenericPrize::of(item.getCurrency1(), getFinalAmountAfterDiscount(&item, true)));

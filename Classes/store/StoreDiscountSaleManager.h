@@ -9,7 +9,7 @@
 class InAppItemV2;
 class SaleInAppItemV2;
 
-// A discount on the whole store: for a limited time, some packs bring more. Main thread only.
+// The store's discounts: for a limited time, some packs bring more for the same price. Main thread only.
 class StoreDiscountSaleManager {
 public:
     using Percentages = std::map<std::string, int64_t>;
@@ -32,7 +32,7 @@ public:
 
     static StoreDiscountSaleManager& getInstance();
 
-    // Returns null if there is no discount.
+    // Returns the sale that defines the current discounts, or null if there are none.
     SaleInAppItemV2* getActiveStoreSaleItem() const;
     bool isStoreDiscountRunning() const;
     // Returns the discount that applies now, in percent. If `useSnapshot` is set and a Snapshot has frozen a discount

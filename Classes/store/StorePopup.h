@@ -6,8 +6,8 @@
 // and connects its buttons, which no longer react once the popup is closing.
 class StorePopup : public Popup {
 protected:
-    // Returns false if the file or its "bg" is missing. The named buttons call click(), and "close_button" closes the
-    // popup.
+    // Loads the scene file. Returns false if the file or its "bg" is missing. The named buttons call click(), and
+    // "close_button" closes the popup.
     bool initWithFile(const std::string& csbPath, uint8_t dimmerOpacity, std::initializer_list<const char*> buttons);
 
     engine::RefPtr<engine::Node> rootNode;

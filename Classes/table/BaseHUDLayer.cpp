@@ -107,8 +107,8 @@ void BaseHUDLayer::initSignalConnections() {
     vipGainedConnection = SignalManager::onVIPMembershipGained.connect([this] {
         if (!shopPopup)
             return;
-        // Reopen the shop, so that the new member can go on shopping. This time, closing it doesn't lead to the lobby,
-        // since leaveWithPopup() isn't called.
+        // Reopen the shop, so that the new VIP member can go on shopping. This time, closing it doesn't lead to the
+        // lobby, since leaveWithPopup() isn't called.
         slideOutAndForget(shopPopup);
         shopPopup = ShopMainPopup::show();
         if (shopPopup)

@@ -76,7 +76,7 @@ protected:
     // The phrase that each button sends. It's a translation key, so other players read it in their own language.
     std::vector<std::string> shortcutPhrases;
     engine::Button* likeButton = nullptr;
-    // X positions of the buttons when they are shown and hidden.
+    // X positions of the phrase buttons when they are shown and hidden.
     float shortcutInX = 0;
     float shortcutOutX = 0;
 

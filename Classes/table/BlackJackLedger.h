@@ -3,8 +3,9 @@
 #include "Classes/cards/VadBetActionClass.h"
 #include "Classes/table/TableLedger.h"
 
-// Ledger of a Blackjack table. Each of the player's sets is won, lost or returned separately. The bet belongs to the
-// player until the cards are dealt. A player who leaves while the results are shown still gets what they are owed.
+// Ledger of a Blackjack table. After a split, the player has several sets of cards. The bet on each is won, lost or
+// returned separately. The bet belongs to the player until the cards are dealt. A player who leaves while the results
+// are shown still gets what they are owed.
 class BlackJackLedger : public TableLedger {
 public:
     using TableLedger::TableLedger;

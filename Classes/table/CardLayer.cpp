@@ -23,7 +23,8 @@ namespace {
 
 constexpr int32_t adCountingPhase = BlackJackPhase::dealing;
 
-// The player's own effects start next to their picture, at its position on a table with seven seats.
+// When the player folds or goes all-in, the animation starts next to their picture, at its position on a table with
+// seven seats.
 constexpr int ownEffectSeats = 7;
 constexpr engine::Vec2 allInOffset{100, -50};
 
@@ -233,7 +234,7 @@ void CardLayer::click(engine::Widget* sender, engine::ETouchPhase phase) {
     ZvLayer::click(sender, phase);
 }
 
-// What the parts show
+// Functions of the table's parts
 
 void CardLayer::onChatMessageFromServer(const std::string& text, int64_t senderId) {
     tableMessages->onChatMessageFromServer(text, senderId);

@@ -36,7 +36,8 @@ public:
     // Makes the next state appear at once, whatever the table shows now: the cards are at their places, nothing flies,
     // and what has changed isn't announced. previousState() is null meanwhile.
     void triggerInstantCardMove() { hasMissedStates = true; }
-    // Call it after the table has caught up in silence. If it's the player's turn, they hear that now.
+    // If it's the player's turn, announces that. Call it after the table has caught up with missed time, since no turn
+    // is announced meanwhile.
     void announceOwnTurn();
     // Returns whether the next state may be shown. It needn't wait for moving cards, since they can change their
     // targets.
@@ -56,14 +57,15 @@ public:
     virtual void checkAndStartTimer(ProfilePicSprite* seat, const HandPtr& hand) = 0;
     virtual void updateCards();
     virtual void showChipsStackAnimationForBetting() {}
-    // Called for each new state, and again when the last card has been turned.
+    // Highlights the cards that matter to the player, such as those that make up their poker hand. Called for each new
+    // state, and again when the last card has been turned.
     virtual void highlightCards() {}
     virtual void updateBetLabels();
     // Compares the last two states, and plays the sounds and animations of new bets, folds and deals.
     virtual void playSoundsBasedOnPreviousGameState() = 0;
     virtual void showGameStateRelatedToastMessages() {}
     virtual void updateMoneyInPreferences();
-    // Called after the player has gained chips, which is a good moment to ask for a rating.
+    // Called after the player has gained chips, to count their wins. These decide when the app asks for a rating.
     virtual void checkAndShowRateApp() = 0;
     virtual void checkAndAddFutureEventForIncompleteSitngoGameInbetweenGame() {}
     virtual void showDealerChatMessage() {}
@@ -77,7 +79,7 @@ public:
     virtual void showTurnAnimation(ProfilePicSprite*) {}
     virtual void updateSocialUserInfoPopup(SocialUserInfoPopup*) {}
 
-    // What all games use of the parts
+    // Functions of the table's parts that the games use
 
     const std::vector<ProfilePicSprite*>& getProfilePics() const { return tableSeats->getProfilePics(); }
     ProfilePicSprite* getProfilePicWithHandId(int64_t id) const { return tableSeats->getProfilePicWithHandId(id); }
@@ -100,8 +102,8 @@ public:
 protected:
     ~CardLayer() override;
 
-    // Returns true once for each turn of the player, as soon as they can hear it. `phase` is the phase in which the
-    // game's turns take place.
+    // Returns whether the player's turn has begun and wasn't announced yet, so only once for each turn. Returns false
+    // while the table catches up. `phase` is the phase in which the game's turns take place.
     bool isOwnTurnNew(int32_t phase);
     // If a tournament has just taken the player's entry fee, shows a message and returns true.
     bool tellEntry(ENumericSystem numbers);

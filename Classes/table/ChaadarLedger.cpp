@@ -21,7 +21,7 @@ void ChaadarLedger::onRank(int rank, int64_t prize) {
         return;
     const GameUserPreferences::OneWrite together;
     TableLedger::onRank(rank, prize);
-    // If the player had already left, the call above has ignored the place. They don't get gems then.
+    // If the player left the table before, their place doesn't count, and they get no gems for it.
     if (!isOver())
         return;
 

@@ -3,7 +3,7 @@
 #include "Classes/rooms/ChaadarGameState.h"
 #include "Classes/table/TableLedger.h"
 
-// Ledger of a Chaadar game. The entry fee is lost once the seats are locked. The prize depends on the player's place,
+// Ledger of a Chaadar game. The entry fee is lost once all seats are taken. The prize depends on the player's place,
 // and the winner also gets gems.
 class ChaadarLedger : public TableLedger {
 public:

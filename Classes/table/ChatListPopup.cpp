@@ -18,7 +18,7 @@
 namespace {
 
 constexpr const char* sceneFile = "csd_resources/ChatListPopup.csb";
-// Moves the popup above the keyboard.
+// How far the popup moves up if the keyboard would cover it.
 constexpr float keyboardLift = 350;
 
 const std::vector<std::string> cardRoomPhrases{"Hurry up please!", "Nice Hand", "Well Played!",   "lucky!", "Cheers",
@@ -44,7 +44,8 @@ void tellWhenOff(bool isOn) {
 }
 
 void explainSafeChat(const std::string& phrase) {
-    // The popup wraps the text. More line breaks would leave single words on a line.
+    // Remove the translation's own line breaks. The popup wraps the text, and both together would leave single words on
+    // a line.
     std::string text = LocalizationManager::getInstance().getTranslationFor(phrase);
     std::ranges::replace(text, '\n', ' ');
     zvui::GenericTwoButtonPopupV2::show({.title = "SAFE CHAT!", .text = text});

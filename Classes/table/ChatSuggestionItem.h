@@ -6,7 +6,7 @@
 // A suggested message or emoji for a certain moment of the game.
 struct ChatSuggestionItem {
     enum class EChatScenario : int32_t {
-        // The player has opened the panel.
+        // The player has opened the panel with the suggestions.
         DEFAULT_OPTIONS = 1,
         BIG_POT_LOST = 2,
         BIG_POT_WON_ALL_FOLDED = 3,

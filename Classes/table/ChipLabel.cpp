@@ -19,17 +19,17 @@ struct Look {
 constexpr Look betLook{24, {15, 2}, 30, 25, 7, 7};
 constexpr Look flyingLook{20, {10, 2}, 25, 15, 5, 5};
 
-// Centre of the label's small stack, relative to the middle of the plate's left edge.
+// Centre of the small stack of chips on a label, relative to the middle of the label's left edge.
 constexpr engine::Vec2 iconPlace{6, 0};
-// Offset from iconPlace to the top of the stack, in multiples of the plate's height.
+// Offset from iconPlace to the top of the small stack, in multiples of the label's height.
 constexpr engine::Vec2 topOfStack{0, 0.3f};
-// Offset from iconPlace to the centre of the heap, in multiples of the plate's height.
+// Offset from iconPlace to the centre of the heap of chips next to the label, in multiples of the label's height.
 constexpr engine::Vec2 heapPlace{-0.875f, 0.25f};
-// Height of the heap, in multiples of the plate's height.
+// Height of the heap of chips next to the label, in multiples of the label's height.
 constexpr float heapHeight = 1.5f;
 constexpr const char* heapName = "beside";
 
-// The heap gets larger at each of these multiples of the table's lowest bet.
+// The heap of chips next to a label gets larger at each of these multiples of the table's lowest bet.
 constexpr int64_t heapSteps[] = {2, 4, 8, 16, 40, 100, 250};
 
 int64_t getHeapStep(int64_t amount, int64_t lowestBet) {

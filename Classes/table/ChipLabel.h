@@ -17,5 +17,6 @@ engine::RefPtr<ZvLabelWithBackground> createFlyingChipLabel();
 void layHeapBeside(ZvLabelWithBackground& label, int64_t amount, int64_t lowestBet);
 // Returns the top of the label's stack, where the next chip would lie, in the label's coordinates.
 engine::Vec2 getTopOfStack(const ZvLabelWithBackground& label);
-// Returns the path of a picture of the whole bet, for other kinds of labels.
+// Returns the path of a picture of a bet's chips, for labels that aren't created here. The larger the amount, the more
+// chips it shows.
 std::string getChipStackPicture(int64_t amount, int64_t lowestBet);

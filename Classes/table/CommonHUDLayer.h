@@ -118,11 +118,11 @@ private:
 
     engine::Node* worldTourHudNode = nullptr;
     engine::Button* worldTourHudButton = nullptr;
-    // The message that the location is complete and the tutorial are each shown only once per table. These are true
+    // The tutorial, and the message that the location is complete, are each shown only once per table. These are true
     // once that has happened.
     bool locationCompleteShown = false;
     bool tutorialShownThisTable = false;
-    // Null unless the tutorial is open.
+    // The popup with the world tour's tutorial, or null if it isn't open.
     engine::NodeHandle tutorialPopup;
 
     // The connections to social signals, such as friend requests, are closed in onExit(). The others are closed when

@@ -18,8 +18,8 @@ constexpr const char* counterName = "counter_controller";
 
 constexpr float barSeconds = 2;
 constexpr float counterSeconds = 1;
-// In percent of the bar's length: the position of the checkpoint in a level without an upper limit. The end of the bar
-// then stands for three times the checkpoint's points.
+// For a level without an upper limit: the position of its checkpoint (DbCurrencyLevel::safeAmount) on the fame bar, in
+// percent of the bar's length. The end of the bar then stands for three times the checkpoint's points.
 constexpr float endlessCheckpointPercent = 30;
 
 void showBadge(engine::Node* fameNode, const char* holder, int level) {

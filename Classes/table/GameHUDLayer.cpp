@@ -39,7 +39,7 @@ std::string translated(const char* text) {
 
 class NextRoundNotice : public zvui::GenericTwoButtonPopupV2 {
 public:
-    // The notice is outdated once it's the player's turn, since the next round has begun.
+    // The notice asks the player to wait for the next round, so it's outdated once it's their turn.
     bool closesOnOwnTurn() const override { return true; }
 };
 
@@ -97,8 +97,8 @@ void GameHUDLayer::takeBackLostBuyIn() {
     boughtIn = 0;
 }
 
-// Runs in every frame, since the answer may have to wait: until the table has shown all earlier states, or until a lost
-// connection is restored.
+// If the player has run out of chips, buys in again or asks them for the amount. Runs in every frame, since this may
+// have to wait: until the table has shown all earlier states, or until a lost connection is restored.
 void GameHUDLayer::answerBankruptcy() {
     if (boughtIn > 0 && look().own)
         boughtIn = 0;

@@ -32,7 +32,8 @@ namespace {
 // If more states than this are waiting, the oldest ones are skipped.
 constexpr size_t mostWaitingStates = 4;
 
-// What arrives within this time after the player's return may have waited in the device, and is old.
+// Messages that arrive within this time after the player's return to the app count as old, since they may have waited
+// in the device.
 constexpr int64_t returnTakesMicros = 500'000;
 
 // If the player was away for longer than this (in microseconds), the table only catches up with the last part of that
@@ -212,7 +213,7 @@ void GameManager::applicationWillEnterForeground() {
 }
 
 void GameManager::showWhenBack(std::function<void()> show) {
-    // Simulated players have no layers, and they play on in the background.
+    // Don't hold anything back for simulated players, who have no layers and play on in the background.
     if (isInBackground && cardLayer)
         missed.push_back({engine::clock().bootMicros(), std::move(show)});
     else
@@ -457,7 +458,8 @@ void GameManager::update(float dt) {
 }
 
 void GameManager::showGameState() {
-    // If the player has missed how the table came to this, don't let anything fly. They may have joined during a hand.
+    // If the player hasn't seen the states before this one, show it without animations. They may have joined during a
+    // hand.
     if (const bool isFirst = !std::exchange(hasShownState, true); isFirst || shownStateNumber <= missedStateNumber)
         cardLayer->triggerInstantCardMove();
     // Let the ledger process the state before a layer changes it.

@@ -78,8 +78,9 @@ public:
     void closeConnectionUserTriggerred();
     void applicationWillEnterForeground();
 
-    // Returns whether what is shown now may be old. That's so when the player has just returned from another app, since
-    // the system may have frozen this app meanwhile. Show it only if it still matters.
+    // Returns whether the server's message that is being handled may be old. That's so when the player has just
+    // returned from another app, since the system may have frozen this app meanwhile. Show old messages only if they
+    // still matter.
     bool mayBeLate() const;
 
     // Returns whether the player's actions can reach the server now.

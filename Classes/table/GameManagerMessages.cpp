@@ -29,10 +29,10 @@
 
 namespace {
 
-// If a message claims that more players were liked, it's treated as if there were none.
+// Maximum number of players in a message about likes. A message with more is handled as if it named nobody.
 constexpr size_t mostLikes = 9;
 // In the background, these wait until the table catches up. The client list is among them, since the states and chats
-// that wait with it need the list of their time.
+// that wait with it need the list as it was when they arrived.
 constexpr MsgType onlyShown[] = {MsgType::vadClientList,         MsgType::vadChatMessage, MsgType::vadChatEmoji,
                                  MsgType::vadInGameGift,         MsgType::vadLikeGame,    MsgType::vadFriendRequest,
                                  MsgType::vadFriendRequestAccept};

@@ -19,7 +19,7 @@ constexpr uint8_t joinMode = 2;
 } // namespace
 
 bool GameManager::send(MsgType type, flatbuffers::FlatBufferBuilder& builder) {
-    // Send nothing while the table catches up, since the states that it then shows are over.
+    // Send nothing while the table catches up, since it then shows states that are no longer current.
     return isServerReady && !isCatchingUp && sendNow(type, builder);
 }
 

@@ -122,7 +122,7 @@ bool InGameTableLayer::updateTeenPattiLocationTableImage(bool fromState,
         return false;
     int64_t buyIn = table.getBuyInAmount();
     if (fromState && state) {
-        // Pictures depend on the buy-in. The range for this room begins just above its lowest buy-in.
+        // Each range of buy-ins has its own picture. This room's range begins just above its lowest buy-in.
         buyIn = state->minBuyIn + 1;
         locationTakenFromState = true;
     }

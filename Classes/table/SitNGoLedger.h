@@ -5,8 +5,8 @@
 #include "Classes/rooms/SitNGoConfigManager.h"
 #include "Classes/table/PokerLedger.h"
 
-// Ledger of a Sit-and-Go tournament. The chips at the table have no value outside. The buy-in is lost once the seats
-// are locked, and the prize depends on the player's place.
+// Ledger of a Sit-and-Go tournament. The chips at the table have no value outside. The buy-in is lost once all seats
+// are taken, and the prize depends on the player's place.
 class SitNGoLedger : public PokerLedger {
 public:
     using PokerLedger::PokerLedger;

@@ -26,7 +26,7 @@ public:
     // Moves each card to its place in the state, and turns it. Cards that were just dealt fly there one by one.
     void updateCards();
     void moveAllCardsToFinalTransformInstantly();
-    // Returns null if the table has no such card.
+    // Returns the sprite of a card, or null if the table doesn't have it.
     CardSprite* find(int cardId) const;
     std::vector<CardSprite*> all() const;
     // Swaps the cards that two sprites show. The sprites stay where they are.

@@ -45,8 +45,8 @@ public:
 
     // Shows chips flying between two places, after the game state has moved them.
     void moveChips(int64_t amount, ChipPlace from, ChipPlace to, float delay = 0);
-    // Adapts the shown amounts to chips that the game state has moved, and that the caller animates. The caller updates
-    // the returned flight.
+    // Keeps the shown amounts correct while the caller animates chips that the game state has already moved. The caller
+    // updates the returned flight.
     ChipFlightPtr addFlight(int64_t amount, ChipPlace from, ChipPlace to) { return flights.add(amount, from, to); }
     // Keeps a winner's part of the pot in the displayed pot until it starts to fly. Pass the returned object to
     // showMoneyMoveAnimationV2().

@@ -87,8 +87,8 @@ protected:
         int64_t xp = 0;
         ECurrencySource source{};
     };
-    // Returns how the round has ended for the player, with an outcome for each pot or hand. Called with the first state
-    // of each phase.
+    // Called with the first state of each phase. Returns an outcome for each pot or hand that the player has won, lost
+    // or got back in this phase, or an empty list if there is none.
     virtual std::vector<Outcome> settle(const VADGameStateClass& state, const VADHandClass& own);
     // Returns the outcome for a pot of this amount that was won while the connection was lost, or an empty one if the
     // game has no pots.

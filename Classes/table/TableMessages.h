@@ -28,7 +28,7 @@ private:
         engine::Vec2 point;
         std::string name;
     };
-    // Returns nothing before the first state.
+    // Returns where this player's messages start, or nothing before the first state.
     std::optional<Sender> findSender(int64_t senderId);
     void showGiftMoveAnimation(const InGameGift& gift, engine::Vec2 from, engine::Vec2 to);
 

@@ -12,7 +12,7 @@ class VADHandClass;
 class VadCardClass;
 
 // The table as the player sees it: which state it shows, and where everything is. Each game overrides what differs at
-// its tables. Apart from the players' seats, the parts of a CardLayer know nothing else about the table.
+// its tables. The parts of a CardLayer know the table only through this class and the players' seats.
 //
 // Positions are computed for each state from the screen size. Relative seats are counted clockwise from the player's
 // own, which is 0.
@@ -61,13 +61,14 @@ public:
 
     // Cards
 
-    // Returns the position of a card, given its set, its index in the set, and the number of cards there. Index -1
-    // returns the position of the hand itself, where the player's picture is.
+    // Returns the position of a card, given its set, its index in the set, and the number of cards in that set. Index
+    // -1 returns the position of the hand itself, where the player's picture is.
     virtual engine::Vec2 getPositionForHand(const ManagerPtr& manager, const StatePtr& state, const HandPtr& hand,
                                             int set, int index, int count);
     // Returns the position of the player's picture.
     engine::Vec2 getSeatPoint(const HandPtr& hand);
-    // Returns the position of one of the table's own hands, such as the pot, or (0, 0) if it doesn't exist.
+    // Returns the position of a part of the table that the state stores as a hand, such as the pot, or (0, 0) if it
+    // doesn't exist.
     engine::Vec2 getReferencePoint(int64_t handId);
     virtual engine::Color getColorForCard(const StatePtr& state, const std::shared_ptr<VadCardClass>& card,
                                           bool faceUp);

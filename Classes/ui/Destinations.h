@@ -46,7 +46,7 @@ public:
     struct Row {
         EDestination name;
         void (*open)();
-        // Null if the destination is always available.
+        // Returns whether the destination is available. Null if it always is.
         bool (*isThere)() = nullptr;
     };
 

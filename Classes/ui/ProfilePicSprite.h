@@ -77,7 +77,7 @@ public:
     void updateBottomLabel();
     void setNormalizedPostionForOnStakeLabel(engine::Vec2 position);
 
-    // Fame badge, on the plate of the bottom label
+    // Badge of the player's fame level, next to the bottom label
 
     // The second parameter has no effect.
     void setFameBadgeVisible(bool visible, bool = false);

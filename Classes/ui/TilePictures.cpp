@@ -12,8 +12,8 @@ constexpr float lookSeconds = 0.5f;
 // The argument of SignalManager::onTimeOverSignal that makes the lobby refresh its tiles.
 constexpr int tilesSignal = 0;
 
-// Regularly checks whether the pictures have been downloaded, and requests those that are missing. Stops when the scene
-// changes, since the next lobby fills its tiles again anyway.
+// Regularly checks whether the pictures that the lobby's tiles still lack have been downloaded, and requests them again
+// if not. Stops when the scene changes, since the next lobby fills its tiles again anyway.
 class Watch {
 public:
     static Watch& instance() {

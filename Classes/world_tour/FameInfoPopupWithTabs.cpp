@@ -23,7 +23,7 @@ using namespace fame;
 namespace {
 
 constexpr size_t longestName = 15;
-// The first entries of the lists of levels and leagues, which are in descending order.
+// The highest level and the highest league, with which the popup's lists begin.
 constexpr int topLevel = 25;
 constexpr int topLeague = 4;
 

@@ -25,7 +25,7 @@ std::string shortAmount(int64_t amount);
 void write(engine::Node* node, const std::string& name, const std::string& text, bool keepSize = false);
 // Adds the player's profile picture to the node, scaled to its width.
 void putOwnPicture(engine::Node* place);
-// Closes the popup when the season ends, or when the next one is known.
+// Closes the popup shortly after the season's end, or earlier if another season's configuration arrives.
 void closeWithSeason(Popup* popup);
 
 } // namespace fame

@@ -28,7 +28,8 @@ constexpr int64_t pointsOfStrongPlayers = 6000;
 constexpr int64_t pointerFromPoints = 200000;
 constexpr int64_t pointerFromSeconds = 120;
 
-// The remaining seconds from which a season counts as over. -1 can also mean that there is no season.
+// A season counts as over if this many seconds remain, or fewer. The limit isn't -1, because that can also mean that
+// there is no season.
 constexpr int64_t seasonOver = -2;
 
 constexpr const char* ladderSeenKey = "NUM_TIMES_FP_LADDER_POPUP_SEEN";
@@ -83,7 +84,7 @@ void FameSystemController::clearPendingLevelUps() {
 }
 
 bool FameSystemController::checkAndShowLevelUpOnMainMenuEnter() {
-    // If there is a season reward, the app was closed before the player claimed it.
+    // If a season's reward is still unpaid, the app was closed before the player claimed it, so show the popup again.
     if (const int due = FameSystemDataManager::getInstance().getLevelOfDueSeasonReward(); due != -1) {
         showSeasonStartAndEndPopups(due, UserCurrencyManager::getInstance().getUserLevelInteger(fame));
         return true;
@@ -146,8 +147,8 @@ bool FameSystemController::checkAndShowSeasonEnd() {
     FameSystemDataManager& seasons = FameSystemDataManager::getInstance();
     if (!seasons.didLastSeasonEnd())
         return false;
-    // The popup for a new level shows the player's present one, so it must open before they are demoted. The season
-    // follows when it closes.
+    // The popup for a new level shows the player's current level, so it must open before they are demoted. The next
+    // call then handles the season's end.
     if (checkAndShowActualLevelUp())
         return true;
     clearPendingLevelUps();

@@ -22,8 +22,8 @@ public:
     int64_t addFamePointsOnWinning(ECurrencySource source, int64_t chips);
     // Returns `famePoints`, or an estimate from the XP level if they are unknown (-1).
     int64_t getFamePointsToShowForOpponent(int64_t famePoints, int xpLevel) const;
-    // Players in higher leagues gain more. These two return the extra percentage for gains of this kind, or show it in
-    // a node.
+    // Players in higher leagues get more chips from purchases and some bonuses, such as the daily bonus. These two
+    // return the extra percentage for one of these, or show it in a node.
     int64_t getExtraPercentForFameLevel(ECurrencyLevelBenefits kind) const;
     void updateFameBonusHolder(engine::Node* holder, ECurrencyLevelBenefits kind);
 
@@ -42,9 +42,9 @@ public:
     // Fetches the new season's configuration if the current season is over. If the player doesn't belong to a season
     // yet, they join the current one.
     void refreshSeason();
-    // If the player's season has ended, demotes them if they missed their checkpoint, and shows the popups for its end.
-    // If they haven't seen a new level yet, shows only that, and must be called again. Returns whether the season has
-    // ended.
+    // If the player's season has ended, demotes them if they have too few points to keep their level, and shows the
+    // popups for the season's end. If they haven't seen a new level yet, shows only that, and must be called again.
+    // Returns whether the season has ended.
     bool checkAndShowSeasonEnd();
     void showSeasonStartAndEndPopups(int oldLevel, int newLevel);
     void checkAndShowFamePointGainAnimOnMainMenu(engine::Node* parent);

@@ -19,19 +19,19 @@ constexpr ECurrency fame = ECurrency::FAMEPOINTS;
 // Stores the level whose season reward is still unpaid.
 constexpr const char* dueLevelKey = "FAME_SYSTEM_SEASON_REWARD_LEVEL";
 
-// Stores when the player began the previous season, and their balance at its end. If the device's clock was ahead and
-// ended the season too early, the season continues with these values.
+// Stores when the player began the previous season, and how many points they had at its end. If the device's clock was
+// ahead and ended the season too early, the season continues with these values.
 constexpr const char* seasonLeftKey = "FAME_SYSTEM_SEASON_LEFT";
-// Stores 1 if a season continues that a wrong clock had ended too early, and whose reward was already paid.
+// Stores 1 if the current season's reward was already paid, because a wrong clock had ended the season too early.
 constexpr const char* isPaidKey = "FAME_SYSTEM_SEASON_REWARD_PAID";
 
 // Stores the end of the player's season.
 constexpr const char* seasonEndKey = "FAME_SYSTEM_SEASON_END";
-// Stores the player's balance at the end of their season, or -1 until they win points after it.
+// Stores how many points the player had at the end of their season. -1 until they win more points after that.
 constexpr const char* balanceAtEndKey = "FAME_SYSTEM_BALANCE_AT_SEASON_END";
 
-// For points that the player already had. This source creates no rewards for new levels, since they were paid when the
-// player reached the levels.
+// The source for setting points that the player has already had. Unlike other sources, it creates no rewards for the
+// levels that they reach with these points, since those were paid before.
 constexpr auto paidLevels = ECurrencySource::RESTORE_USER_DATA_FROM_OTHER_DEVICE;
 
 // The column of the points table that applies to each kind of win.
@@ -142,7 +142,7 @@ int FameSystemDataManager::getDemoteLevelFromCurrentLevel(int level) const {
 void FameSystemDataManager::noteBalanceAtSeasonEnd() {
     GameUserPreferences& preferences = GameUserPreferences::Inst();
     const auto storeBalance = [&](int64_t balance) { preferences.setInt64ForKey(balanceAtEndKey, balance); };
-    // If the next season is already known, the player's season ended at its start.
+    // If the next season's configuration has already arrived, the player's season ended when the next one started.
     const int64_t known = didLastSeasonEnd() ? getSeasonStartTime() : getSeasonEndTime();
     if (known != -1 && known != preferences.getInt64ForKey(seasonEndKey, -1)) {
         preferences.setInt64ForKey(seasonEndKey, known);

@@ -10,8 +10,9 @@ class ZvRange;
 struct DbCurrencyLevel;
 enum class ECurrencySource : int32_t;
 
-// The seasons of the fame leagues: how winnings become fame points, and how a season's end changes them. Leagues, and
-// the levels within a league, count from 0. Across all leagues, levels count from 1. Main thread only.
+// The seasons of the fame leagues: how winnings become fame points, and how a season's end changes them. A level's
+// checkpoint is the number of points that players need at the season's end to keep the level. Leagues, and the levels
+// within a league, count from 0. Across all leagues, levels count from 1. Main thread only.
 class FameSystemDataManager {
 public:
     static FameSystemDataManager& getInstance();

@@ -33,10 +33,11 @@ constexpr const char* seasonOver = "00:00:00";
 // The abbreviations of the leagues, from lowest to highest: one letter each.
 constexpr std::string_view abbreviations = "APEMLL";
 
-// In percent. The progress bar is never quite empty and never quite full.
+// The least and the greatest progress that the bar shows, in percent. It's never quite empty and never quite full.
 constexpr float leastPercent = 2;
 constexpr float mostPercent = 99;
-// For a level without an upper limit, the bar ends at this many times the points of the level's checkpoint.
+// If a level has no upper limit, the bar is full at this many times the points from the level's start to its
+// checkpoint, which players need to keep the level.
 constexpr int64_t endlessWays = 3;
 
 constexpr int amountDigits = 5;
@@ -105,7 +106,8 @@ void fame::closeWithSeason(Popup* popup) {
     const FameSystemDataManager& leagues = FameSystemDataManager::getInstance();
     if (leagues.getSeasonEndTime() == -1)
         return;
-    // Wait a few seconds after the end. By then, the lobby asks for the next season when a popup closes.
+    // Close the popup three seconds after the season's end. The lobby then fetches the next season, which it doesn't do
+    // any earlier (FameSystemController::refreshSeason).
     popup->closeWhenOutdated(
         [&leagues] { return leagues.getSeasonRemainingSeconds() <= -3 ? 0 : leagues.getSeasonEndTime(); });
 }

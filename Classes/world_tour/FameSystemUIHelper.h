@@ -57,13 +57,13 @@ public:
     void attachAllbenefitInfobutton(engine::Node* node, int level, bool isSelf);
     float getProgressBarPercentageForCurrentLevel() const;
     void updateFameProgressBar(engine::LoadingBar* bar);
-    // Shows whether the player has passed the level's checkpoint. `state` is 1 if they have. `instant` skips the
-    // animation.
+    // Shows whether the player has passed the level's checkpoint, and so has enough points to keep the level at the
+    // season's end. `state` is 1 if they have. `instant` skips the animation.
     void updateCheckPoint(engine::Node* node, int state, bool instant);
     void setCheckPointVisible(engine::Node* node, const DbCurrencyLevel* level, int64_t amount);
     void updateFameBonusHolder(engine::Node* node, int level, int64_t percent);
-    // Returns how many points the player's current level has, or the fallback if it has no upper limit. Ignores
-    // `level`.
+    // Returns how many points it takes to get from the start to the end of the player's current level, or the fallback
+    // if the level has no upper limit. Ignores `level`.
     std::string getPointsRequiredStringInALevel(int level, const std::string& fallback) const;
     // Starts the countdown to the season's end.
     void updateEndsInTimer(engine::Text* text);

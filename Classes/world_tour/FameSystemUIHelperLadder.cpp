@@ -119,7 +119,8 @@ void FameSystemUIHelper::updateLeagueInformationInLadderPopup(engine::Node* node
     for (const std::string& part : goalOf(*level, points))
         ZvUI::setuiTextRecursive(node, "below_progress_label" + std::to_string(++label), part);
 
-    // In the higher leagues, the points for a single win are limited.
+    // Fill in the note about the most points that a single win can add. It's shown only if the player's level has such
+    // a limit.
     const FameSystemDataManager& levels = FameSystemDataManager::getInstance();
     engine::Node* note = ZvUI::findNodeWithName(node, "below_progress_list4");
     label = 0;

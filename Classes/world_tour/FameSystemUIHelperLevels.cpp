@@ -14,7 +14,7 @@
 #include "engine/widgets/Text.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
 
-// The popups that explain the levels and pay for a new one.
+// The popups that explain the levels, and the one that pays the reward for a new level.
 
 using namespace fame;
 using zvui::GenericTwoButtonPopupV2;

@@ -22,8 +22,9 @@ public:
     void init() { setDefaultValues(); }
     void setDefaultValues() { *this = {}; }
 
-    // `serverMs` is the server's time in milliseconds. If it's unknown (0), the functions return false. An event begins
-    // one second after its start time.
+    // Returns whether the event is running, without its grace period. `serverMs` is the server's time in milliseconds.
+    // If it's unknown (0), this and the next three functions return false. An event begins one second after its start
+    // time.
     bool isStartEndTimeValid(int64_t serverMs) const;
     bool isGracePeriodRunning(int64_t serverMs) const;
     // Returns true during the event and its grace period.

@@ -265,7 +265,7 @@ std::string SagaMapManager::getLocalNotificationString() const {
     return shouldShowTileOnDashboard() ? invitation : "";
 }
 
-// For the loading screen and the lobby
+// Functions for the loading screen and the lobby
 
 bool SagaMapManager::loadingScreenCanProceed() const {
     return !player().isUserDataFetching();

@@ -145,7 +145,8 @@ private:
     // map, or "HIGH" for the texts above it.
     std::string nodeFile(int64_t locationId, ESagaMapUserLocationState state, const std::string& detail) const;
 
-    // When the base package was last checked, in seconds of the device's clock. It's checked only from time to time.
+    // When the app last checked for a new version of the base package, by TimeUtils::steadySecs(). It does so at most
+    // every 15 minutes.
     int64_t lastBasePackageCheckTime = 0;
     ScopedConnection downloads;
     ScopedConnection configs;

@@ -16,9 +16,9 @@ class SagaMapUIUtils {
 public:
     // Updates the tour's tile in the lobby, which shows the event that the player can take part in.
     static void updateUIOnDashboardTile(engine::Node* tile);
-    // Asks for the buy-in at a location's table. The scene manager must already know the game.
+    // Asks for the buy-in at a location's table. Set the game with BaseSceneManager::setContextVariables() first.
     static void showBuyInPopup(const SagaMapLocationInfo& location, const UserSagaMapLocationInfo& userLocation);
-    // Returns false once the location's event has ended and the next one has replaced it.
+    // Returns whether this is the player's current location on the path, or the location of their current event.
     static bool isPlayersLocation(int64_t locationId);
     // Replaces all usual travel point icons below `root` with the location's own.
     static void replaceTravelPointIconRecursive(engine::Node* root, int64_t locationId);

@@ -25,7 +25,7 @@ namespace {
 constexpr int mostSlots = 10;
 constexpr const char* spinnerName = "download_anim_node";
 
-// Seconds from the start of the page's turn until its pictures are exchanged, so that the player doesn't see it.
+// When the player turns a page, its pictures are exchanged after this many seconds. By then, the animation hides them.
 constexpr float refillDelay = 0.1f;
 
 constexpr uint8_t dimmedArrow = 100;

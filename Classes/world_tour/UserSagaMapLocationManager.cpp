@@ -25,8 +25,8 @@ constexpr int64_t refreshIntervalMs = 43'200'000;
 
 // Stores how many extensions of events the player has paid for but not used yet.
 constexpr const char* paidExtensions = "SAGAMAP_PAID_TIME_EXTENSIONS";
-// True from the payment for an extension until it's used, or until a notice is stored that tells the player that it
-// waits for a later event.
+// Stores whether the player has just paid for an extension. If no event can use it yet, they are told once that it's
+// kept for a later one.
 constexpr const char* isExtensionNew = "SAGAMAP_PAID_TIME_EXTENSION_IS_NEW";
 
 // An earlier version stored here the last location whose reward was collected, in case the server hadn't been notified

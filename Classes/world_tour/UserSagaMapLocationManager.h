@@ -64,7 +64,7 @@ public:
 
     // Stores that the player has paid for more time. It's added to the next event that needs it.
     void addPaidExtension();
-    // Clears the progress, since another player uses the device.
+    // Removes the player's progress from memory. Call it when the device changes to another account.
     void forgetPlayer();
     // Call it before the data of another account of the player is restored. It stores the current progress, so that the
     // more advanced progress of the two accounts is kept.
@@ -88,11 +88,12 @@ private:
     void openOrRestartEvents(int64_t now);
     void applyPaidExtension();
 
-    // Stores what the player would get for their event now.
+    // Stores the rewards that the player has earned at their event so far, so that payEventRewards() can pay them
+    // later.
     void storeEventRewards() const;
     // Pays the stored rewards of events whose grace period is over.
     void payEventRewards();
-    // Deletes what is stored for the record. Call it if the player has collected the reward.
+    // Deletes the stored rewards of this record's event. Call it if the player has collected them.
     void dropEventRewards(const UserSagaMapLocationInfo& record) const;
 
     RecordPtr currentPathLocation;

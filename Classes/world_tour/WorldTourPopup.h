@@ -100,7 +100,8 @@ private:
     engine::Node* locationNodesHigh = nullptr;
     engine::Node* pathNodes = nullptr;
 
-    // All of these are indexed by the location's id.
+    // The locations' markers (low) and texts (high), and which state of an event each of them shows. Indexed by the
+    // location's id.
     Nodes lowNodesById;
     Nodes highNodesById;
     std::map<int64_t, EventLocationNodeState> lowEventStates;

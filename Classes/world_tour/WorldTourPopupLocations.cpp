@@ -244,7 +244,7 @@ float WorldTourPopup::showCompletion(const LocationPtr& location, const std::str
     float seconds = 0;
     const auto node = ZvUI::getAnimatedNodeFromTessel(
         file, "anim_complete", false, true, [this, id] { setLocationNodesVisible(id, true); }, &seconds);
-    // Don't hide the location's nodes if there is no animation, since its end shows them again.
+    // Don't hide the location's nodes if there is no animation, since only the end of the animation shows them again.
     if (!node || seconds <= 0)
         return 0;
     updateFlagImage(node, *location);

@@ -31,7 +31,7 @@ constexpr StatTexts statTexts[] = {
     {EPersistentStatType::BEST_WINNING_HAND, "BEST_WINNING_HAND", "Best Winning Hand"},
 };
 
-// Returns the texts of this type, or those of the first row if the type is unknown.
+// Returns the key and the visible name of a statistic, or those of UNKNOWN if the table doesn't contain the type.
 const StatTexts& textsOf(EPersistentStatType type) {
     const auto* found = std::ranges::find(statTexts, type, &StatTexts::type);
     return found == std::end(statTexts) ? statTexts[0] : *found;

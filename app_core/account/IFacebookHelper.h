@@ -2,7 +2,7 @@
 
 #include <string>
 
-// Interface to the social login, which the other classes here use.
+// Interface through which the other classes of this folder use the social login.
 class IFacebookHelper {
 public:
     virtual ~IFacebookHelper() = default;

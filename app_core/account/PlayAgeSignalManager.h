@@ -32,7 +32,8 @@ public:
                                                   int64_t mostRecentApprovalDate, const std::string& installId,
                                                   int errorCode, int64_t fetchTimestamp);
 
-    // These two return what the player may not do, and report a new decision to the server.
+    // These two return true if the player isn't allowed to play, or to buy. If that has changed, they report it to the
+    // server.
     bool isGamePlayBlocked();
     bool isPurchaseBanned();
     PlayAgeSignalPopupInfo getCurrentPopupInfo(const std::string& defaultTitle) const;

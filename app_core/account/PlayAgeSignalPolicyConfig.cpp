@@ -167,7 +167,8 @@ void PlayAgeSignalPolicyConfig::loadCachedPolicy(Policy& policy, const char* lis
         Utils::ltrim(name);
         Utils::rtrim(name);
         int32_t id = 0;
-        // Entries are preference keys. Older versions stored only the numbers.
+        // Each entry of the list is the key of the preference that stores a rule. Older versions stored only the number
+        // of the status or error.
         if (!getPolicyIdForPreferenceKey(name, prefix, id) && !readId(name, id))
             continue;
         int32_t& action = policy[id];

@@ -30,7 +30,7 @@ public:
     std::vector<int64_t> userIdList;
     std::vector<int64_t> rankList;
     std::vector<int64_t> scoreList;
-    // In seconds since 1970.
+    // Start and end of the period that the ranking covers, in seconds since 1970.
     int64_t startTimeStamp = 0;
     int64_t endTimeStamp = 0;
 };

@@ -43,15 +43,15 @@ public:
     std::shared_ptr<UserReferralReward> getNotclaimedRewardWithMilestoneIndex(EReferralRewardType type,
                                                                               size_t index) const;
 
-    // Returns true once the player's record and rewards have arrived, however old they are, and the server has
-    // responded to the last code.
+    // Returns true once the player's record and rewards have arrived, however old they are, unless a friend's code must
+    // be sent again because the last attempt failed.
     bool hasCome() const;
-    // Sends the code with which the app was installed, unless a code was already accepted. Fetches the player's record
-    // and rewards if they are missing or old.
+    // Sends the code of the friend whose invitation led to the app's installation, unless a code was already accepted.
+    // Fetches the player's record and rewards if they are missing or old.
     void refresh();
     void checkAndFetchReferralInfoFromServer();
     void checkAndFetchReferralRewards();
-    // Sends the code with which the app was installed, unless a code was already accepted.
+    // Sends the code of the friend whose invitation led to the app's installation, unless a code was already accepted.
     void checkAndSendReferralCodeToServer();
     void sendRequestOnReferralCodeEnter(const std::string& code);
     void claimReferralRewardOnServer(const std::shared_ptr<UserReferralReward>& reward);
@@ -75,7 +75,8 @@ private:
     using Document = rapidjson::Document;
 
     ReferralDataManager();
-    // Returns the code with which the app was installed. Empty if there is none, or if the player can't use it.
+    // Returns the code of the friend whose invitation led to the app's installation. Empty if there is none, or if the
+    // player can't use it.
     std::string getCodeToSend() const;
     bool isPresentInClaimedRewards(const UserReferralReward& reward) const;
     void onRewards(const Document& document, bool success);

@@ -11,8 +11,8 @@
 
 namespace {
 
-// Returns a token that proves that the request comes from this account. It's computed with an offset that the server
-// knows too.
+// Returns a token that proves that the request comes from this account. It's a hash of the player's id plus a secret
+// number, which the server knows too.
 std::string deletionToken() {
     const int64_t offset = Utils::stringToInt64(ProtectedSettings::get("deletion_token_offset"));
     return Utils::hashUserID(UserDetailManager::localUserId() + offset);

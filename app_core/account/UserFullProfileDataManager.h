@@ -16,7 +16,7 @@ public:
     static UserFullProfileDataManager& getInstance();
 
     void checkAndRefreshData(int64_t userId);
-    // Returns whether the last request for any player's profile has failed.
+    // Returns true if there is a player whose profile couldn't be fetched at the last attempt.
     bool hasFailed() const;
     void refreshFailed();
     // Null if this player's profile was never requested.

@@ -9,7 +9,8 @@
 
 namespace {
 
-// Unlike the functions in JsonMembers.h, these ignore a member of the wrong type.
+// These two read the records in a member of the JSON object. Unlike the functions in JsonMembers.h, they ignore a
+// member of the wrong type.
 template <typename Record>
 void readObject(const rapidjson::Value& json, const char* key, std::shared_ptr<Record>& out) {
     if (const auto member = json.FindMember(key); member != json.MemberEnd() && member->value.IsObject())

@@ -19,7 +19,8 @@ constexpr int32_t numChaadarTrophies = 5;
 constexpr int32_t numBattlePassLevels = 2;
 constexpr int32_t numLinearMains = 10;
 constexpr int32_t numChunksInOneMain = 4;
-// The chunks of each main collectable have consecutive ids. Those of the next main collectable start this much higher.
+// On the linear track, each main collectable is made up of chunks with consecutive ids. Those of the next main
+// collectable start this much higher.
 constexpr int32_t chunkGroupStep = 10;
 
 // The type of collectable for each place on the profile, and how many items of that type every player has.

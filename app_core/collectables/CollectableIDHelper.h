@@ -6,7 +6,8 @@
 #include <vector>
 
 // Finds the type of a collectable from its id, without the catalogue: every type has its own range of ids. Also
-// contains the fixed lists: the trophies, the free items, the linear track and the battle pass.
+// contains the fixed lists: the trophies, the free items, the battle pass, and the linear track, on which players
+// complete collectables in parts (chunks).
 class CollectableIDHelper {
 public:
     // Both ends are included.
@@ -41,8 +42,8 @@ public:
     // Returns the collectable for a level of the battle pass, starting with level 1, or -1 if there is none.
     int32_t getBattlePassCollectableID(int32_t level) const;
 
-    // Return the chunks of a main collectable, which is given by its index, starting with 0, or its id. Neither is
-    // checked.
+    // Return the chunks that make up a main collectable of the linear track, which is given by its index, starting with
+    // 0, or its id. Neither is checked.
     std::vector<int32_t> getLinearChunkCollectableIDsForMainIndex(int32_t index) const;
     std::vector<int32_t> getLinearChunkCollectableIDsForMainID(int32_t mainId) const;
     int32_t getIndexOfMainLinearCollectableID(int32_t mainId) const;

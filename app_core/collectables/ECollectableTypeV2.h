@@ -15,8 +15,8 @@ enum class ECollectableTypeV2 : int32_t {
     CHAT_BUBBLE_BG = 1040,
     PROFILE_CHARACTER = 1050,
     PROFILE_BANNER = 1080,
-    // The collectables of the linear track. These two types have no names, so the functions below return "UNKNOWN" for
-    // them.
+    // Collectables that players complete in parts, and these parts (chunks). These two types have no names, so the
+    // functions below return "UNKNOWN" for them.
     LINEAR_MAIN = 1090,
     LINEAR_CHUNK = 1100,
     BATTLE_PASS = 1200,

@@ -61,7 +61,8 @@ UserCollectableManagerV2::UserCollectableManagerV2()
         },
         [this] {
             takeMarksOfOldVersions();
-            // Collectables that haven't been reported to the server belong to the player even before its list arrives.
+            // Add the collectables that the server hasn't been told about yet, so that the player has them even before
+            // the server's list arrives.
             const int64_t player = UserDetailManager::localUserId();
             for (const auto& [name, note] : ServerReports::getInstance().all(ServerReports::collectable))
                 if (const int64_t count = Unheard::fromNote(note).atLeast(); player > 0 && count > 0)
@@ -102,7 +103,7 @@ void UserCollectableManagerV2::parseCDNConfigJsonFile() {
                 if (const auto collectable = CollectableV2::createFromJsonObject(entry))
                     addOrUpdateCollectableInVector(collectable);
     } catch (const std::logic_error&) {
-        // Entries before the damaged one are kept, but no signal is emitted.
+        // If an entry is damaged, those before it are kept, but no signal is emitted.
         return;
     }
     if (hasList)

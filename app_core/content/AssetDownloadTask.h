@@ -16,11 +16,11 @@ public:
     // Identifies the task. The queue refuses a name that is already waiting or being downloaded.
     std::string name;
     EAssetDownloadType downloadType = EAssetDownloadType::NONE;
-    // The highest starts first.
+    // The task with the highest priority starts first.
     int32_t priority = 0;
     std::string versionFileURL;
     std::string zipURL;
-    // Relative to the writable directory.
+    // The folder into which the package is unpacked, relative to the writable directory.
     std::string storagePath;
 
     // Set by the task's creator. `tag` and `extraInfo` are sent back with the result.

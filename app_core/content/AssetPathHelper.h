@@ -34,7 +34,7 @@ public:
     static std::string getPathForCollectableMain(const std::string&) { return ""; }
     static std::string getPathForCollectableStore(const std::string&) { return ""; }
 
-    // Linear track, trophies and treasure boxes.
+    // Collectables that players complete in parts (chunks), trophies and treasure boxes.
     static std::string getPathForLinearMainCollectable(int number);
     static std::string getPathForLinearChunkCollectable(int number);
     static std::string getSitNGoTrophyNameImagePath(int number);

@@ -18,6 +18,6 @@ public:
     std::string getConfigURL(ECDNConfigType type) const;
     std::string getConfigURLForKey(const std::string& key) const;
 
-    // Keyed by the name of the type.
+    // The addresses of the packages, by the name of their ECDNConfigType.
     std::map<std::string, std::string> configURLMap;
 };

@@ -39,7 +39,7 @@ void CDNCentralConfigAssetDownloadHelper::checkAndDownloadBasePackageAsset(ECDNC
     if (!qualifiesForBasePackageAssetDownload(type) ||
         now - getLastAssetDownloadCheckTimeMap(type) < secondsBetweenChecks)
         return;
-    // Set the time even if there turns out to be nothing to download.
+    // Remember the time of this check even if there turns out to be nothing to download.
     setLastAssetDownloadCheckTimeMap(type, now);
 
     const GenericFeatureConfig& config = *getConfig(type);

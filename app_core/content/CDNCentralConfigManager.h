@@ -29,7 +29,8 @@ public:
     // Downloads one type's package if it needs a refresh, for a screen that shows it now. If the central package needs
     // a refresh, it is downloaded first.
     void checkAndDownloadDependentConfig(ECDNConfigType type);
-    // Returns true if the type needed a refresh, even if the download queue rejected it.
+    // Downloads the type's package if it needs a refresh. Returns whether it needed one, even if the download queue has
+    // rejected the download.
     bool checkAndDownloadConfig(ECDNConfigType type);
     void checkAndDownloadAllDependentConfigs();
 
@@ -65,7 +66,7 @@ private:
     void retryFailedDownloads();
 
     std::shared_ptr<CDNCentralConfig> centralConfig;
-    // In the order in which they are downloaded.
+    // All types that this edition uses, except the central package, in the order in which they are downloaded.
     std::vector<ECDNConfigType> dependentConfigTypes;
     std::map<ECDNConfigType, std::shared_ptr<RestAPIDataState>> dataStates;
     // The day on which the central package was last requested, in days since 1970. On a later day it is outdated,

@@ -27,7 +27,7 @@ constexpr const char* userAgent = "Mozilla/5.0 (Macintosh; Intel Mac OS X 10.12;
 
 constexpr int64_t secondsPerDay = 86400;
 
-// The backend's call that returns the address of a file. It's needed for paths with this prefix.
+// A call to the backend that returns the address of a file. It's needed for files whose path starts with `prefix`.
 struct Lookup {
     std::string_view prefix;
     const char* endpoint;
@@ -219,7 +219,7 @@ void DownloadManager::checkAndDoCleaup() {
 void DownloadManager::checkAndDoCleaup(const char* preferenceKey, const std::vector<std::string>& directories,
                                        int64_t periodSecs) {
     const int64_t last = GameClock::getMoment(preferenceKey);
-    // The first call only stores the current time.
+    // The first call only stores the current time, from which the period until the first cleanup is counted.
     if (last == -1)
         return GameClock::setMomentToNow(preferenceKey);
 

@@ -1,6 +1,6 @@
 #pragma once
 
-// Names of the packages with replaceable art, and of the files in them.
+// Names of the packages whose downloaded pictures replace those of the app, and of the files in them.
 struct DownloadableAssetPathDefinitions {
     static constexpr const char* CDN_ASSETS_DIRECTORY = "cdn";
     static constexpr const char* CDN_ASSETS_OTHER_DIRECTORY = "cdn_others";

@@ -6,7 +6,7 @@
 // numbers too.
 enum class EAssetDownloadType : int32_t {
     NONE = -1,
-    // Sale art and table backgrounds.
+    // Pictures for sales, and table backgrounds.
     IMAGES = 0,
     CDN_ASSETS = 2,
     SAGA_MAP = 3,

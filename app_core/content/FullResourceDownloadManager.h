@@ -11,7 +11,8 @@ class FullResourceDownloadManager {
 public:
     static FullResourceDownloadManager& getInstance();
 
-    // Removes all other waiting tasks from the download queue.
+    // Downloads the replacements from the tester's computer. First removes all other waiting tasks from the download
+    // queue.
     void startDownload();
     void clearDownloadVersion();
     std::shared_ptr<AssetDownloadTask> createDownloadTask() const;

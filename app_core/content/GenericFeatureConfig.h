@@ -46,7 +46,7 @@ public:
     std::string getAssetsLocalStoragePath() const;
 
     bool isActive = false;
-    // Unix seconds.
+    // When the feature is on, in Unix seconds.
     int64_t startTime = 0;
     int64_t endTime = 0;
     int64_t minAppVersion = -1;
@@ -58,7 +58,7 @@ public:
     int64_t maxCurrency1 = -1;
     int64_t minCurrency2 = -1;
     int64_t maxCurrency2 = -1;
-    // An empty list allows all.
+    // The operating systems and the editions of the app for which the feature is on. An empty list allows all.
     std::vector<int32_t> validOSTypes;
     std::vector<int32_t> validAppIds;
     std::map<std::string, std::string> strConfigMap;

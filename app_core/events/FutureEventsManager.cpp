@@ -39,7 +39,7 @@ std::shared_ptr<FutureEventWrapper> readEvents(const std::string& text) {
 
 FutureEventsManager::FutureEventsManager() : folder(engine::files::writablePath() + "cdn_others/future_events") {
     readFromFileIfRequired();
-    // The file with the last id may be missing while there are still events with higher ids.
+    // Find the last id that was used. The file that stores it may be missing, so look at the other places too.
     lastID = std::max({lastID, getLastIDStoredInFile(), Utils::stringToInt64(engine::store().getString(lastIdKey))});
     for (const auto& event : wrapper->futureEvents)
         lastID = std::max(lastID, event->futureEventID);
@@ -137,8 +137,8 @@ void FutureEventsManager::saveToFile() {
     const std::string text = wrapper->getJsonString();
     if (!isWithinOneWrite() && ZvFileUtils::getInstance().saveStringToEncryptedFile(getDataFilePath(), text)) {
         ZvFileUtils::getInstance().saveStringToEncryptedFile(getDataFilePath() + secondFile, text);
-        // On the disk, the copy remains until the preferences are next written. Until then the file is loaded, because
-        // its revision is higher.
+        // This removes the copy from the disk only when the preferences are next written. If the app restarts before
+        // that, it loads the file and not the copy, because the file has the higher revision.
         engine::store().remove(copyKey);
         return;
     }

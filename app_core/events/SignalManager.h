@@ -116,7 +116,7 @@ public:
     static Signal<void(EGameId, int64_t amount)> onPotWin;
     static Signal<void(EGameId, int64_t amount)> onPotLose;
 
-    // Store, purchases and age signals.
+    // Store, purchases, and the player's age as reported by the phone's app store.
     static Signal<void(const std::string& productId)> onPurchaseFlowStarted;
     static Signal<void(const std::string& productId)> onPurchaseSuccess;
     static Signal<void()> onVIPMembershipGained;

@@ -66,7 +66,7 @@ private:
     std::unique_ptr<Lane> rest;
     std::unique_ptr<Lane> downloads;
     int64_t sequenceCounter = 0;
-    // Error responses in a row, by the request's address.
+    // How many error responses a call has got in a row, and its current pause. Stored by the request's address.
     struct Refusals {
         int count = 0;
         int64_t lastStatus = 0;

@@ -72,7 +72,8 @@ public:
     // Compares only the time of the last fetch, the error and the validity.
     bool isEquel(const RestAPIDataState& other) const;
 
-    // Free for the owner's notes, such as whose data this is. An absent key returns an empty string.
+    // These store and return any text that the feature needs with this state, such as the id of the player whose data
+    // it is. An absent key returns an empty string.
     void setUserData(const std::string& key, const std::string& value) { userData[key] = value; }
     std::string getUserData(const std::string& key) const;
 

@@ -138,8 +138,9 @@ void adoptBalances(const rapidjson::Document& document, const std::map<ECurrency
             continue;
         const int64_t told = document[member].GetInt64();
         const int64_t local = wallet.getUserBalance(currency);
-        // Keep the local balance if the player has spent something since the request was sent. But if the server's
-        // balance is higher than the local one was then, the player has received something else.
+        // Keep the local balance if the player has spent something since the request was sent. But don't keep it if the
+        // server's balance is higher than the local one was at that time, since the server then knows of something that
+        // this device doesn't.
         if (local < whenAsked.at(currency) && told <= whenAsked.at(currency))
             continue;
         const int64_t value = told + bought;

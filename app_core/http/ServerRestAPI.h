@@ -43,7 +43,8 @@ public:
 
     std::string getPrivacyPolicyURL() const;
 
-    // Responses for features in higher layers. A listener may throw if the document is malformed.
+    // These pass the server's responses on to features that this class can't call, since they are in folders above this
+    // one. A listener may throw if the document is malformed.
     Signal<void(const rapidjson::Document& document)> onSaleList;
     Signal<void(const rapidjson::Document& document, bool success)> onRankings;
     // Emitted when the server knew of more coins than the device, and its balance was adopted.

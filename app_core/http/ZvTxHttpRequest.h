@@ -38,7 +38,7 @@ public:
     // The address without urlParams. Set it if the request may be submitted again, or its parameters would be added
     // twice.
     std::string baseUrl;
-    // Requests with downloadPriority have a queue of their own.
+    // The highest priority is sent first. Requests with downloadPriority have a queue of their own.
     int32_t priority = normalPriority;
     // Set when the request is submitted. The lowest number is sent first.
     int64_t sequenceNumber = 0;

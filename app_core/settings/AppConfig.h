@@ -29,7 +29,7 @@ public:
     static AppConfig& Ins();
     static void setInstance(std::unique_ptr<AppConfig> instance);
 
-    // Loads the base file, then the file of the environment that it names.
+    // Loads the base file, then the file for the environment that the base file names, such as "local".
     void load();
     void loadEnvConfig(const std::string& environment);
     // Unknown keys are ignored.
@@ -178,7 +178,8 @@ public:
     int64_t max_buy_in_amount = 0;
     int64_t min_user_id_for_limiting_offline_mode_buyin = -1;
     int64_t offline_mode_max_buyin = -1;
-    // Where the buy-in slider starts, in percent: for new players, and for those who have visited the lobby often.
+    // Where the buy-in slider starts, in percent of its length: for new players, and for those who have visited the
+    // lobby often.
     int64_t default_buy_in_percentage_for_poker_phase1 = 30;
     int64_t default_buy_in_percentage_for_poker_phase2 = 60;
 

@@ -10,7 +10,7 @@
 
 namespace {
 
-// The number of this platform in requests and feature rules.
+// The number of this platform in requests to the server, and in the lists of platforms that have a feature.
 constexpr int osType = 1;
 constexpr int profilePictures = 80;
 
@@ -123,7 +123,7 @@ bool AppConfig::isUserAgreementAcceptanceRequired() const {
 }
 
 void AppConfig::checkAndSetRunTimeAdmin(const std::string& typedCode) {
-    // If no access code is configured, every input is rejected.
+    // If no access code for administrators is configured, every input is rejected.
     if (adminModeAllowed && !typedCode.empty() && typedCode == ProtectedSettings::get("admin_access_code"))
         runTimeAdmin = true;
 }

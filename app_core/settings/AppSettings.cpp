@@ -33,7 +33,7 @@ bool AppSettings::change(bool& field, const char* key, bool value) {
     return true;
 }
 
-// Always reads the preference, because the preferences may have been wiped.
+// Reads the stored preference instead of the field, because the preferences may have been wiped.
 bool AppSettings::isVibrationOn() const {
     return stored(SETTINGS_VIBRATION, true);
 }

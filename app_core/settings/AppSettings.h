@@ -23,11 +23,12 @@ public:
     void setIsSafeChatOn(bool on);
     bool isAutoBuyInOn() const { return autoBuyIn; }
     void setIsAutoBuyInOn(bool on);
-    // A change is also reported to the server.
+    // Returns whether other players may see this player's statistics. A change is also reported to the server.
     bool areStatsPublic() const { return statsPublic; }
     void setStatsPublic(bool isPublic);
 
-    // These two aren't saved, and are on again after a restart.
+    // These return whether chat messages and emojis are shown at the tables. The two settings aren't saved, and are on
+    // again after a restart.
     bool isChatOn() const { return chat; }
     void setIsChatOn(bool on) { chat = on; }
     bool isEmojisOn() const { return emojis; }

@@ -17,7 +17,7 @@ struct ClientConnectionContext {
     int64_t preferredRoomId = -1;
     int64_t friendUserIdToJoin = -1;
     int64_t buyInAmount = -1;
-    // If set, used instead of the configured server.
+    // If set, the address of the table's server. Otherwise, the configured server is used.
     std::string customTCPServerIP;
     uint32_t customTCPServerPort = 0;
 };

@@ -3,7 +3,8 @@
 #include <cstdint>
 #include <string>
 
-// A game, or a feature that uses a game number for its prizes and analytics. Values outside this list can occur.
+// The number of a game. Some features, such as the prize wheel, have one too, for their prizes and analytics. Values
+// outside this list can occur.
 enum class EGameId : int32_t {
     INVALID = -1,
     POKER = 10,

@@ -8,7 +8,7 @@ struct VariationTexts {
     bool valid;
 };
 
-// Indexed by EGameVariation.
+// The names of each variation, in the order of EGameVariation.
 constexpr VariationTexts variationTexts[] = {
     {"NONE", "NONE", false},          {"TPT_JOKER", "JOKER", true},
     {"TPT_MUFLIS", "MUFLIS", true},   {"TPT_TJQKA", "10JQKA", true},

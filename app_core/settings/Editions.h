@@ -13,6 +13,6 @@ inline constexpr int32_t teenPatti = 9;
 
 } // namespace Editions
 
-// These return true if this is the main game of the running edition.
+// These return true if the running edition is the one for Teen Patti, or the one for Blackjack.
 bool isTeenPattiEdition();
 bool isBlackjackEdition();

@@ -13,7 +13,8 @@ using namespace GameUserPreferencesKeys;
 
 namespace {
 
-// The player is asked after more than five days with the game and 20 minutes in the current session. In seconds.
+// The player is asked for feedback at the earliest five days after the first launch, and 20 minutes after the start of
+// the session. Both times are in seconds.
 constexpr int64_t minTimeSinceFirstLaunch = 432001;
 constexpr int64_t minSessionLength = 1200;
 
@@ -40,7 +41,7 @@ void FeedbackFormManager::onInternalPopupOpen() {
 void FeedbackFormManager::openForm() {
     const AppConfig& config = AppConfig::Ins();
     std::string address = config.feed_back_form_url;
-    // The address comes from the server, so check it.
+    // The form's address comes from the server, so check it.
     if (!address.starts_with("https://") && !address.starts_with("http://")) {
         engine::log("FeedbackFormManager: feed_back_form_url is not a web address: \"%s\"", address.c_str());
         return;

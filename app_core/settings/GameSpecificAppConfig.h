@@ -2,10 +2,10 @@
 
 #include "app_core/settings/AppConfig.h"
 
-// The configuration with the settings that only this game has.
+// Extends AppConfig, the configuration of the app, with the settings that only this game has.
 class GameSpecificAppConfig : public AppConfig {
 public:
-    // Creates the configuration from the packaged files and installs it.
+    // Creates the configuration from the packaged files. AppConfig::Ins() returns it from then on.
     static GameSpecificAppConfig& initInstance();
     static GameSpecificAppConfig& Ins();
 

@@ -11,7 +11,7 @@ public:
     static GameUserPreferences& getInstance();
     static GameUserPreferences& Inst() { return getInstance(); }
 
-    // The number of wins in the main game of this edition, plus 1.
+    // Returns the player's number of wins in the main game of this edition, plus 1: before the first win, it's 1.
     static int getNumberOfMainGameWins();
 
     static int getNumOfPokerHistoryPointerSeen();

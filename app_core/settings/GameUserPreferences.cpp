@@ -118,8 +118,8 @@ int64_t GameUserPreferences::getInt64ForKey(std::string_view key, int64_t defaul
 
 void GameUserPreferences::setInt64ForKey(std::string_view key, int64_t value) {
     const OneWrite withShadow;
-    // Also save the shadow value, which reveals edits. Do this even if the preference hasn't changed, because its
-    // shadow value may be missing.
+    // Also save the shadow value, which reveals if the player edits the stored preference. Do this even if the
+    // preference hasn't changed, because its shadow value may be missing.
     securityManager->checkAndSetSecureCiphersForInt64(key, value);
     setStringForKey(key, Utils::int64ToString(value));
 }

@@ -76,7 +76,7 @@ public:
 
     int64_t getFirstLaunchServerTimeStamp();
     void setFirstLaunchServerTimeStamp(int64_t seconds);
-    // Saves the time only once, and only if it is known.
+    // Saves the server's time of the first launch, unless it's already saved or `seconds` isn't a known time.
     void checkAndSetFirstLaunchServerTimeStamp(int64_t seconds);
 
     bool getIsUserPayer();

@@ -33,7 +33,7 @@ void onGalleryPicture(const java::Arguments& given) {
 void onAgeSignal(const java::Arguments& given) {
     engine::onMainThread([given] {
         const auto number = [&](size_t i) { return std::get<int32_t>(given.at(i)); };
-        // Most players have no install id. It is null then.
+        // The app store sends an install id only for some players. For the others, it is null.
         const auto* installId = std::get_if<std::string>(&given.at(4));
         SignalManager::onPlayAgeSignalResult(number(0), number(1), number(2), std::get<int64_t>(given.at(3)),
                                              installId ? *installId : "", number(5), std::get<int64_t>(given.at(6)));

@@ -6,8 +6,9 @@
 // false or an empty string, and requests do nothing. Thread-safe.
 class PlatformUtilities {
 public:
-    // Registers for results that the Java side sends later: pictures from the gallery, and age signals. Both are
-    // published on SignalManager. Called once, at launch.
+    // Registers for results that the Java side sends later: the picture that the player chose in the gallery, and the
+    // player's age as reported by the app store (the age signal). Both are published on SignalManager. Called once, at
+    // launch.
     static void listenToJava();
 
     // The device.
@@ -23,7 +24,8 @@ public:
     static bool isConnectedToInternet();
     static bool isConnectionFast();
     static bool isConnectedToWifi();
-    // Returns 1 or 0, or -1 if it is unknown.
+    // Returns 1 if the European data protection law (GDPR) applies to the player, 0 if it doesn't, or -1 if this is
+    // unknown.
     static int isGDPRUser();
 
     // Actions that the player sees.
@@ -44,9 +46,10 @@ public:
     static std::string getReferralCodeFromPlaystore();
     static void showGooglePlayInAppReview();
     static void openGooglePlayStoreReviewPage(bool inApp);
-    // The result arrives as SignalManager::onPlayAgeSignalResult.
+    // Asks the app store for the player's age. The result arrives as SignalManager::onPlayAgeSignalResult.
     static void fetchPlayAgeSignals();
-    // For testers: simulates the result for the named case.
+    // For testers: simulates a response of the app store about the player's age, chosen by its name, such as
+    // "DECLARED_18_PLUS".
     static void testPlayAgeSignals(const std::string& testCase);
     static bool hasPlayAgeSignalDebugOverride();
 

@@ -11,7 +11,7 @@ namespace {
 
 // Friend requests are limited within this many seconds.
 constexpr int64_t friendRequestWindow = 1800;
-// Two minimum times between checks of the internet connection, in microseconds. Both must have passed.
+// Minimum times between two checks of the internet connection, in microseconds. The longer one decides.
 constexpr int64_t timeBetweenTries = 1'000'000;
 constexpr int64_t timeBetweenPolls = 3'000'000;
 

@@ -7,7 +7,7 @@ struct LanguageTexts {
     std::string_view file;
 };
 
-// Indexed by ELanguage.
+// The name and the translation file of each language, in the order of ELanguage.
 constexpr LanguageTexts languageTexts[] = {
     {"English", "translations/english.json"},       {"Hindi", "translations/hindi.json"},
     {"French", "translations/french.json"},         {"Italian", "translations/italian.json"},

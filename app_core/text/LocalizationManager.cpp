@@ -20,7 +20,7 @@ constexpr const char* systemFont = "";
 
 using Range = std::pair<char32_t, char32_t>;
 
-// Recognises the font by a part of its path, as do `oswald` and `roboto`.
+// A part of the font's path, by which the font is recognised. `oswald` and `roboto` are the same for two other fonts.
 constexpr std::string_view arimo = "Arimo-";
 // The characters that the font can display.
 constexpr Range arimoRanges[] = {
@@ -35,7 +35,7 @@ constexpr std::string_view roboto = "Roboto-";
 constexpr Range robotoRanges[] = {{0x0000, 0x0513}, {0x1E00, 0x1EF9}, {0x1F4D, 0x2265}, {0xFB01, 0xFB04}};
 constexpr Range otherRanges[] = {{0x0000, 0x00FB}};
 
-// The texts that contain players' names, in all scene files.
+// The names of the text nodes that show players' names. All scene files use these.
 constexpr std::string_view playerNames[] = {"name_label", "player_name_label"};
 
 using Translations = std::vector<std::pair<std::string, std::string>>;

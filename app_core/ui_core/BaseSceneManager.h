@@ -13,7 +13,7 @@
 class GameManager;
 struct ClientConnectionContext;
 
-// The parts of the scene manager that the toolkit and the tables use: the popup and toast layers of the current scene,
+// The parts of the scene manager that popups, widgets and tables use: the popup and toast layers of the current scene,
 // and the table that the player is about to join. The game's SceneManager derives from it.
 class BaseSceneManager {
 public:
@@ -34,7 +34,7 @@ public:
     ZvLayer* getToastLayer() const { return toastLayer; }
     ZvLayer* getPopupLayer() const { return popupLayer; }
 
-    // The table that the player is about to join.
+    // These describe the table that the player is about to join.
     virtual EConnectionMode getCurrentConnectionMode();
     virtual EGameId getCurrentGameId();
     virtual EGameVariation getCurrentGameVariation();
@@ -54,7 +54,7 @@ public:
     virtual void setBuyInAmount(int64_t amount);
     virtual void clearConnectionContext();
 
-    // Scenes are numbers of SceneEnum.
+    // Scenes are identified by their numbers in SceneEnum.
     virtual int getCurrentScene() const;
     virtual int getPreviousScene() const;
     virtual void changeScene(int sceneNumber) = 0;
@@ -63,7 +63,7 @@ public:
     // Runs the task when the cards of the hand are face up, or now if the player isn't at a table. The winnings are
     // credited before that, so anything that would reveal the result must wait.
     virtual void whenCardsLieOpen(const std::function<void()>& task) { task(); }
-    // Reports a player's misconduct to the table's server. clientId is their index in the connection list.
+    // Reports a player's misconduct to the table's server. clientId is the `sid` in that player's ClientInfo.
     virtual void reportAbuse(int64_t /*clientId*/, int64_t /*userId*/) {}
     // Leaves the table, if the player is at one. Call it before changing the scene.
     virtual void disconnectBeforeSceneChage() {}

@@ -15,7 +15,7 @@ public:
     // The scroll view becomes a child of this node, so remove it from its parent first. Returns false if it has no
     // "sample_tile".
     virtual bool init(const engine::RefPtr<engine::ScrollView>& scrollView);
-    // Scrolls to the start the first time, and keeps the scroll position after that.
+    // Creates all tiles again. Scrolls to the start the first time, and keeps the scroll position after that.
     virtual void repopulateTiles();
     virtual void showError();
     virtual void showSpinner();

@@ -13,7 +13,8 @@ constexpr const char* wordsName = "title_words";
 constexpr const char* wordsFont = "csd_resources/fonts/Oswald-Heavy.ttf";
 constexpr engine::Color wordsColor{255, 246, 224, 255};
 constexpr engine::Outline wordsOutline{{27, 21, 48, 255}, 1};
-// Layout of the title as fractions of the ribbon's size: its centre, the height of the letters and the maximum width.
+// Layout of a player's title, such as "Night Owl", on its ribbon. Fractions of the ribbon's size: the text's centre,
+// the height of the letters and the maximum width.
 constexpr engine::Vec2 frontMiddle{0.5f, 0.55f};
 constexpr float letterHeight = 0.42f;
 constexpr float frontWidth = 0.74f;

@@ -9,7 +9,7 @@ constexpr const char* markName = "decoration";
 
 const engine::Node* top = nullptr;
 
-// Never destroyed, because nodes may still be removed while the process exits.
+// All existing decorations. This list is never destroyed, because nodes may still be removed while the process exits.
 std::vector<Decoration*>& all() {
     static auto& one = *new std::vector<Decoration*>;
     return one;

@@ -76,7 +76,8 @@ void DiscreteSelectionPopup::snapToNearest() {
         slider->setPercent(50);
         return;
     }
-    // For example, four amounts are at 0, 33, 66 and 100 percent. With two amounts, the middle selects the second.
+    // For example, four amounts are at 0, 33, 66 and 100 percent of the slider's length. With two amounts, the middle
+    // selects the second.
     const float step = 100.0f / static_cast<float>(last);
     selectedIndex = std::clamp(static_cast<int>(std::round(static_cast<float>(percent) / step)), 0, last);
     slider->setPercent(static_cast<int>(step * static_cast<float>(selectedIndex)));

@@ -1,6 +1,6 @@
 #pragma once
 
-// The toolkit's interface to the ads.
+// The interface through which the popup manager shows ads.
 class IAdsHelper {
 public:
     virtual ~IAdsHelper() = default;

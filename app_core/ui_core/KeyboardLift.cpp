@@ -6,7 +6,8 @@
 namespace {
 
 constexpr float heightWhileEditing = 0.75f;
-// Must be longer than a tap, so that a button doesn't move away from the finger.
+// The node moves back this long after the keyboard has closed. This must be longer than a tap, so that a button doesn't
+// move away from the finger.
 constexpr float secondsBeforeLowering = 0.2f;
 constexpr const char* timer = "keyboard_lift";
 

@@ -132,7 +132,8 @@ void PanZoomLayerV2::onTouchesMoved(const std::vector<engine::Touch*>&, engine::
 void PanZoomLayerV2::pan(engine::Touch* touch) {
     const engine::Vec2 movement = touch->location() - touch->previousLocation();
     setPosition(position() + movement);
-    // The remainder is the smaller angle between the two, also across the jump from 180° to -180°.
+    // The remainder is the smaller angle between this movement and the previous one, also across the jump from 180° to
+    // -180°.
     if (std::abs(std::remainder(degrees(movement) - degrees(lastMovement), 360.f)) <= sameWayDegrees)
         direction = {};
     lastMovement = movement;

@@ -37,9 +37,9 @@ public:
     virtual void close(bool playSound);
     virtual bool markedToClose() { return isMarkedToClose; }
     virtual void closeOnBackButton();
-    // For popups about something that can end while they are open, such as an event. Closes the popup as soon as
-    // `subject` returns something else than now, and then calls `next`, which may open a new one. Waits while another
-    // popup is above this one.
+    // For popups about something that can end while they are open, such as an event. `subject` returns for example the
+    // event's end time. As soon as it returns another value than now, closes the popup and calls `next`, which may open
+    // a new one. Waits while another popup is above this one.
     void closeWhenOutdated(std::function<int64_t()> subject, std::function<void()> next = nullptr);
     virtual void stash();
     // Returns true if the popup only shows information at a table, so that it closes when the player's turn begins.

@@ -13,7 +13,7 @@
 
 namespace {
 
-// Never destroyed, because popups may be open when the process exits.
+// The popup manager, or null. It is never destroyed, because popups may be open when the process exits.
 std::unique_ptr<PopupManager>& instance() {
     static auto& manager = *new std::unique_ptr<PopupManager>;
     return manager;

@@ -67,7 +67,7 @@ protected:
     void dropCallbacks() override;
 
     engine::RefPtr<engine::Node> rootNode;
-    // "bg" is the node that moves. "bg2" is the child whose width sets the distance.
+    // The node "bg", which moves when the popup slides in, and its child "bg2", whose width is the distance.
     engine::Node* bgNode = nullptr;
     engine::Node* bg2Node = nullptr;
     AnimationCSBSpecs animSpecs;

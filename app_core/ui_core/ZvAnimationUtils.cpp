@@ -170,7 +170,7 @@ engine::RefPtr<engine::Texture> ZvAnimationUtils::createCircularTexture(const st
     if (source.empty())
         return nullptr;
 
-    // Must be fast: the pictures of all players at a table are created in the same frame.
+    // Cropping must be fast, since the pictures of all players at a table are cropped in the same frame.
     const int channels = source.channels();
     const bool grey = channels == 1;
     const float radius = static_cast<float>(std::min(source.width, source.height)) * diameter * 0.5f;

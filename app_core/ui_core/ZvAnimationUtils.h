@@ -42,7 +42,7 @@ public:
     static void addSideShowWinParticle(engine::Node* node, engine::Vec2 normalizedPosition);
     static engine::RefPtr<engine::Particles> createStarEmitter(const std::string& texturePath, float radius);
 
-    // Shines. addRoundedShineAround() and addHeartBeatShineAround() return the node that contains the effect.
+    // Shining lights. addRoundedShineAround() and addHeartBeatShineAround() return the node that contains the effect.
     static engine::Node* addRoundedShineAround(engine::Node* node, float scale);
     static engine::Node* addHeartBeatShineAround(engine::Node* node);
     // Moves a picture, such as a reflection of light, across the node: from p1 over p2 and p3 to p4, in an endless

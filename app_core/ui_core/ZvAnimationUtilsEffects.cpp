@@ -29,7 +29,8 @@ float towards(engine::Vec2 way) {
     return -degreesPerRadian * std::atan2(way.y, way.x);
 }
 
-// Adds three overlapping shines, each rotated by another 90 degrees. pulse(scale) returns their animation.
+// Adds a shining light behind the node: three overlapping pictures, each rotated by another 90 degrees. pulse(scale)
+// returns the animation of a picture.
 template <typename Fn>
 engine::Node* addShines(engine::Node* node, float containerScale, uint8_t opacity, float turnSeconds, const Fn& pulse) {
     if (!node)

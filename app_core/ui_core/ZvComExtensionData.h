@@ -6,8 +6,8 @@
 #include <memory>
 #include <string>
 
-// Data that the toolkit keeps for a node of a scene file: the maximum width of its text, and its visual state, a number
-// for which the file has animations. ZvUI adds it to every node that it loads.
+// Additional data about a node of a scene file: the maximum width of its text, and its visual state, a number for which
+// the file has animations. ZvUI adds it to every node that it loads.
 class ZvComExtensionData : public engine::Component {
 public:
     static const std::string COMPONENT_NAME;

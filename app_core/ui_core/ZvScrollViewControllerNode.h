@@ -17,7 +17,7 @@ public:
 
     static engine::RefPtr<ZvScrollViewControllerNode> create();
 
-    // Scrolls to the start the first time, and keeps the scroll position after that.
+    // Creates all tiles again. Scrolls to the start the first time, and keeps the scroll position after that.
     void repopulateTiles();
     void removeAllTiles();
     engine::RefPtr<engine::Node> createNewTile(int index);

@@ -6,8 +6,8 @@ namespace engine {
 class CheckBox;
 }
 
-// Keeps exactly one of several check boxes selected. Each box has a number and a text. The feature handles the taps and
-// calls a select function.
+// Keeps exactly one of several check boxes selected. Each box has a number and a text. The screen with the boxes must
+// handle the taps and call one of the select functions.
 class ZvSelectOneCheckboxController : public ZvBaseControllerNode {
 public:
     static const std::string CONTROLLER_NODE_NAME;

@@ -125,9 +125,9 @@ public:
     static void changeVisualStateWithAnimation(engine::Node* node, const std::string& path, int newState,
                                                bool instant = false);
     static void createAnimationTimelineInZvComExtension(engine::Node* node, const std::string& path);
-    // Emits particles during the frames that the scene file reserves for them, as its animation "animation_<particle
-    // name>". Pass the animation that starts now as referenceAnimation, so that the particles start at the right moment
-    // of it. Without stopAtEnd, this function doesn't stop them.
+    // Emits the particles of the node called `particle`. The scene file's animation "animation_<particle>" only sets
+    // the frames in which they start and stop. If they accompany another animation that starts now, pass its name as
+    // referenceAnimation. Without stopAtEnd, they don't stop.
     static void runParticleNodeFromTimeLine(engine::Node* root, const std::string& path, const std::string& particle,
                                             const std::string& referenceAnimation = "", float framesPerSecond = 60,
                                             bool stopAtEnd = true);

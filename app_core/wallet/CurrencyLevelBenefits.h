@@ -4,7 +4,7 @@
 #include <map>
 #include <memory>
 
-// The bonuses that a fame level adds to the player's gains, in percent.
+// The bonuses, in percent, that players get for their level in the fame leagues, for instance on the daily bonus.
 class CurrencyLevelBenefits {
 public:
     enum class ECurrencyLevelBenefits : int32_t {

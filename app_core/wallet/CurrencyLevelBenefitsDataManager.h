@@ -2,7 +2,7 @@
 
 #include "app_core/wallet/CurrencyLevelBenefits.h"
 
-// The benefits of each fame level. Loaded again each time the app starts.
+// The benefits of each level in the fame leagues, such as a higher daily bonus. Loaded again each time the app starts.
 class CurrencyLevelBenefitsDataManager {
 public:
     static CurrencyLevelBenefitsDataManager& getInstance();

@@ -17,14 +17,14 @@ class Statement;
 // folder. Main thread only.
 class DBConnectionManager {
 public:
-    // Opens the static database on first use.
+    // Opens the packaged database on first use.
     static DBConnectionManager& getInstance();
     ~DBConnectionManager();
 
     // Returns null if there is no such database or it couldn't be opened.
     SQLite::Database* getConnection(EDatabaseType type) const;
 
-    // Runs a query on the static database and calls onRow for each row. The values replace the question marks.
+    // Runs a query on the packaged database and calls onRow for each row. The values replace the question marks.
     void query(const char* sql, std::initializer_list<int64_t> values,
                const std::function<void(SQLite::Statement&)>& onRow) const;
 

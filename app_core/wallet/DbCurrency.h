@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-// A currency and its name in the static database. The game never uses it.
+// A currency and its name, from the database that is packaged with the app. The game never uses it.
 struct DbCurrency {
     static std::vector<std::shared_ptr<DbCurrency>> getAllSorted(ECurrency currency);
 

@@ -7,7 +7,8 @@
 #include <string>
 #include <vector>
 
-// A level of a currency, from the static database. If the database is missing, look-ups find nothing.
+// A level that players reach with a certain balance of a currency, such as XP. Read from the database that is packaged
+// with the app. If the database is missing, look-ups find nothing.
 struct DbCurrencyLevel {
     using Level = std::shared_ptr<DbCurrencyLevel>;
 
@@ -28,10 +29,10 @@ struct DbCurrencyLevel {
     std::string name;
     // The reward for reaching the level.
     int64_t rewardAmount1 = 0;
-    // The reward at the end of the season.
+    // The chips that players in this level get when a season of the fame leagues ends.
     int64_t rewardAmount2 = 0;
     std::string extraText;
-    // The level's checkpoint: if the balance is lower when the season ends, the player loses levels. Negative if the
-    // level has no checkpoint.
+    // The level's checkpoint: if the balance is lower when a season of the fame leagues ends, the player loses levels.
+    // Negative if the level has no checkpoint.
     int64_t safeAmount = -1;
 };

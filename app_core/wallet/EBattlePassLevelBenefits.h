@@ -3,7 +3,8 @@
 #include <cstdint>
 #include <string>
 
-// The bonuses that a battle pass adds to the player's gains, in percent. The names are those in the season's file.
+// The bonuses that a battle pass adds to the player's gains, in percent. The battle pass's configuration uses the same
+// names.
 enum class EBattlePassLevelBenefits : int32_t {
     storeDiscount = 0,
     wheelExtraPercent = 1,

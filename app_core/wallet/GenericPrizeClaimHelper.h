@@ -9,7 +9,7 @@
 
 enum class ECurrencySource : int32_t;
 
-// Optional information about a reward. It's passed on when the reward is paid.
+// Optional details of a reward, for the code that shows it and for the server.
 struct ClaimDetails {
     using OfBox = std::map<std::string, std::string>;
 

@@ -8,7 +8,7 @@ namespace {
 
 using enum EWho;
 
-// Deletes only the caller's own results, even if the call names another player.
+// Deletes the caller's own tournament results, even if the call names another player.
 Reply clearOwnResults(const Call& call) {
     Tournaments::forget(call.records, call.caller);
     return {};

@@ -32,7 +32,7 @@ struct Board {
     std::vector<Place> places;
 };
 
-// Returns how many simulated players take part.
+// Returns how many simulated players take part in the rankings.
 size_t rivals(const Call& call) {
     rapidjson::Document settings;
     settings.Parse(call.content.json("rankings.json").value_or("{}"));

@@ -13,8 +13,8 @@ namespace {
 
 using enum EWho;
 
-// Names in the records. The code that a player entered has the kind `referral` and the key `enteredCode`. The friends
-// who entered the player's own code have the kind `guests`.
+// Kinds and keys of the records about invitations. The friend's code that a player entered has the kind `referral` and
+// the key `enteredCode`. The friends who entered the player's own code have the kind `guests`.
 constexpr const char* referral = "referral";
 constexpr const char* enteredCode = "enteredCode";
 constexpr const char* guests = "referredUser";

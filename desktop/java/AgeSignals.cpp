@@ -12,7 +12,7 @@ using engine::java::Value;
 using Status = EAgeSignalsVerificationStatus;
 using Error = EPlayAgeSignalErrorCode;
 
-// A result of the store's age signal.
+// A possible result of the store's age signal, which tells apps whether their user is an adult.
 struct Case {
     const char* name;
     Status status;
@@ -34,7 +34,7 @@ constexpr Case cases[] = {
     {"CLIENT_TRANSIENT_ERROR", Status::UNKNOWN, Error::CLIENT_TRANSIENT_ERROR},
 };
 
-// The case that a tester has chosen, or null for the default.
+// The result that a tester has chosen, or null for the default, an adult.
 std::atomic<const Case*> chosen{nullptr};
 
 const Case* findCase(const std::string& name) {

@@ -6,8 +6,8 @@
 #include <string>
 #include <utility>
 
-// Replaces the methods of the phone's Java side. Each file covers one topic, so add new methods to the file that they
-// belong to.
+// On the desktop, these functions replace the methods of the phone's Java side. Each file in this folder covers one
+// topic, so add new methods to the file that they belong to.
 namespace desktop {
 
 constexpr const char* platformUtilities = "PlatformUtilities";
@@ -23,12 +23,12 @@ inline void answerAll(const std::string& className, std::span<const Answer> answ
 void answerForDevice();
 // Replaces the methods of PlatformUtilities for sharing.
 void answerForSharing();
-// Replaces all other methods of PlatformUtilities.
+// Replaces further methods of PlatformUtilities: for consent, the phone's store, quitting and deleting all data.
 void answerForPhone(bool asksForConsent);
-// Returns whether AgeSignals.cpp has a case with this name.
+// Returns whether this is the name of a case in AgeSignals.cpp, such as "SUPERVISED".
 bool isAgeCase(const std::string& name);
-// Replaces the methods for the store's age signal, which then reports this case of AgeSignals.cpp. If chosenCase is
-// empty, it reports the default.
+// Replaces the methods with which the store reports the player's age. `chosenCase` is the name of a case in
+// AgeSignals.cpp, or empty for an adult.
 void answerForAgeSignals(const std::string& chosenCase);
 // Replaces the methods for reminders. `granted` means that the game may show them without asking.
 void answerForNotifications(bool granted);

@@ -11,7 +11,7 @@ using engine::java::Value;
 constexpr const char* className = "PurchaseNativeHelperInJava";
 
 constexpr Answer answers[] = {
-    // An empty list of details means that all products can be bought, at the prices that the game knows.
+    // Reports an empty list of product details. The game then sells all products, at the prices that it knows.
     {"initIAP",
      [](const Arguments&) -> Value {
          TestStore::getInstance().open();
@@ -23,7 +23,7 @@ constexpr Answer answers[] = {
          TestStore::getInstance().offer(std::get<std::string>(given.at(0)));
          return true;
      }},
-    // The game gets the country from PlatformUtilities instead.
+    // Does nothing, since the game gets the country from PlatformUtilities instead.
     {"fetchPlayStoreBillingLocale", [](const Arguments&) -> Value { return {}; }},
 };
 

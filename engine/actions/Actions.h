@@ -51,7 +51,8 @@ ActionPtr bezierTo(float seconds, Vec2 control1, Vec2 control2, Vec2 end);
 ActionPtr progressTo(float seconds, float percent);
 ActionPtr progress(float seconds, float from, float to);
 
-// Easings wrap an action, also a whole sequence, and vary its speed. t is the fraction of its duration.
+// Easings wrap an action, also a whole sequence, and vary its speed. The formulas give its progress at t, the fraction
+// of its duration that has passed.
 ActionPtr easeIn(const ActionPtr& action, float rate);    // t^rate
 ActionPtr easeOut(const ActionPtr& action, float rate);   // 1 - (1 - t)^rate
 ActionPtr easeInOut(const ActionPtr& action, float rate); // easeIn in the first half, easeOut in the second

@@ -15,7 +15,7 @@ namespace {
 // times could delay the end by a frame.
 constexpr float tolerance = 1e-4f;
 
-// Makes backOut overshoot by 10 % of the change.
+// With this value, the easing backOut moves past the target by 10 % of the change, and then back.
 constexpr float backSwing = 1.70158f;
 
 using Curve = std::function<float(float)>;

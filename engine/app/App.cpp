@@ -153,7 +153,8 @@ int runApp(App& app) {
             s.fastClock.move(0.001);
     } while (clock().awakeMicros() < end);
 
-    // The scene's nodes own threads and connections, which must end before the singletons are destroyed.
+    // Release the scenes now. Their nodes own threads and connections, which must end before the singletons are
+    // destroyed.
     s.nextScene = nullptr;
     if (s.scene)
         s.scene->end();
@@ -276,8 +277,8 @@ void runFrame(double seconds) {
 void drawFrame(bool shown) {
     ActionRunner::instance().beforeDrawing();
     Renderer& renderer = Renderer::instance();
-    // Without a display, draw only if the picture will be read (`shown` is false). Nothing limits the speed of the
-    // other frames, so the driver would queue them up.
+    // Without a display, draw only frames whose pixels will be read (`shown` is false). No display limits the speed, so
+    // other frames would pile up in the driver.
     const RefPtr<Scene> scene = state().scene;
     do {
         renderer.beginFrame(!shown || window::isSeen());

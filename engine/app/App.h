@@ -41,7 +41,8 @@ void removeAppEvent(int id);
 // Opens the game's window. `rect` contains its size in pixels; the position is ignored.
 bool createView(const std::string& title, const Rect& rect);
 bool hasView();
-// The picture's size in pixels, or 1266 x 585 before createView(). To place nodes, use visibleSize().
+// The size of the game's picture in the window, in pixels, or 1266 x 585 before createView(). To place nodes, use
+// visibleSize().
 Size frameSize();
 // Lets tests simulate another screen. (If the player resizes the window, the picture keeps its aspect ratio and gets
 // borders.)

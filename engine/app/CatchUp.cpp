@@ -9,7 +9,7 @@ namespace engine {
 
 namespace {
 
-// In seconds. Animations end at most this much too late.
+// The longest step in which the scene catches up, in seconds. Animations end at most this much too late.
 constexpr double longestStep = 0.05;
 
 int running = 0;

@@ -14,7 +14,7 @@ namespace engine {
 // timer.
 class CatchUp {
 public:
-    // The parts in `resting` stand still meanwhile, with all their nodes.
+    // Pauses the nodes in `resting`, and all nodes below them, until this object is destroyed.
     explicit CatchUp(const std::vector<Node*>& resting);
     ~CatchUp();
     CatchUp(const CatchUp&) = delete;

@@ -16,7 +16,8 @@ void setClock(Clock* replacement);
 
 // Returns a random number from 0 to 2^31 - 1.
 int32_t random31();
-// Affects only sources that tests set with setRandom(). The game's own source ignores seeds.
+// Sets the seed of the random numbers. Affects only sources that tests set with setRandom(), since the game's own
+// source ignores it.
 void seedRandom(uint32_t seed);
 // Returns 32 bits from the system's random device, for secrets and for seeding generators.
 uint32_t deviceRandom();

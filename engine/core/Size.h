@@ -2,7 +2,7 @@
 
 namespace engine {
 
-// Width and height in design units.
+// Width and height, usually in design units, which are scaled to the screen.
 struct Size {
     float width = 0;
     float height = 0;

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// A point or a direction in design units, y up.
+// A point or a direction, usually in design units, which are scaled to the screen. y points up.
 struct Vec2 {
     float x = 0;
     float y = 0;

@@ -11,7 +11,7 @@ namespace engine::analytics {
 
 using Parameter = std::pair<std::string, std::variant<std::string, int64_t>>;
 
-// Call it before createView().
+// Starts the SDK. Call this before createView().
 void start();
 void event(const std::string& name, const std::vector<Parameter>& parameters = {});
 void userProperty(const std::string& key, const std::string& value);

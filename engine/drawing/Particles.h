@@ -13,7 +13,7 @@ struct ParticleSettings {
     float life = 1, lifeSpread = 0;
     float angle = 90, angleSpread = 0; // degrees, counter-clockwise from the right
     float speed = 100, speedSpread = 0;
-    Vec2 area; // largest distance from the position at the start, for each axis
+    Vec2 area; // largest distance of a new particle from the node's position, for each axis
     Vec2 gravity;
     float startSize = 16, startSizeSpread = 0, endSize = -1; // -1 = same as at the start
     float startSpin = 0, startSpinSpread = 0, endSpin = 0;   // degrees; the end is relative to the start

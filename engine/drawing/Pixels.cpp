@@ -54,8 +54,8 @@ Sides sidesOfPng(const std::vector<uint8_t>& bytes) {
     return {numberAt(bytes, 16), numberAt(bytes, 20)};
 }
 
-// A JPEG consists of segments, which start with a marker and a length, of two bytes each. In the segment of the frame,
-// one more byte follows, then the height and the width.
+// A JPEG consists of segments, which start with a marker and a length, of two bytes each. In the segment that describes
+// the picture, one more byte follows, then the height and the width.
 Sides sidesOfJpeg(const std::vector<uint8_t>& bytes) {
     const auto pairAt = [&](size_t at) { return uint32_t{bytes[at]} << 8 | bytes[at + 1]; };
     if (!holds(bytes, 0, "\xff\xd8"))

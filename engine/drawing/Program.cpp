@@ -77,7 +77,7 @@ uint32_t compile(GLenum kind, const std::string& source) {
     return 0;
 }
 
-// Returns a built-in program, or null without a view. It's created on first use and never destroyed.
+// Returns a built-in program, or null without a window. It's created on first use and never destroyed.
 Program* builtIn(RefPtr<Program>*& slot, const char* fragment) {
     if (!slot && hasView())
         slot = new RefPtr<Program>(Program::create("", fragment));

@@ -18,11 +18,11 @@ public:
     // Returns null and logs the reason if it fails. An empty vertex shader means the default one, which passes on the
     // varyings uv and tint.
     static RefPtr<Program> create(const std::string& vertex, const std::string& fragment);
-    // Default program for everything that has none of its own. Null without a view.
+    // Default program for everything that has none of its own. Null without a window.
     static Program* plain();
-    // Draws pictures in greyscale. Null without a view.
+    // Draws pictures in greyscale. Null without a window.
     static Program* grey();
-    // Draws only pixels whose alpha is above the uniform threshold. Null without a view.
+    // Draws only pixels whose alpha is above the value of the uniform "threshold". Null without a window.
     static Program* mask();
 
     void setUniform(const std::string& name, float value);

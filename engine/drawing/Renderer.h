@@ -40,7 +40,7 @@ constexpr Color multiplied(Color a, Color b) {
 
 // Collects what the nodes draw and sends it to the graphics card. Consecutive triangles with the same texture, program
 // and blend factors share a draw call. Everything behind an opaque picture that covers the whole screen is left out.
-// Without a view, all functions can be called but draw nothing.
+// Without a window, all functions can be called but draw nothing.
 class Renderer {
 public:
     static Renderer& instance();
@@ -54,13 +54,15 @@ public:
     // Must be called after the scene was visited. If it returns true, begin the frame and visit the scene again: nodes
     // were left out because a picture covered the whole screen in the last frame, but now it doesn't.
     bool mustRepeat();
-    // Returns whether there is something new to show. A frame that equals the one on the screen isn't drawn.
+    // Draws the collected frame, unless it equals the one on the screen. Returns whether it was drawn. If `shown` is
+    // false, even an equal frame is drawn, but it won't be displayed.
     bool endFrame(bool shown = true);
     // Forces the next frame to be drawn, even if it equals the last one. Needed if the screen has lost its content or a
     // texture has changed.
     void forgetFrame();
 
-    // Returns false if this frame isn't drawn, for example without a view. Nodes can then skip expensive preparations.
+    // Returns false if this frame isn't drawn, for example without a window. Nodes can then skip expensive
+    // preparations.
     bool isDrawing() const;
 
     // Set by Node::visit for the node that is being drawn: the transform from its coordinates to the scene's, and its
@@ -68,8 +70,8 @@ public:
     Transform transform;
     Color tint;
 
-    // Must be called before and after the visit of each child. If enter() returns false, the child is hidden by a
-    // picture that covered the whole screen in the last frame: skip its visit and leave().
+    // Call enter() before the visit of each child, and leave() after it. If enter() returns false, the child is hidden
+    // by a picture that covered the whole screen in the last frame: skip its visit and leave().
     bool enter(const Node* child);
     void leave();
 

@@ -15,7 +15,7 @@ struct Pixels;
 // Shown in place of a missing or damaged picture: easy to notice, but not ugly.
 inline constexpr Color missingColor{190, 120, 210, 150};
 
-// Picture in the memory of the graphics card, premultiplied. Without a view, only its size is known.
+// Picture in the memory of the graphics card, premultiplied. Without a window, only its size is known.
 class Texture : public Ref {
 public:
     static RefPtr<Texture> create(Pixels pixels);
@@ -26,9 +26,9 @@ public:
 
     // In pixels, which equal design units if the picture isn't scaled.
     Size size() const { return extent; }
-    // OpenGL's name of the texture, or 0 without a view. The first call uploads the picture.
+    // OpenGL's name of the texture, or 0 without a window. The first call uploads the picture.
     uint32_t handle();
-    // Returns whether all pixels are opaque. False without a view.
+    // Returns whether all pixels are opaque. False without a window.
     bool isOpaque();
     // Uses smaller versions (mipmaps) from now on, for a picture that is drawn much smaller than it is.
     void smoothWhenSmall();

@@ -28,7 +28,7 @@ bool isAbsolute(const std::string& path);
 // Returns -1 if the file is missing.
 int64_t sizeOf(const std::string& path);
 
-// Both return an empty result if the file is missing or can't be read completely.
+// Read a whole file. The result is empty if the file is missing or can't be read completely.
 std::string readText(const std::string& path);
 std::vector<uint8_t> readBytes(const std::string& path);
 // Replaces a file atomically, through a temporary file and a rename. The content may be any bytes. Returns false if

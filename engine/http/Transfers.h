@@ -54,7 +54,7 @@ public:
 
     // Cancels all transfers, runs the queued work and joins the threads. start() works again afterwards.
     void stop();
-    // Long work must check this, and end soon if it's true.
+    // Returns whether stop() is running. Tasks of process() must check this and then end soon.
     bool isStopping() const;
 
     void setTimeouts(int64_t connectSeconds, int64_t readSeconds, int64_t wholeSeconds);

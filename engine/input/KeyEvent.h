@@ -7,7 +7,7 @@ inline constexpr int backKey = 6;
 // The code of Enter. It's sent after the line break that ends the input of a text field.
 inline constexpr int enterKey = 35;
 
-// Passed to each key callback.
+// Passed to each key callback, which can use it to keep the key from the layers below.
 class KeyEvent {
 public:
     // Prevents the layers below from receiving this key.

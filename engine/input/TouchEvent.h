@@ -4,7 +4,8 @@ namespace engine {
 
 class Node;
 
-// Passed to each touch callback.
+// Passed to each touch callback. It has the node whose listener is called, and can keep the touch from the listeners
+// below.
 class TouchEvent {
 public:
     explicit TouchEvent(Node* target = nullptr) : node(target) {}

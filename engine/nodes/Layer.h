@@ -29,13 +29,13 @@ public:
     bool keysEnabled() const { return hearsKeys; }
     void setKeysEnabled(bool enabled);
 
-    // SINGLE mode. onTouchBegan returns true to claim a touch, as the base version does. The other functions are called
-    // only for claimed touches.
+    // For the touch mode SINGLE, which reports each finger separately. onTouchBegan returns true to claim a touch, as
+    // the base version does. The other functions are called only for claimed touches.
     virtual bool onTouchBegan(Touch* touch, TouchEvent* event);
     virtual void onTouchMoved(Touch* touch, TouchEvent* event);
     virtual void onTouchEnded(Touch* touch, TouchEvent* event);
     virtual void onTouchCancelled(Touch* touch, TouchEvent* event);
-    // MULTI mode: touches of all fingers.
+    // For the touch mode MULTI, which reports all fingers together.
     virtual void onTouchesBegan(const std::vector<Touch*>& touches, TouchEvent* event);
     virtual void onTouchesMoved(const std::vector<Touch*>& touches, TouchEvent* event);
     virtual void onTouchesEnded(const std::vector<Touch*>& touches, TouchEvent* event);

@@ -22,7 +22,7 @@
 
 namespace engine {
 
-// Types of values that only some properties have
+// Functions that read values for only a few properties
 
 template <>
 EAlign read(const SceneValue& value) {

@@ -23,7 +23,7 @@ struct TimelinePlan {
     struct Track {
         ETrackKind kind;
         std::string node;
-        bool onRoot = false; // whether it changes the node on which the timeline runs
+        bool onRoot = false; // whether the track changes the node on which the timeline runs
         std::vector<TimelineKey> keys;
     };
 

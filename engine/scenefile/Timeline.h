@@ -76,8 +76,8 @@ public:
 
     // Sets the function that is called whenever the last frame of this animation is reached.
     void onEnd(const std::string& animation, std::function<void()> fn);
-    // Sets the function that is called for each event, before that of onEnd. Events are also reported if a long frame
-    // skips them. The track's node is the one for which the event is meant.
+    // Sets the function that is called for each event that the animation contains, before that of onEnd. Events are
+    // also reported if a long frame skips them. The track's node is the one for which the event is meant.
     void onEvent(std::function<void(const TimelineKey& key, const TimelineTrack& track)> fn);
 
     std::vector<std::shared_ptr<TimelineTrack>>& tracks() { return changes; }

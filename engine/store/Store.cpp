@@ -10,8 +10,8 @@ namespace engine {
 
 namespace {
 
-// Each line is a JSON object. The first has all values. Each flush appends a line with the changed ones, where null
-// stands for a removed value.
+// The file with the stored values. Each line is a JSON object. The first has all values. Each flush appends a line with
+// the changed ones, where null stands for a removed value.
 constexpr const char* fileName = "store.json";
 // If more bytes than this follow the first line, the file is rewritten.
 constexpr size_t maxAdded = 64 * 1024;

@@ -61,7 +61,7 @@ void tap(Node* node);
 void key(int code);
 void type(const std::string& text);
 
-// Records.
+// What the app did since the start of the test.
 std::vector<std::string> logLines();
 bool logged(const std::string& part);
 struct PlayedSound {

@@ -38,7 +38,8 @@ constexpr auto copyText = [](const Label& from, Label& to) { to.copyText(from); 
 constexpr auto copyFill = [](const FillSprite& from, FillSprite& to) { to.copyFill(from); };
 constexpr auto copyNothing = [](const Node&, Node&) {};
 
-// Derived types come before their bases. Nodes of all other types are copied as plain nodes.
+// The types of nodes that can be copied, apart from widgets. Derived types come before their bases. Nodes of all other
+// types are copied as plain nodes.
 constexpr Kind kinds[] = {
     {"SliceSprite", copyAs<SliceSprite, copyPicture>},
     {"Sprite", copyAs<Sprite, copyPicture>},

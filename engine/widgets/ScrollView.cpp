@@ -54,7 +54,7 @@ struct ScrollView::Motion {
 
     Vec2 speed;
 
-    // Animated scroll to a position.
+    // The animated scroll to a position, if `gliding` is set.
     bool gliding = false, eased = true;
     Vec2 from, to;
     float time = 0, duration = 0;

@@ -68,8 +68,8 @@ protected:
     void scrollToPosition(Vec2 position, float seconds, bool eased);
     // Called when the finger that scrolled was lifted. The speed is in units per second.
     virtual void onReleased(Vec2 speed);
-    // Called when the content has moved, except by a setter, and when it has come to rest. The base versions send the
-    // events.
+    // onScrolled() is called when the content has moved, except by a setter, and onScrollEnded() when it has come to
+    // rest. The base versions call the onEvent callback.
     virtual void onScrolled();
     virtual void onScrollEnded();
     // Returns whether the last touch scrolled the view, and therefore wasn't a tap on something in it.
@@ -89,7 +89,7 @@ private:
     void drawBars();
 
     RefPtr<Node> content;
-    // Covers the content and receives each touch first, without hiding it from the widgets below.
+    // Invisible node in front of the content. It receives each touch first, and the widgets below receive it too.
     RefPtr<Node> glass;
     std::unique_ptr<Motion> motion;
     std::function<void(ScrollView*)> scrolled;

@@ -36,7 +36,7 @@ public:
     bool passTouches() const { return passes; }
     void setPassTouches(bool pass);
 
-    // The phase is CANCELLED also if the finger is lifted outside of the widget.
+    // Sets the callback for touches. Their phase is CANCELLED also if the finger is lifted outside of the widget.
     void onTouch(TouchFn fn);
     void onClick(ClickFn fn);
     void onEvent(EventFn fn);
@@ -75,7 +75,7 @@ protected:
     virtual bool hits(Vec2 worldPoint) const;
     // Called for each phase of a touch, before the callbacks. The phase is ENDED also if the finger is lifted outside.
     virtual void onFinger(ETouchPhase, Vec2) {}
-    // Called when a finger touches the screen next to the widget.
+    // Called when a finger touches the screen outside of the widget.
     virtual void onMissed() {}
 
 private:

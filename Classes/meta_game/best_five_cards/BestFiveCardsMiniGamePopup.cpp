@@ -43,11 +43,11 @@ constexpr int64_t lastHint = 3;
 // Seconds before the end at which the clock starts ticking.
 constexpr int64_t ticksIn = gameSeconds / 6;
 
-// Seconds after a hand until its score appears.
+// Seconds after the player has picked a hand until its score appears.
 constexpr float beforeScore = 0.05F;
 // Seconds after the score until the next cards are dealt.
 constexpr float beforeNextDeal = 1.5F;
-// Seconds after a hand until its cards fade out.
+// Seconds after the player has picked a hand until its cards fade out.
 constexpr float cardsStay = 1;
 constexpr float fadeSeconds = 0.1F;
 
@@ -230,7 +230,7 @@ void BestFiveCardsMiniGamePopup::addCard(size_t index) {
 }
 
 void BestFiveCardsMiniGamePopup::turnDown(const engine::RefPtr<CardSprite>& card, bool isLast) {
-    // The time may have run out meanwhile.
+    // The card may have been removed meanwhile, because the time ran out.
     if (std::ranges::find(tableCardSprites, card.get()) == tableCardSprites.end())
         return;
     card->setfinalFaceUp(!card->isCurrentlyFaceUp(), showSeconds);

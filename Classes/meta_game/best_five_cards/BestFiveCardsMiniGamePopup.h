@@ -68,7 +68,7 @@ private:
 
     int32_t gridColumns = 6;
     int32_t gridRows = 4;
-    // Seconds until the next hint.
+    // Seconds until the next hint that reminds the player to select cards.
     float hintCountdown = 0;
     bool hintsActive = false;
     bool tickingStarted = false;

@@ -100,7 +100,7 @@ void BestFiveCardsMiniGamePopup::showQuitPoup() {
     if (!popup)
         return;
     overlayOpen = true;
-    // Show what the player would lose.
+    // Show what the player would lose by quitting.
     const int64_t points = BestFiveCardsMiniGameManager::getInstance().trophyPoints;
     ZvUI::findAndSetNodeVisible(popup, "panel_with_progress", points > 0);
     ZvUI::findAndSetNodeVisible(popup, "panel_without_progress", points == 0);

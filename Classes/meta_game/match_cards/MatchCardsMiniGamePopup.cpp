@@ -489,8 +489,8 @@ void MatchCardsMiniGamePopup::onCardRested(const CardPtr& card) {
         runPending(CARD_DISAPPEAR, REMOVED);
 }
 
-// If this is the second card of the last pair, turns both cards back or removes them. Returns whether the second card
-// is now being animated.
+// If this is the second card of the two that the player turned last, turns both back or removes them. Returns whether
+// the second card is now being animated.
 bool MatchCardsMiniGamePopup::turnLastPair(const CardPtr& card) {
     const CardPtr first = openPairs.back().first;
     const CardPtr second = openPairs.back().second;
@@ -507,8 +507,8 @@ bool MatchCardsMiniGamePopup::turnLastPair(const CardPtr& card) {
     return runBoth(AWAIT_RESULT, MOVE_TO_BACK, NO_ANIM) || runBoth(CARD_DISAPPEAR, CARD_DISAPPEAR, REMOVED);
 }
 
-// Starts the animation `pending` on the cards that are waiting for it, but stops after the first pair whose second card
-// was waiting. Returns false if there is no such pair.
+// Starts the animation `pending` on the turned cards that are waiting for it, pair by pair. `next` is their state after
+// it. Stops after the first pair whose second card was waiting. Returns false if there is no such pair.
 bool MatchCardsMiniGamePopup::runPending(ECardAnimType pending, ECardAnimType next) {
     const std::vector<Pair> pairs = openPairs;
     for (const auto& [first, second] : pairs) {

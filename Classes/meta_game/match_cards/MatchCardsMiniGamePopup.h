@@ -69,7 +69,7 @@ private:
     struct ProgressMarker {
         int64_t seconds;
         engine::Node* time;
-        // The trophy next to the marker, or null for the marker at the end of the bar.
+        // The trophy icon next to this marker on the progress bar, or null for the marker at the end of the bar.
         engine::Node* trophy;
     };
 

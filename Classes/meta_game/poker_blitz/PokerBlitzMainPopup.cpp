@@ -260,7 +260,7 @@ void PokerBlitzMainPopup::onEventFrameInAnimation(const std::string& event) {
         ZvUI::runRepeatOrNonRepeatAnim(timerPanel, timerFile, true, false, "show_timer_anim", "");
         timerGlow->setVisible(true);
     } else if (event == "time_change_callback") {
-        // The extra time replaces the time left, and the next warning depends on it.
+        // Set the clock to the extra time, whatever time was left. The next warning comes when a third of it is left.
         const int64_t seconds = PokerBlitzMiniGameManager::getInstance().getExtraPurchaseTime();
         timerNode->setRemainingTime(seconds, true);
         timerNode->pauseTimer();
@@ -310,7 +310,7 @@ void PokerBlitzMainPopup::showNextCards() {
         playSound(cardSound);
         const bool isLast = info == cards.back();
         runAnimation(info->node, cardFile, "move_to_back", [this, node = info->node, isLast] {
-            // All cards are face down now.
+            // Once the last card is face down, fill in the cards of the next question.
             if (isLast) {
                 fillCards();
                 if (!isTimeUp) {
@@ -359,7 +359,7 @@ void PokerBlitzMainPopup::fillCards() {
     fill(2, rightCardInfos);
 }
 
-// Continues the question that was open when the time ran out.
+// After the player has got extra time, continues the question that was open when the time ran out.
 void PokerBlitzMainPopup::processBestHandSelection() {
     ZvUI::runRepeatOrNonRepeatAnim(rootNode, gameFile, true, false, "pick_best_hand", "");
     animationState = EAnimationState::WAIT;

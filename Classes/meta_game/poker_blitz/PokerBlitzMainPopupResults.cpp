@@ -256,7 +256,8 @@ void PokerBlitzMainPopup::showGameOverPopup(int32_t rightAnswers) {
                                                                  : "sounds/popup_appearing_1.mp3");
 }
 
-// Shows the result if the game was won meanwhile, or if the time is up and the event has ended.
+// Called when a popup that covered the game closes. Shows the result if the game was won meanwhile, or if the time is
+// up and the event has ended.
 void PokerBlitzMainPopup::onOverlayClosed() {
     isOverlayOpen = false;
     const bool isOver = isWon() || (isTimeUp && !PokerBlitzMiniGameManager::getInstance().sanityCheck());
@@ -286,7 +287,7 @@ void PokerBlitzMainPopup::showQuitPoup() {
         return;
     isOverlayOpen = true;
     popup->setPopupCloseSound("");
-    // Show what the player would lose.
+    // Show what the player would lose by quitting.
     const int64_t points = trophyPointsWon();
     ZvUI::findAndSetNodeVisible(popup, "panel_with_progress", points > 0);
     ZvUI::findAndSetNodeVisible(popup, "panel_without_progress", points == 0);

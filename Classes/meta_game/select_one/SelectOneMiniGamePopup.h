@@ -3,7 +3,7 @@
 #include "app_core/wallet/GenericPrize.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
 
-// The prizes behind the tiles.
+// The prizes behind the tiles of a SelectOneMiniGamePopup.
 class SelectOneMiniGamePopupSpecs {
 public:
     explicit SelectOneMiniGamePopupSpecs(GenericPrize::Prizes tilePrizes) : prizes(std::move(tilePrizes)) {}

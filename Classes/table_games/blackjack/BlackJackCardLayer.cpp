@@ -38,7 +38,7 @@ constexpr float actingSeatScale = 0.585f;
 constexpr engine::Color lostCardTint{100, 100, 100, 255};
 constexpr uint8_t lostCardOpacity = 100;
 
-// Milliseconds by which the ring of the turn timer closes before the server's timeout.
+// The ring that shows the time left for a turn closes this many milliseconds before the server's timeout.
 constexpr int64_t turnReserveMs = 1000;
 constexpr float turnVibration = 0.5f;
 

@@ -82,8 +82,8 @@ public:
     // Money (BlackJackCardLayerMoney.cpp)
 
     enum EMove : int { TO_WINNER = 0, TO_DEALER = 1, BACK = 2 };
-    // The chips that move at the end of a set. The label next to them first shows `stake`, then `total`. A win also
-    // shows `gain` in green, a loss `total` in red.
+    // The chips that move when a set is won, lost or returned. The label next to them first shows `stake`, then
+    // `total`. A win also shows `gain` in green, a loss `total` in red.
     struct ChipMove {
         int64_t stake;
         int64_t total;

@@ -137,7 +137,7 @@ void BlackJackCardLayer::showWinnerAnimations() {
             continue;
         const bool isOwn = hand->id == getOwnHandId();
         const int sets = static_cast<int>(std::min(scoreHand->cardSets.size(), hand->cardSets.size()));
-        // If both sets of a split hand have won, each shows the sum of the two.
+        // If both sets of a split hand have won, each shows the sum of both wins.
         int wins = 0;
         int losses = 0;
         int64_t won = 0;

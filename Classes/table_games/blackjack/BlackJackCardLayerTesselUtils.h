@@ -36,8 +36,8 @@ public:
     std::string getPathCSBForInsuranceYesNoPopup() const { return folder + "/Layer_PopupInsurance.csb"; }
     std::string getPathCSBForCallouts() const { return folder + "/Layer_Callouts.csb"; }
 
-    // For the arrow that points at the hand on this relative seat: the name of its node, and the path of its scene
-    // file.
+    // For the arrow that points at the hand on this seat, counted clockwise from the player's own (0): the name of its
+    // node, and the path of its scene file.
     std::string getNodeNameForHandPointer(int relativeSeat) const;
     std::string getPathCSBForHandPointer(int relativeSeat) const;
     // Returns the middle of the place that the table's scene keeps for the player's picture, or (0, 0) if there is

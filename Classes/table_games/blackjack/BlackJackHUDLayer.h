@@ -54,7 +54,8 @@ private:
     ActionType changeBet(const View& now, int64_t amount);
     ActionType answerInsurance(const View& now, bool insures);
     ActionType deal(const View& now);
-    // Stores the decision for the current set in the displayed state. The player then waits for the server.
+    // Stores the decision in the displayed state, for the set of cards whose turn it is. The player then waits for the
+    // server.
     void decide(const View& now, ActionType action);
 
     // The smallest chip that is offered, as an index into `amounts` in the .cpp file.

@@ -58,7 +58,7 @@ constexpr float rightSeatGap = 101.6f;
 constexpr float leftSeatGap = 63.4f;
 constexpr float betLabelStep = 50;
 
-// Milliseconds by which the ring of the turn timer closes before the server's timeout.
+// The ring that shows the time left for a turn closes this many milliseconds before the server's timeout.
 constexpr int64_t turnReserveMs = 2000;
 constexpr float turnVibration = 0.1f;
 constexpr int scoreFontSize = 30;

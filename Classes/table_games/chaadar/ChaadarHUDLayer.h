@@ -13,7 +13,7 @@ public:
     // Doesn't connect the signals of the base class, which offer a buy-in after a purchase: in this game, nobody can
     // take more chips to the table.
     void initSignalConnections() override;
-    // There are no bets in this game.
+    // Does nothing: this game has no bets, so players can't run out of chips.
     void onBankruptcyNotice() override {}
     bool isOwnTurn() const override;
 

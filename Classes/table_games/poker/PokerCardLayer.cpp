@@ -53,7 +53,7 @@ constexpr const char* badgeImage = "score_board_layer/dealer_icon_v2.png";
 constexpr float badgeScale = 0.2f;
 constexpr float badgeMoveSeconds = 0.5f;
 
-// Milliseconds by which the ring of the turn timer closes before the server's timeout.
+// The ring that shows the time left for a turn closes this many milliseconds before the server's timeout.
 constexpr int64_t turnReserveMs = 1000;
 constexpr float turnVibration = 0.1f;
 

@@ -225,7 +225,8 @@ void PokerCardLayer::showAllPlayerHandScoreTextOnEveryAllIn() {
     if (!isRunOut)
         return;
 
-    // If the last bets are still flying into the pot, wait for them, since they cross the places of these names.
+    // If the last bets are still flying into the pot, wait for them, since they would cross the names of the players'
+    // hands.
     const StatePtr before = previousState();
     const bool areBetsUnderway = before && before->phase != PokerPhase::runOut;
     std::map<int, int64_t> scores;

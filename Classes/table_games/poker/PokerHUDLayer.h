@@ -139,7 +139,7 @@ private:
     // The last finished hand, and the players who were at the table then.
     std::shared_ptr<PokerGameState> previousGameState;
     std::shared_ptr<const VADClientListClass> previousClientList;
-    // True while the table shows the result of the hand that is stored above.
+    // True while the table shows the result of the hand that is stored in `previousGameState`.
     bool finishedHandKept = false;
     // Seconds for which the arrow at the history button is still shown.
     float historyPointerTimer = 0;

@@ -26,7 +26,7 @@ constexpr ActionType checkOrFold{11};
 constexpr ActionType callAny{12};
 
 constexpr int hudZ = 2;
-// Distance from the right edge of the screen.
+// Distance of the betting menu from the right edge of the screen.
 constexpr float menuInset = 50;
 // The y position from which the menu slides up when it appears.
 constexpr float hiddenY = -100;
@@ -44,7 +44,7 @@ constexpr uint8_t greyedOut = 100;
 
 constexpr const char* tapSound = "sounds/tap3.mp3";
 
-// Whether a button is visible, and whether it can be tapped.
+// Whether a button is visible, and whether it can be tapped. SHOWN and HIDDEN don't change the latter.
 enum class ELook : uint8_t { HIDDEN, SHOWN, READY, DISABLED, HIDDEN_DISABLED, READY_IF_OTHERS_CAN_PAY };
 
 struct TurnRow {

@@ -45,7 +45,7 @@ constexpr engine::Color jokerTint{125, 255, 125, 255};
 
 // Seconds between two dealt cards.
 constexpr float dealPause = 0.07f;
-// Milliseconds by which the ring of the turn timer closes before the server's timeout.
+// The ring that shows the time left for a turn closes this many milliseconds before the server's timeout.
 constexpr int64_t turnReserveMs = 1000;
 constexpr float turnVibration = 0.1f;
 

@@ -4,7 +4,8 @@
 
 class TeenPattiGameState;
 
-// A Teen Patti table: five seats with three cards each, the bets around the pot, side shows, and the winners.
+// A Teen Patti table: five seats with three cards each, the bets around the pot, side shows (two players compare their
+// cards), and the winners.
 class TeenPattiCardLayer : public CardLayer {
 public:
     static engine::RefPtr<TeenPattiCardLayer> create() { return engine::makeAndInit<TeenPattiCardLayer>(); }

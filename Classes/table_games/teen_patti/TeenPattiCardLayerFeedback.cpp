@@ -140,7 +140,7 @@ void TeenPattiCardLayer::tellSideShow(const TeenPattiGameState& state, const Tee
 void TeenPattiCardLayer::nameSideShowWinner(const TeenPattiGameState& state, const TeenPattiGameState& before) {
     const HandPtr asking = state.getHandById(before.turnHandId);
     const HandPtr asked = state.getHandById(before.sideShowHandId);
-    // If both are still in the round, their cards were equal, and nobody has won.
+    // If both players of the side show are still in the round, their cards were equal, and nobody has won.
     if (!asking || !asked || asking->hasFolded() == asked->hasFolded())
         return;
     const int64_t winner = (asking->hasFolded() ? asked : asking)->id;

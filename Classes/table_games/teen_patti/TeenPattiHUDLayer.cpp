@@ -284,7 +284,7 @@ void TeenPattiHUDLayer::sendBet(const Table& now, int64_t amount, ActionType act
     if (action != ActionType::SEE)
         now.own->betAmounts.front() = amount;
     SignalManager::onGameStateUpdate(now.state, gameManager->previousGameState, now.own->id, false);
-    // Looking at the cards was stored like a bet, so that the signal above lets quests count it. Since it isn't a bet,
+    // Looking at the cards was stored like a bet, so that onGameStateUpdate lets quests count it. Since it isn't a bet,
     // restore the last one.
     if (action == ActionType::SEE) {
         now.own->betStates.front() = lastBet;

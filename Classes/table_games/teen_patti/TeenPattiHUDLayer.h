@@ -9,8 +9,9 @@ namespace zvui {
 class GenericTwoButtonPopupV2;
 }
 
-// The controls of a Teen Patti player and what they need to know: look at the cards, pay, pack (fold), ask for a side
-// show and answer one, and call the show; also the special rules of the table, and how to get new chips.
+// The controls of a Teen Patti player: look at the cards, pay, pack (fold), ask another player to compare cards (a side
+// show) or answer such a request, and end the round by showing the cards (the show). Also explains the special rules of
+// the table, and offers new chips.
 class TeenPattiHUDLayer : public GameHUDLayer {
 public:
     using ActionType = VadBetActionClass::ActionType;
@@ -90,8 +91,8 @@ private:
 
     // Asks whether the player accepts a side show. Open until the room has an answer.
     engine::RefPtr<zvui::GenericTwoButtonPopupV2> sideShowQuestion;
-    // The player's record from the server at the time of the question. After a reconnect the server sends a new one,
-    // and the question is repeated.
+    // The player's record from the server when they were asked about the side show. After a reconnect the server sends
+    // a new one, and the question is repeated.
     std::shared_ptr<ClientInfo> recordAtQuestion;
     engine::RefPtr<zvui::GenericTwoButtonPopupV2> lowMoneyPopup;
 

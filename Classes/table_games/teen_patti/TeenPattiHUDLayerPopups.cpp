@@ -77,7 +77,8 @@ void TeenPattiHUDLayer::checkAndShowSideShowPopup() {
         closeAndForget(sideShowQuestion);
         return;
     }
-    // Ask again after a reconnect: the room may not have received the answer, and it takes silence for consent.
+    // Ask again after a reconnect: the room may not have received the answer, and players who don't answer accept the
+    // side show.
     const auto record = gameManager->getClientInfo();
     if (sideShowQuestion && recordAtQuestion == record)
         return;

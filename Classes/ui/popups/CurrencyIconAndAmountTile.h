@@ -7,8 +7,8 @@ class Text;
 }
 enum class ECurrency : int32_t;
 
-// A tile with a currency's icon and an amount. It's created from an image in a scene file, which isn't changed. The
-// game never uses it.
+// A tile with a currency's icon and an amount. It's a copy of an image from a scene file, with the icon and the amount
+// filled in. The game never uses it.
 class CurrencyIconAndAmountTile : public ScenesetTile {
 public:
     static engine::RefPtr<CurrencyIconAndAmountTile> create(engine::ImageView* templateImage, ECurrency currency,

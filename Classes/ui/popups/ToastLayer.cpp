@@ -27,7 +27,7 @@ constexpr const char* barFont = "csd_resources/fonts/Arimo-Bold.ttf";
 // Toasts of the styles MID_TOP_BAR and MID_TOP_IMAGE use smaller letters for texts with more than this many bytes.
 constexpr size_t longText = 30;
 
-// Colour of the strip at the upper edge. It's dark, since its text is light.
+// Background colour of toasts at the screen's upper edge (style TOP_STRIP). It's dark, since their text is light.
 constexpr engine::Color stripColor{16, 10, 34, 255};
 
 // The width of a card on a toast, before scaling.
@@ -39,7 +39,8 @@ constexpr float cardOverlap = 10;
 constexpr float cardInset = 23;
 constexpr uint8_t cardOpacity = 200;
 
-// The data type that stands for purchases in the activity indicator.
+// The data type with which the activity indicator is shown during a purchase. It would close when such data arrives,
+// but no purchase sends any, so PurchaseHelper hides it.
 constexpr int32_t purchaseDataType = 11;
 constexpr float purchaseTimeout = 15;
 
@@ -57,7 +58,7 @@ engine::RefPtr<engine::ImageView> createBar(const char* image, const engine::Rec
     return bar;
 }
 
-// Shrinks the text if it's too wide for the screen, which depends on the device.
+// Shrinks the toast's text if it doesn't fit on this device's screen next to the toast's cards.
 void fitToScreen(ZvLabelWithBackground* toast, size_t cards) {
     constexpr float widest = 0.96f;
     const engine::Size screen = AppConfig::Ins().screenSize;

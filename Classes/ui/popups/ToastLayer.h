@@ -9,8 +9,8 @@ class ZvLabelWithBackground;
 enum class ECurrency : int32_t;
 enum class ECurrencySource : int32_t;
 
-// The topmost layer of each scene. It shows toasts, a ripple for each tap, and messages from signals. It doesn't keep
-// touches from the layers below.
+// The topmost layer of each scene. It shows toasts, which are short messages, and a ripple for each tap. Some signals
+// make it show a toast, for instance after a purchase of chips. It doesn't keep touches from the layers below.
 class ToastLayer : public ZvLayer {
 public:
     static engine::RefPtr<ToastLayer> create() { return engine::makeAndInit<ToastLayer>(); }
