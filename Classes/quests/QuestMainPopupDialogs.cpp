@@ -83,8 +83,8 @@ void QuestMainPopup::skip(int32_t questId, const GenericPrize::Prizes& prices) {
         return;
     }
     {
-        // OneWrite saves the deducted gems last. If the app is killed before that, the player may get the skip for
-        // free, but never pays for nothing.
+        // The quests have a file of their own, which is saved first. The deducted gems are saved when OneWrite ends. If
+        // the app is killed in between, the player gets the skip for free, but never pays for nothing.
         const GameUserPreferences::OneWrite together;
         // Set the status before paying, since paying can advance running quests.
         player.setUserQuestStatus(questId, SKIPPED);

@@ -19,7 +19,7 @@ namespace {
 
 const std::string files = "csd_resources/feature_rings/csd/linearprog/";
 constexpr float tileGap = 10;
-// The opacity of parts that the player doesn't have.
+// The opacity of those parts of a collectable that the player hasn't earned yet.
 constexpr uint8_t missingOpacity = 100;
 
 LinearProgressionCollectableDataManager& track() {

@@ -46,8 +46,8 @@ constexpr engine::Color cooldownTint{100, 100, 100, 255};
 constexpr size_t longestFriendName = 12;
 constexpr float vibrationSeconds = 0.3f;
 
-// Each tap on the chat button gives testers as much progress as if they had won a pot: one of testTravelPot chips for
-// the world tour, and one of testFamePot chips for their fame. They also get testXP.
+// Each tap on the chat button gives testers as much progress as if they had won a pot. For the world tour, the pot has
+// testTravelPot chips, and for their fame testFamePot. They also get testXP.
 constexpr int64_t testTravelPot = 1'000'000'000;
 constexpr int64_t testFamePot = 100'000'000'000;
 constexpr int64_t testXP = 10;

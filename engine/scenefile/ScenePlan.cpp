@@ -204,8 +204,8 @@ File Reading::readFile(const std::string& path) {
 }
 
 // A node can embed another scene file by naming it as its "scene". Inserts the content of all such files into the node
-// and its descendants. If `timelines` isn't null, it receives the timelines of the file that the node itself embeds.
-// Only those of the root are used.
+// and its descendants. If the node itself embeds a file, `timelines` receives that file's timelines. It's null for all
+// nodes except a file's root, since the timelines of files embedded further down are ignored.
 void Reading::embed(SceneValue& node, const std::string& directory, std::vector<Section>* timelines) {
     if (SceneValue* children = const_cast<SceneValue*>(node.find("children"))) {
         if (children->kind != SceneValue::EKind::LIST)
