@@ -29,9 +29,6 @@
 
 namespace {
 
-// If more states than this are waiting, the oldest ones are skipped.
-constexpr size_t mostWaitingStates = 4;
-
 // Messages that arrive within this time after the player's return to the app count as old, since they may have waited
 // in the device.
 constexpr int64_t returnTakesMicros = 500'000;
@@ -258,23 +255,17 @@ void GameManager::skipSleep() {
     turnHeardMicros += slept;
     sleptBeforeTurn += slept;
     currentGameState->turnHeardMicros += currentGameState->turnHeardMicros == before ? slept : 0;
-    for (const StatePtr& state : gameStateQueue)
+    for (const StatePtr& state : states.getStates())
         state->turnHeardMicros += state->turnHeardMicros == before ? slept : 0;
     cardLayer->updatePlayersUI();
 }
 
 void GameManager::passOverLateStates() {
-    if (!cardLayer || receivedStateCount - shownStateNumber < 2 || missedStateNumber < receivedStateCount)
+    if (!cardLayer || !states.isBehind())
         return;
     engine::CatchUp scene(getUnseenMessages());
     const bool wasCatchingUp = std::exchange(isCatchingUp, true);
-    const StatePtr newest = gameStateQueue.back();
-    gameStateQueue.pop_back();
-    --receivedStateCount;
-    scene.liveThrough(longestNews, [this](float dt) { update(dt); });
-    gameStateQueue.push_back(newest);
-    missedStateNumber = ++receivedStateCount;
-    hasNewGameState = true;
+    scene.liveThrough(longestNews, [this](float dt) { update(dt, true); });
     isCatchingUp = wasCatchingUp;
 }
 
@@ -306,7 +297,7 @@ void GameManager::catchUp() {
     for (const auto& task : std::exchange(news, {}))
         task();
     // If another state is waiting, the turn is announced when that state is shown.
-    if (cardLayer && !hasNewGameState)
+    if (cardLayer && states.isEmpty())
         cardLayer->announceOwnTurn();
 }
 
@@ -337,13 +328,8 @@ void GameManager::pushGameStateToQueue(StatePtr state, int64_t arrivalMicros) {
         firstStateBack = state;
     unbookedStates.push_back(state);
     showWhenBack([this, state, isBackNow] {
-        ++receivedStateCount;
-        if (isBackNow)
-            firstNumberBack = receivedStateCount;
-        if (isBackNow || mayBeLate())
-            missedStateNumber = receivedStateCount;
-        gameStateQueue.push_back(state);
-        hasNewGameState = true;
+        using EArrival = StateQueue::EArrival;
+        states.push(state, isBackNow ? EArrival::BACK : mayBeLate() ? EArrival::LATE : EArrival::IN_TIME);
     });
     // In the background, process the state now: it isn't shown, and the system may end the app at any moment.
     if (isInBackground)
@@ -388,33 +374,9 @@ int64_t GameManager::estimateTurnStart(const Turn& before, int64_t arrivalMicros
     return arrivalMicros;
 }
 
-bool GameManager::takeNextGameState() {
-    if (!hasNewGameState)
-        return false;
-    const bool isFirst = gameStateQueue.size() == 1;
-    shownStateNumber = receivedStateCount - static_cast<int64_t>(gameStateQueue.size()) + (isFirst ? 1 : 2);
-    if (isFirst) {
-        currentGameState = gameStateQueue.front();
-    } else {
-        previousGameState = gameStateQueue[0];
-        currentGameState = gameStateQueue[1];
-        // Skip states if the table can't keep up.
-        do
-            gameStateQueue.pop_front();
-        while (gameStateQueue.size() > mostWaitingStates);
-    }
-    hasNewGameState = gameStateQueue.size() > 1;
-    if (const auto own = currentGameState->getHandById(clientInfo->sid))
-        ownSeat = own->tableIndex;
-    return true;
-}
-
 GameManager::StatePtr GameManager::takeNewestGameState() {
     unbookedStates.clear();
-    const StatePtr newest = gameStateQueue.empty() ? nullptr : gameStateQueue.back();
-    gameStateQueue.clear();
-    hasNewGameState = false;
-    return newest;
+    return states.takeNewest();
 }
 
 void GameManager::bookStatesUpTo(const StatePtr& last) {
@@ -442,31 +404,32 @@ void GameManager::showPlaceAfterResult(float dt) {
     if (!placeToShow)
         return;
     placeToShow->secondsWaited += dt;
-    const bool wasResultSeen =
-        shownStateNumber > placeToShow->resultNumber && currentGameState->phase != placeToShow->resultPhase;
-    if (!wasResultSeen && placeToShow->secondsWaited < longestWaitForPlace)
+    if (!placeToShow->wasResultSeen && placeToShow->secondsWaited < longestWaitForPlace)
         return;
     const Place place = *std::exchange(placeToShow, std::nullopt);
     if (gameHUDLayer)
         gameHUDLayer->onRoomRankingMsgFromServer(place.rank, place.prize, place.points);
 }
 
-void GameManager::update(float dt) {
-    if (cardLayer && cardLayer->prevGameStateProcessedCompletely() && takeNextGameState())
-        showGameState();
+void GameManager::update(float dt, bool keepNewest) {
+    if (cardLayer && cardLayer->prevGameStateProcessedCompletely())
+        if (const auto next = states.takeNext(keepNewest))
+            showGameState(*next);
     showPlaceAfterResult(dt);
 }
 
-void GameManager::showGameState() {
-    // If the player hasn't seen the states before this one, show it without animations. They may have joined during a
-    // hand.
-    if (const bool isFirst = !std::exchange(hasShownState, true); isFirst || shownStateNumber <= missedStateNumber)
+void GameManager::showGameState(const StateQueue::Entry& next) {
+    currentGameState = next.state;
+    previousGameState = next.before;
+    if (const auto own = currentGameState->getHandById(clientInfo->sid))
+        ownSeat = own->tableIndex;
+    if (placeToShow && next.number > placeToShow->resultNumber && currentGameState->phase != placeToShow->resultPhase)
+        placeToShow->wasResultSeen = true;
+    if (next.isMissed)
         cardLayer->triggerInstantCardMove();
     // Let the ledger process the state before a layer changes it.
     bookStatesUpTo(currentGameState);
-    if (firstNumberBack > 0 && shownStateNumber >= firstNumberBack)
-        firstNumberBack = 0;
-    else if (previousGameState)
+    if (previousGameState && !next.isBack)
         mergeLocalChangesInGameState(previousGameState, currentGameState);
 
     cardLayer->gameStateFromServer();

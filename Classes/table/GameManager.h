@@ -3,6 +3,7 @@
 #include "Classes/cards/FlatBuffers.h"
 #include "Classes/cards/VadBetActionClass.h"
 #include "Classes/server/ServerResponseHandler.h"
+#include "Classes/table/StateQueue.h"
 #include "app_core/events/Signal.h"
 #include "app_core/settings/ClientConnectionContext.h"
 #include "engine/nodes/NodeHandle.h"
@@ -171,7 +172,8 @@ private:
     };
 
     void init();
-    void update(float dt);
+    // Shows the next state, unless it's the newest one and `keepNewest` is true.
+    void update(float dt, bool keepNewest = false);
     // Sends the player's data and, unless they are returning, the request to join. Does nothing if `connected` is no
     // longer the current connection.
     void introduce(const std::shared_ptr<ServerConnection>& connected);
@@ -197,9 +199,7 @@ private:
     // Returns the popups, and the toasts that have appeared in the background. They stand still while the table catches
     // up.
     std::vector<engine::Node*> getUnseenMessages() const;
-    // Takes the next state from the queue. Returns false if there is no new one.
-    bool takeNextGameState();
-    void showGameState();
+    void showGameState(const StateQueue::Entry& next);
     // Lets the ledger and the quests process the waiting states in order, up to and including `last`, or all of them if
     // it's null.
     void bookStatesUpTo(const StatePtr& last);
@@ -283,10 +283,7 @@ private:
     std::mutex inboxMutex;
     std::deque<Message> inbox;
 
-    // States from the server, oldest first. Usually, the table already shows the first one, and the others are waiting.
-    std::deque<StatePtr> gameStateQueue;
-    bool hasNewGameState = false;
-    bool hasShownState = false;
+    StateQueue states;
     // States that the ledger and the quests haven't processed, including those that are never shown.
     std::deque<StatePtr> unbookedStates;
     StatePtr lastBookedState;
@@ -302,16 +299,6 @@ private:
     // How far Clock::bootMicros is ahead of the server's clock, measured at the last turn that arrived in time.
     std::optional<int64_t> clockDifference;
 
-    int64_t receivedStateCount = 0;
-    // Number of the current state, counted from 1 in the order of arrival.
-    int64_t shownStateNumber = 0;
-    // Number of the last state that arrived late: right after the player's return, or first after a lost connection.
-    // The table shows states up to this one without animations.
-    int64_t missedStateNumber = 0;
-    // Number of the first state after a reconnect, until it or a later one is shown. Otherwise 0. The server may not
-    // have received what the player chose before.
-    int64_t firstNumberBack = 0;
-
     // The player's place in a tournament.
     struct Place {
         int rank;
@@ -321,6 +308,7 @@ private:
         int32_t resultPhase;
         int64_t resultNumber;
         float secondsWaited = 0;
+        bool wasResultSeen = false;
     };
     // Set until the HUD shows the place, which it does after the player has seen the result.
     std::optional<Place> placeToShow;

@@ -209,7 +209,7 @@ void GameManager::onRoomRank(const FBSRoomRank& message) {
                 .points = message.rewardPoints(),
                 .resultPhase = lastTurn.phase};
     showWhenBack([this, place]() mutable {
-        place.resultNumber = receivedStateCount;
+        place.resultNumber = states.getNewestNumber();
         placeToShow = place;
     });
 }
