@@ -23,22 +23,10 @@
 #include "app_core/wallet/UserCurrencyManager.h"
 #include "engine/actions/Scheduler.h"
 #include "engine/app/App.h"
-#include "engine/app/CatchUp.h"
 #include "engine/core/Core.h"
 #include "engine/device/Device.h"
 
 namespace {
-
-// Messages that arrive within this time after the player's return to the app count as old, since they may have waited
-// in the device.
-constexpr int64_t returnTakesMicros = 500'000;
-
-// If the player was away for longer than this (in microseconds), the table only catches up with the last part of that
-// time. It's long enough for all earlier animations to end.
-constexpr int64_t longestCatchUp = 30'000'000;
-
-// Everything that a table announces is over after this many seconds.
-constexpr double longestNews = 12;
 
 // The player's place in a tournament is shown once the table has moved on from the result, or after this many seconds.
 constexpr float longestWaitForPlace = 6;
@@ -57,10 +45,6 @@ constexpr MsgType handledMessages[] = {
     MsgType::vadFriendRequest,   MsgType::vadFriendRequestAccept, MsgType::vadRoomRank,
     MsgType::vadReportAbuse,     MsgType::vadChatEmoji,           MsgType::vadConnectionClose,
 };
-
-int64_t getSleptMicros() {
-    return engine::clock().bootMicros() - engine::clock().awakeMicros();
-}
 
 } // namespace
 
@@ -97,15 +81,9 @@ void GameManager::init() {
 
     // The player may have switched to another app before the table opened, since it can open after a response from the
     // backend.
-    isInBackground = isAway = engine::isLoopStopped();
-    leftMicros = engine::clock().bootMicros();
-    backgroundConnection = SignalManager::applicationDidEnterBackground.connect([this] {
-        isInBackground = true;
-        isAway = true;
-        leftMicros = engine::clock().bootMicros();
-        rememberToasts();
-        bookStatesUpTo(nullptr);
-    });
+    if (engine::isLoopStopped())
+        onBackground();
+    backgroundConnection = SignalManager::applicationDidEnterBackground.connect([this] { onBackground(); });
     // Runs before the layers' updates, so that the HUDs' buttons match a new state before the player can tap them.
     engine::scheduler().add(
         this, [this](float dt) { update(dt); }, -1);
@@ -194,6 +172,7 @@ void GameManager::unregisterAllEvents() {
     ledger().leave();
     backgroundConnection.disconnect();
     engine::scheduler().remove(this);
+    absence.forget();
 }
 
 void GameManager::closeConnectionUserTriggerred() {
@@ -201,108 +180,41 @@ void GameManager::closeConnectionUserTriggerred() {
         connection->closeConnectionUserTriggerred();
 }
 
+void GameManager::onBackground() {
+    isAway = true;
+    // Simulated players, who have no layers, play on in the background.
+    if (cardLayer)
+        absence.begin();
+    bookStatesUpTo(nullptr);
+}
+
 void GameManager::applicationWillEnterForeground() {
+    if (!cardLayer || !absence.isInBackground())
+        return;
     // Keep this object alive, since something that is shown during the catch-up may make the player leave the table.
     const auto self = shared_from_this();
-    if (std::exchange(isInBackground, false) && cardLayer)
-        catchUp();
-    returnMicros = engine::clock().bootMicros();
-}
-
-void GameManager::showWhenBack(std::function<void()> show) {
-    // Don't hold anything back for simulated players, who have no layers and play on in the background.
-    if (isInBackground && cardLayer)
-        missed.push_back({engine::clock().bootMicros(), std::move(show)});
-    else
-        show();
-}
-
-void GameManager::afterCatchUp(std::function<void()> task) {
-    if (isCatchingUp)
-        news.push_back(std::move(task));
-    else
-        task();
-}
-
-void GameManager::rememberToasts() {
-    seenToasts.clear();
-    if (const engine::Node* toasts = BaseSceneManager::getInst()->getToastLayer())
-        for (const auto& toast : toasts->children())
-            // A toast can appear after a delay. Until then, it's transparent.
-            if (toast->opacity() > 0)
-                seenToasts.emplace_back(toast);
-}
-
-std::vector<engine::Node*> GameManager::getUnseenMessages() const {
-    std::vector<engine::Node*> unseen;
-    if (engine::Node* popups = BaseSceneManager::getInst()->getPopupLayer())
-        for (const auto& popup : popups->children())
-            unseen.push_back(popup);
-    if (const engine::Node* toasts = BaseSceneManager::getInst()->getToastLayer())
-        for (const auto& toast : toasts->children())
-            if (std::ranges::count(seenToasts, toast.get(), &engine::NodeHandle::get) == 0)
-                unseen.push_back(toast);
-    return unseen;
-}
-
-void GameManager::skipSleep() {
-    const int64_t before = turnHeardMicros;
-    const int64_t slept = getSleptMicros() - sleptBeforeTurn;
-    // Ignore less than a second. The time is the difference between two clocks, which aren't read at exactly the same
-    // moment.
-    if (slept < 1'000'000 || !cardLayer || !currentGameState || !connection || connection->isOnline())
-        return;
-    turnHeardMicros += slept;
-    sleptBeforeTurn += slept;
-    currentGameState->turnHeardMicros += currentGameState->turnHeardMicros == before ? slept : 0;
-    for (const StatePtr& state : states.getStates())
-        state->turnHeardMicros += state->turnHeardMicros == before ? slept : 0;
-    cardLayer->updatePlayersUI();
-}
-
-void GameManager::passOverLateStates() {
-    if (!cardLayer || !states.isBehind())
-        return;
-    engine::CatchUp scene(getUnseenMessages());
-    const bool wasCatchingUp = std::exchange(isCatchingUp, true);
-    scene.liveThrough(longestNews, [this](float dt) { update(dt, true); });
-    isCatchingUp = wasCatchingUp;
-}
-
-void GameManager::catchUp() {
-    const int64_t now = engine::clock().bootMicros();
-    {
-        engine::CatchUp scene(getUnseenMessages());
-        isCatchingUp = true;
-        int64_t shownUntil = std::max(leftMicros, now - longestCatchUp);
-        const auto liveUntil = [&](int64_t moment) {
-            scene.liveThrough(static_cast<double>(moment - shownUntil) / 1e6, [this](float dt) { update(dt); });
-            shownUntil = std::max(shownUntil, moment);
-        };
-        for (const Missed& message : std::exchange(missed, {})) {
-            liveUntil(message.arrivalMicros);
-            // A message that arrived just before the player's return may have been sent long before, since a frozen app
-            // receives its messages only when it continues. If the table was opened in the background, its scene hasn't
-            // begun and can't catch up, so all its messages count as late.
-            isLate = message.arrivalMicros < shownUntil || now - message.arrivalMicros < returnTakesMicros ||
-                     engine::isSceneLeft();
-            if (!isDetached)
-                message.show();
-        }
-        passOverLateStates();
-        skipSleep();
-        liveUntil(now);
-        isCatchingUp = isLate = false;
-    }
-    for (const auto& task : std::exchange(news, {}))
-        task();
+    absence.end([this](float dt) { update(dt); },
+                [this] {
+                    passOverLateStates();
+                    skipSleep();
+                });
     // If another state is waiting, the turn is announced when that state is shown.
     if (cardLayer && states.isEmpty())
         cardLayer->announceOwnTurn();
 }
 
-bool GameManager::mayBeLate() const {
-    return isLate || engine::clock().bootMicros() - returnMicros < returnTakesMicros;
+void GameManager::passOverLateStates() {
+    if (cardLayer && states.isBehind())
+        absence.passOverNews([this](float dt) { update(dt, true); });
+}
+
+void GameManager::skipSleep() {
+    if (!cardLayer || !currentGameState || !connection || connection->isOnline())
+        return;
+    std::vector<StatePtr> shown = states.getStates();
+    shown.push_back(currentGameState);
+    if (turnClock.skipSleep(shown))
+        cardLayer->updatePlayersUI();
 }
 
 void GameManager::downloadFBPicsForClientList() {
@@ -319,59 +231,23 @@ void GameManager::downloadFBPicsForClientList() {
 
 void GameManager::mergeLocalChangesInGameState(const StatePtr&, const StatePtr&) const {}
 
-void GameManager::pushGameStateToQueue(StatePtr state, int64_t arrivalMicros) {
-    if (const auto own = state->getHandById(clientInfo->sid); own && !isInBackground)
+void GameManager::pushGameStateToQueue(const StatePtr& state, int64_t arrivalMicros) {
+    using EArrival = StateQueue::EArrival;
+    if (const auto own = state->getHandById(clientInfo->sid); own && !absence.isInBackground())
         isAway = own->timeoutCount > 0;
-    noteTurn(*state, arrivalMicros);
-    const bool isBackNow = std::exchange(isNextStateBack, false);
-    if (isBackNow)
+    const bool isBack = std::exchange(isNextStateBack, false);
+    const auto arrival = [this, isBack] {
+        return isBack ? EArrival::BACK : absence.mayBeLate() ? EArrival::LATE : EArrival::IN_TIME;
+    };
+    turnClock.note(*state, arrivalMicros, absence.isInBackground() && !isBack ? EArrival::LATE : arrival(),
+                   connection && connection->isOnline());
+    if (isBack)
         firstStateBack = state;
     unbookedStates.push_back(state);
-    showWhenBack([this, state, isBackNow] {
-        using EArrival = StateQueue::EArrival;
-        states.push(state, isBackNow ? EArrival::BACK : mayBeLate() ? EArrival::LATE : EArrival::IN_TIME);
-    });
+    absence.showWhenBack([this, state, arrival] { states.push(state, arrival()); });
     // In the background, process the state now: it isn't shown, and the system may end the app at any moment.
-    if (isInBackground)
+    if (absence.isInBackground())
         bookStatesUpTo(nullptr);
-}
-
-void GameManager::noteTurn(VADGameStateClass& state, int64_t arrivalMicros) {
-    Turn turn{.phase = state.phase};
-    bool isLaterRound = false;
-    if (state.phase == BlackJackPhase::betting || state.phase == BlackJackPhase::insurance) {
-        // Everybody bets and decides about insurance at the same time, so it doesn't matter who has the turn. After a
-        // lost connection, the state may be from the same phase of a later round.
-        isLaterRound = isNextStateBack && arrivalMicros - turnHeardMicros > state.betTimeout * 1000;
-    } else {
-        const auto holder = state.getHandById(state.turnHandId);
-        turn.handId = state.turnHandId;
-        turn.startTime = holder ? holder->turnStartTime : lastTurn.startTime;
-        turn.cardSet = state.turnSetIndex;
-    }
-    if (state.phase == BlackJackPhase::betting)
-        if (const auto dealer = state.getHandById(VADHandClass::dealerId))
-            turn.startTime = dealer->turnStartTime;
-    const Turn before = std::exchange(lastTurn, turn);
-    if (before != turn || isLaterRound) {
-        turnHeardMicros = estimateTurnStart(before, arrivalMicros);
-        sleptBeforeTurn = getSleptMicros();
-    }
-    state.turnHeardMicros = turnHeardMicros;
-}
-
-int64_t GameManager::estimateTurnStart(const Turn& before, int64_t arrivalMicros) {
-    const int64_t start = lastTurn.startTime * 1000;
-    // A server inside this app sleeps together with the device, and its states are never late.
-    if (start <= 0 || !connection || !connection->isOnline())
-        return arrivalMicros;
-    if (isNextStateBack || isInBackground || mayBeLate())
-        return clockDifference ? std::min(arrivalMicros, start + *clockDifference) : arrivalMicros;
-    // Don't compare the clocks in a round's first turn, since the server may let it begin a little later.
-    const bool startsAtOnce = lastTurn.phase == ChaadarPhase::turn || lastTurn.phase == BlackJackPhase::betting;
-    if (startsAtOnce || (lastTurn.handId != before.handId && lastTurn.phase == before.phase))
-        clockDifference = arrivalMicros - start;
-    return arrivalMicros;
 }
 
 GameManager::StatePtr GameManager::takeNewestGameState() {

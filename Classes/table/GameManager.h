@@ -4,9 +4,10 @@
 #include "Classes/cards/VadBetActionClass.h"
 #include "Classes/server/ServerResponseHandler.h"
 #include "Classes/table/StateQueue.h"
+#include "Classes/table/TableAbsence.h"
+#include "Classes/table/TurnClock.h"
 #include "app_core/events/Signal.h"
 #include "app_core/settings/ClientConnectionContext.h"
-#include "engine/nodes/NodeHandle.h"
 
 #include <deque>
 #include <functional>
@@ -79,13 +80,12 @@ public:
     void closeConnectionUserTriggerred();
     void applicationWillEnterForeground();
 
-    // Returns whether the server's message that is being handled may be old. That's so when the player has just
-    // returned from another app, since the system may have frozen this app meanwhile. Show old messages only if they
-    // still matter.
-    bool mayBeLate() const;
+    // Returns whether the server's message that is being handled may be old. Show old messages only if they still
+    // matter.
+    bool mayBeLate() const { return absence.mayBeLate(); }
 
     // Returns whether the player's actions can reach the server now.
-    bool canSend() const { return isServerReady && !isDetached && !isCatchingUp; }
+    bool canSend() const { return isServerReady && !isDetached && !absence.isCatchingUp(); }
 
     // The player's actions. Nothing is sent until the server has responded, while the connection is lost, or while the
     // table catches up.
@@ -163,42 +163,18 @@ protected:
     StatePtr takeNewestGameState();
 
 private:
-    struct Turn {
-        int32_t phase = -1;
-        int64_t handId = 0;
-        int64_t startTime = 0;
-        int32_t cardSet = 0;
-        bool operator==(const Turn&) const = default;
-    };
-
     void init();
     // Shows the next state, unless it's the newest one and `keepNewest` is true.
     void update(float dt, bool keepNewest = false);
     // Sends the player's data and, unless they are returning, the request to join. Does nothing if `connected` is no
     // longer the current connection.
     void introduce(const std::shared_ptr<ServerConnection>& connected);
-    void pushGameStateToQueue(StatePtr state, int64_t arrivalMicros);
-    // Stores in the state when its turn began.
-    void noteTurn(VADGameStateClass& state, int64_t arrivalMicros);
-    // Returns when the newest turn began, as a time of Clock::bootMicros. That's usually when its first state arrived.
-    // If that state may be late, the server's clock decides. `before` is the turn before.
-    int64_t estimateTurnStart(const Turn& before, int64_t arrivalMicros);
-    // Calls `show` now or, if the player is using another app, when the table catches up.
-    void showWhenBack(std::function<void()> show);
-    // Shows everything that has arrived in the background, each at its time, and advances the scene by the time in
-    // between, without drawing it.
-    void catchUp();
+    void pushGameStateToQueue(const StatePtr& state, int64_t arrivalMicros);
+    void onBackground();
     // If several late states are waiting, only the newest still matters. Runs the table through the others before the
     // next frame is drawn, so that the player doesn't see or hear what they announce.
     void passOverLateStates();
-    // Runs the task now or, if the table is catching up, right after that. For news that the player must not miss.
-    void afterCatchUp(std::function<void()> task);
-    void rememberToasts();
-    // A server inside this app stops while the device sleeps. This adds that time to the current turn.
     void skipSleep();
-    // Returns the popups, and the toasts that have appeared in the background. They stand still while the table catches
-    // up.
-    std::vector<engine::Node*> getUnseenMessages() const;
     void showGameState(const StateQueue::Entry& next);
     // Lets the ledger and the quests process the waiting states in order, up to and including `last`, or all of them if
     // it's null.
@@ -262,22 +238,7 @@ private:
     bool isReconnecting = false;
     // The player has missed a turn, switched to another app or lost all chips. The server may disconnect them for that.
     bool isAway = false;
-    bool isInBackground = false;
-    // When the player last left the app, and when they returned, as times of Clock::bootMicros.
-    int64_t leftMicros = 0;
-    int64_t returnMicros = 0;
-    // What has arrived in the background and still has to be shown.
-    struct Missed {
-        int64_t arrivalMicros;
-        std::function<void()> show;
-    };
-    std::vector<Missed> missed;
-    bool isCatchingUp = false;
-    // True while the catch-up shows a message that may be much older than the moment at which it's shown.
-    bool isLate = false;
-    std::vector<std::function<void()>> news;
-    // The toasts that were on the screen when the player left the app.
-    std::vector<engine::NodeHandle> seenToasts;
+    TableAbsence absence;
 
     // Guards `inbox`, to which network threads add their messages. Everything else belongs to the main thread.
     std::mutex inboxMutex;
@@ -291,13 +252,7 @@ private:
     StatePtr firstStateBack;
     bool isNextStateBack = false;
 
-    // The turn in the newest state from the server, and when it began for this device.
-    Turn lastTurn;
-    int64_t turnHeardMicros = 0;
-    // How long the device had slept in total when the turn began.
-    int64_t sleptBeforeTurn = 0;
-    // How far Clock::bootMicros is ahead of the server's clock, measured at the last turn that arrived in time.
-    std::optional<int64_t> clockDifference;
+    TurnClock turnClock;
 
     // The player's place in a tournament.
     struct Place {

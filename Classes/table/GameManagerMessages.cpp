@@ -75,20 +75,20 @@ void GameManager::receiveAll() {
         }
         receive(next);
     }
-    if (!isInBackground && !isCatchingUp)
+    if (!absence.isInBackground() && !absence.isCatchingUp())
         passOverLateStates();
 }
 
 void GameManager::receive(const Message& message) {
-    if (isInBackground && cardLayer && std::ranges::count(onlyShown, message.type) > 0)
-        return showWhenBack([this, message] { receive(message); });
+    if (absence.isInBackground() && cardLayer && std::ranges::count(onlyShown, message.type) > 0)
+        return absence.showWhenBack([this, message] { receive(message); });
     const uint8_t* body = message.body.data();
     switch (message.type) {
     case MsgType::rfbclientidentity:
         return onClientInfo(readBody<FBSClientInfo>(body));
     case MsgType::vadGameState:
-        if (auto state = deserializeGameStateFromServer(body))
-            pushGameStateToQueue(std::move(state), message.arrivalMicros);
+        if (const auto state = deserializeGameStateFromServer(body))
+            pushGameStateToQueue(state, message.arrivalMicros);
         return;
     case MsgType::vadClientList:
         return onClientList(readBody<FBSClientList>(body));
@@ -207,8 +207,8 @@ void GameManager::onRoomRank(const FBSRoomRank& message) {
     Place place{.rank = message.rank(),
                 .prize = message.prizeAmount(),
                 .points = message.rewardPoints(),
-                .resultPhase = lastTurn.phase};
-    showWhenBack([this, place]() mutable {
+                .resultPhase = turnClock.getPhase()};
+    absence.showWhenBack([this, place]() mutable {
         place.resultNumber = states.getNewestNumber();
         placeToShow = place;
     });
@@ -272,7 +272,7 @@ void GameManager::onFriendRequest(const FBSFriendRequest& message) {
     const auto sender = clientList->getClient(message.requesterSid());
     if (isDetached || !sender || message.requesteeSid() != clientInfo->sid || isReported(*clientList, sender->sid))
         return;
-    afterCatchUp([this, sender] { tellAboutFriendRequest(sender); });
+    absence.afterCatchUp([this, sender] { tellAboutFriendRequest(sender); });
 }
 
 void GameManager::tellAboutFriendRequest(const ClientPtr& sender) {
@@ -300,7 +300,7 @@ void GameManager::tellAboutFriendRequest(const ClientPtr& sender) {
 void GameManager::onFriendRequestAccepted(const FBSFriendRequest& message) {
     if (message.requesterSid() != clientInfo->sid && message.requesteeSid() != clientInfo->sid)
         return;
-    afterCatchUp([this] {
+    absence.afterCatchUp([this] {
         ClientSocialDataManager::getInstance().fetchFriendsAndRequests({});
         if (commonHUDLayer)
             commonHUDLayer->onFriendRequestAcceptNotification();

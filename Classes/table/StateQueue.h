@@ -34,8 +34,8 @@ public:
     };
 
     void push(const StatePtr& state, EArrival arrival);
-    // Removes the next state and returns it, or nothing if none is waiting. With `keepNewest`, the newest state stays in
-    // the queue.
+    // Removes the next state and returns it, or nothing if none is waiting. With `keepNewest`, the newest state stays
+    // in the queue.
     std::optional<Entry> takeNext(bool keepNewest = false);
     // Removes all states. Returns the newest one, or null if none was waiting.
     StatePtr takeNewest();

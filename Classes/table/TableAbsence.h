@@ -1,0 +1,61 @@
+#pragma once
+
+#include "engine/nodes/NodeHandle.h"
+
+#include <cstdint>
+#include <deque>
+#include <functional>
+#include <vector>
+
+// The time in which the player uses another app. What the table would show meanwhile waits here. When the player
+// returns, the scene catches up with it, as if it had been on the screen all the time. So animations needn't care about
+// that. Main thread only.
+class TableAbsence {
+public:
+    // Advances the table by `dt` seconds.
+    using Update = std::function<void(float dt)>;
+
+    void begin();
+    // Shows everything that has waited, each at the time when it arrived. Then calls `beforeNow`, advances the scene to
+    // the present, and runs the tasks of afterCatchUp().
+    void end(const Update& update, const std::function<void()>& beforeNow);
+    // Drops everything that still waits to be shown.
+    void forget() { missed.clear(); }
+
+    // Calls `show` now or, during an absence, when the table catches up.
+    void showWhenBack(std::function<void()> show);
+    // Runs the task now or, if the table is catching up, right after that. For news that the player must not miss.
+    void afterCatchUp(std::function<void()> task);
+    // Advances the scene by so much time that everything it announces now is over. The player sees and hears nothing of
+    // it.
+    void passOverNews(const Update& update);
+
+    bool isInBackground() const { return isAway; }
+    bool isCatchingUp() const { return catchUps > 0; }
+    // Returns whether what is being shown may be old. That's so when the player has just returned, since the system may
+    // have frozen the app meanwhile. It then receives its messages only when it continues.
+    bool mayBeLate() const;
+
+private:
+    // Returns the popups, and the toasts that have appeared in the background. They stand still while the table catches
+    // up.
+    std::vector<engine::Node*> getUnseenMessages() const;
+
+    bool isAway = false;
+    // When the player last left the app, and when they returned, as times of Clock::bootMicros.
+    int64_t leftMicros = 0;
+    int64_t returnMicros = 0;
+    // What has arrived in the background and still has to be shown.
+    struct Missed {
+        int64_t arrivalMicros;
+        std::function<void()> show;
+    };
+    std::deque<Missed> missed;
+    // The toasts that were on the screen when the player left the app.
+    std::vector<engine::NodeHandle> seenToasts;
+
+    int catchUps = 0;
+    // True while the catch-up shows a message that may be much older than the moment at which it's shown.
+    bool isLate = false;
+    std::vector<std::function<void()>> news;
+};

@@ -1,0 +1,65 @@
+#include "Classes/table/TurnClock.h"
+
+#include "Classes/cards/VADGameStateClass.h"
+#include "Classes/rooms/Phases.h"
+#include "engine/core/Core.h"
+
+namespace {
+
+int64_t getSleptMicros() {
+    return engine::clock().bootMicros() - engine::clock().awakeMicros();
+}
+
+} // namespace
+
+void TurnClock::note(VADGameStateClass& state, int64_t arrivalMicros, StateQueue::EArrival arrival,
+                     bool isServerOnline) {
+    Turn now{.phase = state.phase};
+    bool isLaterRound = false;
+    if (state.phase == BlackJackPhase::betting || state.phase == BlackJackPhase::insurance) {
+        // Everybody bets and decides about insurance at the same time, so it doesn't matter who has the turn. After a
+        // lost connection, the state may be from the same phase of a later round.
+        isLaterRound = arrival == StateQueue::EArrival::BACK && arrivalMicros - startMicros > state.betTimeout * 1000;
+    } else {
+        const auto holder = state.getHandById(state.turnHandId);
+        now.handId = state.turnHandId;
+        now.startTime = holder ? holder->turnStartTime : turn.startTime;
+        now.cardSet = state.turnSetIndex;
+    }
+    if (state.phase == BlackJackPhase::betting)
+        if (const auto dealer = state.getHandById(VADHandClass::dealerId))
+            now.startTime = dealer->turnStartTime;
+    const Turn before = std::exchange(turn, now);
+    if (before != now || isLaterRound) {
+        startMicros = isServerOnline ? estimateStart(before, arrivalMicros, arrival != StateQueue::EArrival::IN_TIME)
+                                     : arrivalMicros;
+        sleptBefore = getSleptMicros();
+    }
+    state.turnHeardMicros = startMicros;
+}
+
+int64_t TurnClock::estimateStart(const Turn& before, int64_t arrivalMicros, bool isLate) {
+    const int64_t start = turn.startTime * 1000;
+    if (start <= 0)
+        return arrivalMicros;
+    if (isLate)
+        return clockDifference ? std::min(arrivalMicros, start + *clockDifference) : arrivalMicros;
+    // Don't compare the clocks in a round's first turn, since the server may let it begin a little later.
+    const bool startsAtOnce = turn.phase == ChaadarPhase::turn || turn.phase == BlackJackPhase::betting;
+    if (startsAtOnce || (turn.handId != before.handId && turn.phase == before.phase))
+        clockDifference = arrivalMicros - start;
+    return arrivalMicros;
+}
+
+bool TurnClock::skipSleep(const std::vector<StatePtr>& states) {
+    const int64_t slept = getSleptMicros() - sleptBefore;
+    // Ignore less than a second. The time is the difference between two clocks, which aren't read at exactly the same
+    // moment.
+    if (slept < 1'000'000)
+        return false;
+    for (const StatePtr& state : states)
+        state->turnHeardMicros += state->turnHeardMicros == startMicros ? slept : 0;
+    startMicros += slept;
+    sleptBefore += slept;
+    return true;
+}

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "Classes/table/StateQueue.h"
+
+// Finds out when the current turn began, as a time of this device.
+class TurnClock {
+public:
+    using StatePtr = StateQueue::StatePtr;
+
+    // Stores in a new state when its turn began. That's usually when the turn's first state arrived, as a time of
+    // Clock::bootMicros. If that state may be late, the server's clock decides. A server inside this app has the same
+    // clock, and its states are never late.
+    void note(VADGameStateClass& state, int64_t arrivalMicros, StateQueue::EArrival arrival, bool isServerOnline);
+    // A server inside this app stops while the device sleeps. Adds that time to the current turn and to those of the
+    // states that belong to it. Returns false if the device hasn't slept since the turn began.
+    bool skipSleep(const std::vector<StatePtr>& states);
+    // Returns the phase of the newest state, or -1 if there is none.
+    int32_t getPhase() const { return turn.phase; }
+
+private:
+    struct Turn {
+        int32_t phase = -1;
+        int64_t handId = 0;
+        int64_t startTime = 0;
+        int32_t cardSet = 0;
+        bool operator==(const Turn&) const = default;
+    };
+
+    int64_t estimateStart(const Turn& before, int64_t arrivalMicros, bool isLate);
+
+    // The turn in the newest state, and when it began.
+    Turn turn;
+    int64_t startMicros = 0;
+    // How long the device had slept in total when the turn began.
+    int64_t sleptBefore = 0;
+    // How far Clock::bootMicros is ahead of the server's clock, measured at the last turn that arrived in time.
+    std::optional<int64_t> clockDifference;
+};
