@@ -155,7 +155,7 @@ void CommonHUDLayer::onEnter() {
         signDelay);
     // After this time the indicator closes, although the app may still be trying to reach the server.
     once(ActivityIndicator::longestSeconds, "unresponsive_server", [this](float) {
-        if (gameManager && !gameManager->canSend())
+        if (gameManager && !gameManager->isConnected())
             showReconnectingSign();
     });
     BaseHUDLayer::onEnter();

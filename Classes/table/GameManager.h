@@ -84,8 +84,10 @@ public:
     // matter.
     bool mayBeLate() const { return absence.mayBeLate(); }
 
+    // Returns whether the server has responded and the connection isn't lost.
+    bool isConnected() const { return isServerReady && !isDetached; }
     // Returns whether the player's actions can reach the server now.
-    bool canSend() const { return isServerReady && !isDetached && !absence.isCatchingUp(); }
+    bool canSend() const { return isConnected() && !absence.isCatchingUp(); }
 
     // The player's actions. Nothing is sent until the server has responded, while the connection is lost, or while the
     // table catches up.

@@ -230,6 +230,17 @@ TEST(MissedStates, TheTableCanBeReplacedWhileItCatchesUp) {
     EXPECT_EQ(TableRig::table()->currentGameState->phase, fresh->phase);
 }
 
+// Some seconds after a table has opened, it checks whether the server has responded. The player may be away then.
+TEST(MissedStates, AGoodConnectionIsNotCalledLost) {
+    PokerRig rig;
+    rig.show(PokerMoment{.players = {{.id = me}, {.id = ann}}});
+    rig.leaveApp();
+    engine::testing::moveClocks(60);
+    rig.comeBack();
+    rig.advance(0.1);
+    EXPECT_FALSE(rig.shows("reconnection_node"));
+}
+
 // A server inside this app sleeps, too.
 TEST(MissedStates, TurnsAtATableOfThisAppWaitWhileThePhoneSleeps) {
     PokerRig rig;
