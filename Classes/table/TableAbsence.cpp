@@ -27,9 +27,7 @@ void TableAbsence::begin() {
     seenToasts.clear();
     if (const engine::Node* toasts = BaseSceneManager::getInst()->getToastLayer())
         for (const auto& toast : toasts->children())
-            // A toast can appear after a delay. Until then, it's transparent.
-            if (toast->opacity() > 0)
-                seenToasts.emplace_back(toast);
+            seenToasts.emplace_back(toast);
 }
 
 void TableAbsence::end(const Update& update, const std::function<void()>& beforeNow) {

@@ -51,7 +51,8 @@ private:
         std::function<void()> show;
     };
     std::deque<Missed> missed;
-    // The toasts that were on the screen when the player left the app.
+    // The toasts that existed when the player left the app. Some may not have appeared yet: at the Chaadar table, all
+    // messages about a move are created at once, with delays. They age together with the table.
     std::vector<engine::NodeHandle> seenToasts;
 
     int catchUps = 0;

@@ -118,6 +118,26 @@ TEST(ChaadarCardLayer, AnnouncesTheLinesOfAMoveInOrder) {
     }
 }
 
+TEST(ChaadarCardLayer, LinesOfEarlierMovesAreNotAnnouncedAfterAnAbsence) {
+    ChaadarRig rig;
+    rig.show({});
+    rig.advance(8);
+    ChaadarRig::see(ChaadarMoment{.phase = ChaadarPhase::scoring,
+                                  .turn = ann,
+                                  .board = {{18, "4h"}, {19, "4c"}, {20, "4d"}, {4, "9d"}, {12, "8d"}},
+                                  .mover = me,
+                                  .cell = 20}
+                        .state());
+    rig.advance(1);
+    ChaadarRig::leaveApp();
+    engine::testing::moveClocks(20);
+    ChaadarRig::comeBack();
+    for (int second = 0; second < 8; ++second) {
+        rig.advance(1);
+        EXPECT_EQ(rig.toastsNow(), Lines{}) << second;
+    }
+}
+
 // The winner glows before the players are notified of their places.
 TEST(ChaadarCardLayer, TheWinnerGlowsAtTheEnd) {
     const ChaadarRig rig;
