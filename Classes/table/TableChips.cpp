@@ -52,13 +52,15 @@ constexpr float besideCards = 0.045f;
 // end.
 constexpr float lateFade = 4;
 
-// Phases in which the pot is hidden or shown. Each list contains the phases of all games.
-constexpr int32_t emptyPotPhases[] = {PokerPhase::betweenHands, TeenPattiPhase::betweenRounds, TeenPattiPhase::result};
-constexpr int32_t fullPotPhases[] = {PokerPhase::betting, TeenPattiPhase::betting};
+// Returns whether players bet or show their cards in this phase, until the pot is paid out.
+bool isPotOpen(int32_t phase) {
+    return (phase >= PokerPhase::betting && phase < PokerPhase::result) ||
+           (phase >= TeenPattiPhase::betting && phase < TeenPattiPhase::result);
+}
 
-template <size_t Size>
-bool contains(const int32_t (&phases)[Size], int32_t phase) {
-    return std::ranges::find(phases, phase) != std::end(phases);
+bool isPotEmpty(int32_t phase) {
+    return phase == PokerPhase::betweenHands || phase == TeenPattiPhase::betweenRounds ||
+           phase == TeenPattiPhase::result;
 }
 
 std::string shortPoints(int64_t points) {
@@ -167,11 +169,9 @@ void TableChips::updatePot() {
 }
 
 void TableChips::checkAndSetPotVisible() {
-    const StatePtr state = view.currentState();
-    if (contains(emptyPotPhases, state->phase))
-        setPotVisible(false);
-    else if (contains(fullPotPhases, state->phase))
-        setPotVisible(true);
+    const int32_t phase = view.currentState()->phase;
+    if (isPotOpen(phase) || isPotEmpty(phase))
+        setPotVisible(isPotOpen(phase));
 }
 
 void TableChips::setPotVisible(bool visible) {

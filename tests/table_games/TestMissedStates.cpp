@@ -11,6 +11,7 @@ namespace {
 
 constexpr int64_t me = GameTableRig::me;
 constexpr int64_t ann = GameTableRig::ann;
+constexpr int64_t bob = GameTableRig::bob;
 
 bool showsText(const engine::Node* where, const std::string& text) {
     return Utils::join(PlayerAtScreen::textsOn(where), "|").find(text) != std::string::npos;
@@ -239,6 +240,13 @@ TEST(MissedStates, AGoodConnectionIsNotCalledLost) {
     rig.comeBack();
     rig.advance(0.1);
     EXPECT_FALSE(rig.shows("reconnection_node"));
+}
+
+TEST(MissedStates, ThePotIsVisibleInTheMiddleOfARound) {
+    TeenPattiRig rig;
+    rig.show(TeenPattiMoment{.phase = TeenPattiPhase::show, .players = {{.id = ann}, {.id = bob}}, .pot = 5'000});
+    rig.advance(1);
+    EXPECT_EQ(rig.pot(), "$5,000");
 }
 
 // A server inside this app sleeps, too.
