@@ -1,4 +1,5 @@
 #include "Classes/cards/Chips.h"
+#include "Classes/cards/TableTime.h"
 #include "Classes/cards/TeenPattiHand.h"
 #include "Classes/rooms/CertainShare.h"
 #include "Classes/rooms/TeenPattiGameRoom.h"
@@ -96,6 +97,8 @@ bool TeenPattiGameRoom::applyTurn(TeenPattiHand& hand, ActionType action) {
         ++hand.blindCount;
 
     if (action == ActionType::SIDE_SHOW) {
+        // Tell clients when the time to answer began.
+        hand.turnStartTime = tableMillis();
         state().sideShowHandId = state().getPreviousTurnHand()->id;
         state().phase = TeenPattiPhase::sideShowAsked;
     } else if (action == ActionType::SHOW) {

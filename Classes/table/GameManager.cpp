@@ -232,19 +232,17 @@ void GameManager::downloadFBPicsForClientList() {
 void GameManager::mergeLocalChangesInGameState(const StatePtr&, const StatePtr&) const {}
 
 void GameManager::pushGameStateToQueue(const StatePtr& state, int64_t arrivalMicros) {
-    using EArrival = StateQueue::EArrival;
     if (const auto own = state->getHandById(clientInfo->sid); own && !absence.isInBackground())
         isAway = own->timeoutCount > 0;
     const bool isBack = std::exchange(isNextStateBack, false);
-    const auto arrival = [this, isBack] {
-        return isBack ? EArrival::BACK : absence.mayBeLate() ? EArrival::LATE : EArrival::IN_TIME;
-    };
-    turnClock.note(*state, arrivalMicros, absence.isInBackground() && !isBack ? EArrival::LATE : arrival(),
-                   connection && connection->isOnline());
+    turnClock.note(*state, arrivalMicros, isBack, connection && connection->isOnline());
     if (isBack)
         firstStateBack = state;
     unbookedStates.push_back(state);
-    absence.showWhenBack([this, state, arrival] { states.push(state, arrival()); });
+    absence.showWhenBack([this, state, isBack] {
+        using EArrival = StateQueue::EArrival;
+        states.push(state, isBack ? EArrival::BACK : absence.mayBeLate() ? EArrival::LATE : EArrival::IN_TIME);
+    });
     // In the background, process the state now: it isn't shown, and the system may end the app at any moment.
     if (absence.isInBackground())
         bookStatesUpTo(nullptr);

@@ -12,14 +12,13 @@ int64_t getSleptMicros() {
 
 } // namespace
 
-void TurnClock::note(VADGameStateClass& state, int64_t arrivalMicros, StateQueue::EArrival arrival,
-                     bool isServerOnline) {
+void TurnClock::note(VADGameStateClass& state, int64_t arrivalMicros, bool isBack, bool isServerOnline) {
     Turn now{.phase = state.phase};
     bool isLaterRound = false;
     if (state.phase == BlackJackPhase::betting || state.phase == BlackJackPhase::insurance) {
         // Everybody bets and decides about insurance at the same time, so it doesn't matter who has the turn. After a
         // lost connection, the state may be from the same phase of a later round.
-        isLaterRound = arrival == StateQueue::EArrival::BACK && arrivalMicros - startMicros > state.betTimeout * 1000;
+        isLaterRound = isBack && arrivalMicros - startMicros > state.betTimeout * 1000;
     } else {
         const auto holder = state.getHandById(state.turnHandId);
         now.handId = state.turnHandId;
@@ -31,24 +30,21 @@ void TurnClock::note(VADGameStateClass& state, int64_t arrivalMicros, StateQueue
             now.startTime = dealer->turnStartTime;
     const Turn before = std::exchange(turn, now);
     if (before != now || isLaterRound) {
-        startMicros = isServerOnline ? estimateStart(before, arrivalMicros, arrival != StateQueue::EArrival::IN_TIME)
-                                     : arrivalMicros;
+        startMicros = isServerOnline ? estimateStart(before, arrivalMicros, isBack) : arrivalMicros;
         sleptBefore = getSleptMicros();
     }
     state.turnHeardMicros = startMicros;
 }
 
-int64_t TurnClock::estimateStart(const Turn& before, int64_t arrivalMicros, bool isLate) {
+int64_t TurnClock::estimateStart(const Turn& before, int64_t arrivalMicros, bool isBack) {
     const int64_t start = turn.startTime * 1000;
-    if (start <= 0)
+    // Older servers don't say when a player was asked for a side show. They leave the time of the asking player's turn.
+    if (start <= 0 || (turn.phase == TeenPattiPhase::sideShowAsked && turn.startTime == before.startTime))
         return arrivalMicros;
-    if (isLate)
-        return clockDifference ? std::min(arrivalMicros, start + *clockDifference) : arrivalMicros;
-    // Don't compare the clocks in a round's first turn, since the server may let it begin a little later.
-    const bool startsAtOnce = turn.phase == ChaadarPhase::turn || turn.phase == BlackJackPhase::betting;
-    if (startsAtOnce || (turn.handId != before.handId && turn.phase == before.phase))
-        clockDifference = arrivalMicros - start;
-    return arrivalMicros;
+    // Don't compare the clocks in the first turn of a Teen Patti round, which the server lets begin a little later.
+    if (turn.phase != TeenPattiPhase::betting || (before.phase == turn.phase && !isBack))
+        clockDifference = std::min(clockDifference.value_or(arrivalMicros - start), arrivalMicros - start);
+    return clockDifference ? std::min(arrivalMicros, start + *clockDifference) : arrivalMicros;
 }
 
 bool TurnClock::skipSleep(const std::vector<StatePtr>& states) {

@@ -7,10 +7,10 @@ class TurnClock {
 public:
     using StatePtr = StateQueue::StatePtr;
 
-    // Stores in a new state when its turn began. That's usually when the turn's first state arrived, as a time of
-    // Clock::bootMicros. If that state may be late, the server's clock decides. A server inside this app has the same
-    // clock, and its states are never late.
-    void note(VADGameStateClass& state, int64_t arrivalMicros, StateQueue::EArrival arrival, bool isServerOnline);
+    // Stores in a new state when its turn began, as a time of Clock::bootMicros. The server's clock decides, since the
+    // turn's first state may have arrived late. Only the states of a server inside this app are always in time.
+    // `isBack` is true for the first state after a reconnect.
+    void note(VADGameStateClass& state, int64_t arrivalMicros, bool isBack, bool isServerOnline);
     // A server inside this app stops while the device sleeps. Adds that time to the current turn and to those of the
     // states that belong to it. Returns false if the device hasn't slept since the turn began.
     bool skipSleep(const std::vector<StatePtr>& states);
@@ -26,13 +26,13 @@ private:
         bool operator==(const Turn&) const = default;
     };
 
-    int64_t estimateStart(const Turn& before, int64_t arrivalMicros, bool isLate);
+    int64_t estimateStart(const Turn& before, int64_t arrivalMicros, bool isBack);
 
     // The turn in the newest state, and when it began.
     Turn turn;
     int64_t startMicros = 0;
     // How long the device had slept in total when the turn began.
     int64_t sleptBefore = 0;
-    // How far Clock::bootMicros is ahead of the server's clock, measured at the last turn that arrived in time.
+    // How far Clock::bootMicros is ahead of the server's clock, measured at the turn that arrived fastest.
     std::optional<int64_t> clockDifference;
 };

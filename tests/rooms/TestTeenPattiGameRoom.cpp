@@ -1,3 +1,4 @@
+#include "Classes/cards/TableTime.h"
 #include "Classes/server/Bot.h"
 #include "tests/rooms/TeenPattiTable.h"
 
@@ -234,7 +235,11 @@ TEST(TeenPattiGameRoom, AFullPotEndsTheBetting) {
 TEST(TeenPattiGameRoom, AcceptsASideShowIfThePlayerDoesNotRespond) {
     TeenPattiTable table({10'000, 10'000, 10'000});
     table.deal("Kc 9d 9h Td Tc 3s");
-    ASSERT_TRUE(table.play("see chaal see sideshow"));
+    ASSERT_TRUE(table.play("see chaal see"));
+    table.rig.frame(*table.room, 3000);
+    ASSERT_TRUE(table.play("sideshow"));
+    EXPECT_EQ(table.state().getHandById(table.state().turnHandId)->turnStartTime, tableMillis())
+        << "clients show the time to answer";
     EXPECT_FALSE(table.rig.frame(*table.room, 7500));
     EXPECT_TRUE(table.rig.frame(*table.room, 1));
     EXPECT_EQ(table.state().phase, TeenPattiPhase::sideShowAccepted);

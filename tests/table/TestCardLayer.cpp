@@ -286,7 +286,7 @@ TEST(CardLayer, TurnTimerIncludesTimeInTheBackground) {
     EXPECT_NEAR(percent(), 75, 2);
 
     // The player's next turn begins, and no state between the two turns was shown. The timer must start again.
-    rig.see(turn(2));
+    rig.see(turn(11'000));
     rig.advance(0.1);
     EXPECT_NEAR(percent(), 1, 1);
 }

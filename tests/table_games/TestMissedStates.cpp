@@ -249,6 +249,50 @@ TEST(MissedStates, ThePotIsVisibleInTheMiddleOfARound) {
     EXPECT_EQ(rig.pot(), "$5,000");
 }
 
+// In a tunnel, the network can hold back messages without losing the connection. The server's clock runs on.
+TEST(MissedStates, ALateTurnShowsTheTimeThatIsLeft) {
+    PokerRig rig;
+    const auto show = [&](int64_t holder, int64_t start) {
+        const auto state = PokerMoment{.players = {{.id = me}, {.id = ann}}, .turn = holder}.state();
+        state->getHandById(holder)->turnStartTime = start;
+        rig.show(state);
+    };
+    show(me, 1'000'000);
+    rig.advance(2);
+    show(ann, 1'002'000);
+    rig.advance(9);
+    show(me, 1'004'000);
+    rig.advance(0.1);
+    EXPECT_NEAR(rig.cards().getProfilePicWithHandId(me)->getSecondsLeft(), 15 - 1 - 7, 0.3);
+}
+
+// The player is asked in the middle of another player's turn. Older servers don't say when.
+TEST(MissedStates, TheTimeForASideShowBeginsWithTheQuestion) {
+    for (const bool isOldServer : {false, true}) {
+        TeenPattiRig rig;
+        const auto moment = [](int64_t turn, int64_t start, int32_t phase = TeenPattiPhase::betting) {
+            const auto state =
+                TeenPattiMoment{.phase = phase,
+                                .players = {{.id = me, .seen = true}, {.id = ann, .seen = true}, {.id = bob}},
+                                .turn = turn,
+                                .sideShow = phase == TeenPattiPhase::sideShowAsked ? me : -1}
+                    .state();
+            state->getHandById(turn)->turnStartTime = start;
+            return state;
+        };
+        rig.show(moment(bob, 1'000'000));
+        rig.advance(2);
+        rig.show(moment(ann, 1'002'000));
+        rig.leaveApp();
+        engine::testing::moveClocks(9);
+        rig.receive(moment(ann, isOldServer ? 1'002'000 : 1'011'000, TeenPattiPhase::sideShowAsked));
+        engine::testing::moveClocks(2);
+        rig.comeBack();
+        rig.advance(0.1);
+        EXPECT_NEAR(rig.cards().getProfilePicWithHandId(me)->getSecondsLeft(), 7.5 - 1 - 2, 0.3) << isOldServer;
+    }
+}
+
 // A server inside this app sleeps, too.
 TEST(MissedStates, TurnsAtATableOfThisAppWaitWhileThePhoneSleeps) {
     PokerRig rig;
