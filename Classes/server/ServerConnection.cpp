@@ -320,6 +320,7 @@ void ServerConnection::readMessages() {
         socket->readExact(buffer.data(), header.length);
         const Bytes body(buffer.data(), header.length);
         if (header.type == MsgType::vadPing) {
+            triggerCallbacksForServerResponse(header.type, {});
             continue;
         }
         if (!findMessageForm(header.type, MessageForm::SERVER)) {

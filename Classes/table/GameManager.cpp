@@ -38,12 +38,25 @@ constexpr int64_t oldProfilePicId = 3;
 constexpr MsgType namelessMessage{20};
 
 constexpr MsgType handledMessages[] = {
-    MsgType::vadCouldNotConnect, MsgType::vadDisconnected,        MsgType::vadDisconnectedRetrying,
-    MsgType::rfbclientidentity,  MsgType::vadGameState,           namelessMessage,
-    MsgType::vadClientList,      MsgType::vadChatMessage,         MsgType::vadInGameGift,
-    MsgType::vadUsersRoomStats,  MsgType::vadBankruptcyNotice,    MsgType::vadLikeGame,
-    MsgType::vadFriendRequest,   MsgType::vadFriendRequestAccept, MsgType::vadRoomRank,
-    MsgType::vadReportAbuse,     MsgType::vadChatEmoji,           MsgType::vadConnectionClose,
+    MsgType::vadCouldNotConnect,
+    MsgType::vadDisconnected,
+    MsgType::vadDisconnectedRetrying,
+    MsgType::rfbclientidentity,
+    MsgType::vadGameState,
+    namelessMessage,
+    MsgType::vadClientList,
+    MsgType::vadChatMessage,
+    MsgType::vadInGameGift,
+    MsgType::vadUsersRoomStats,
+    MsgType::vadBankruptcyNotice,
+    MsgType::vadLikeGame,
+    MsgType::vadFriendRequest,
+    MsgType::vadFriendRequestAccept,
+    MsgType::vadRoomRank,
+    MsgType::vadReportAbuse,
+    MsgType::vadChatEmoji,
+    MsgType::vadConnectionClose,
+    MsgType::vadPing,
 };
 
 } // namespace
@@ -231,17 +244,18 @@ void GameManager::downloadFBPicsForClientList() {
 
 void GameManager::mergeLocalChangesInGameState(const StatePtr&, const StatePtr&) const {}
 
-void GameManager::pushGameStateToQueue(const StatePtr& state, int64_t arrivalMicros) {
+void GameManager::pushGameStateToQueue(const StatePtr& state, const Message& message) {
     if (const auto own = state->getHandById(clientInfo->sid); own && !absence.isInBackground())
         isAway = own->timeoutCount > 0;
     const bool isBack = std::exchange(isNextStateBack, false);
-    turnClock.note(*state, arrivalMicros, isBack, connection && connection->isOnline());
+    turnClock.note(*state, message.arrivalMicros, isBack, connection && connection->isOnline());
     if (isBack)
         firstStateBack = state;
     unbookedStates.push_back(state);
-    absence.showWhenBack([this, state, isBack] {
+    absence.showWhenBack([this, state, isBack, isHeldBack = message.isHeldBack] {
         using EArrival = StateQueue::EArrival;
-        states.push(state, isBack ? EArrival::BACK : absence.mayBeLate() ? EArrival::LATE : EArrival::IN_TIME);
+        const bool isLate = isHeldBack || absence.mayBeLate();
+        states.push(state, isBack ? EArrival::BACK : isLate ? EArrival::LATE : EArrival::IN_TIME);
     });
     // In the background, process the state now: it isn't shown, and the system may end the app at any moment.
     if (absence.isInBackground())

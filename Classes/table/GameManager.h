@@ -171,7 +171,6 @@ private:
     // Sends the player's data and, unless they are returning, the request to join. Does nothing if `connected` is no
     // longer the current connection.
     void introduce(const std::shared_ptr<ServerConnection>& connected);
-    void pushGameStateToQueue(const StatePtr& state, int64_t arrivalMicros);
     void onBackground();
     // If several late states are waiting, only the newest still matters. Runs the table through the others before the
     // next frame is drawn, so that the player doesn't see or hear what they announce.
@@ -198,10 +197,13 @@ private:
         std::vector<uint8_t> body;
         // When the message arrived, as a time of Clock::bootMicros.
         int64_t arrivalMicros;
+        // The network has held the message back for some seconds, for example in a tunnel.
+        bool isHeldBack;
     };
     // Handles all messages in the inbox.
     void receiveAll();
     void receive(const Message& message);
+    void pushGameStateToQueue(const StatePtr& state, const Message& message);
     void onClientInfo(const FBSClientInfo& message);
     void onClientList(const FBSClientList& message);
     void onRoomRank(const FBSRoomRank& message);
@@ -242,9 +244,13 @@ private:
     bool isAway = false;
     TableAbsence absence;
 
-    // Guards `inbox`, to which network threads add their messages. Everything else belongs to the main thread.
+    // Guards the next three fields, which network threads change. Everything else belongs to the main thread.
     std::mutex inboxMutex;
     std::deque<Message> inbox;
+    // When the last message arrived, or 0 if the server doesn't send pings.
+    int64_t lastArrivalMicros = 0;
+    // Messages that arrive before this time were held back together.
+    int64_t burstEndMicros = 0;
 
     StateQueue states;
     // States that the ledger and the quests haven't processed, including those that are never shown.

@@ -36,6 +36,10 @@ constexpr size_t mostLikes = 9;
 constexpr MsgType onlyShown[] = {MsgType::vadClientList,         MsgType::vadChatMessage, MsgType::vadChatEmoji,
                                  MsgType::vadInGameGift,         MsgType::vadLikeGame,    MsgType::vadFriendRequest,
                                  MsgType::vadFriendRequestAccept};
+// Online servers send a ping every second. If nothing has arrived for this time, the network has held messages back.
+constexpr int64_t longestSilenceMicros = 2'000'000;
+// These messages then arrive together, within this time.
+constexpr int64_t burstMicros = 100'000;
 constexpr uint8_t errorDimmerOpacity = 220;
 // The chat history stores two tags with each line, which nobody uses. Both get this value.
 constexpr const char* chatTag = "34";
@@ -57,7 +61,14 @@ bool isReported(const VADClientListClass& list, int64_t clientId) {
 void GameManager::OnServerResponse(MsgType type, Bytes body) {
     {
         std::lock_guard lock(inboxMutex);
-        inbox.push_back({type, {body.begin(), body.end()}, engine::clock().bootMicros()});
+        const int64_t now = engine::clock().bootMicros();
+        if (lastArrivalMicros > 0 && now - lastArrivalMicros > longestSilenceMicros)
+            burstEndMicros = now + burstMicros;
+        if (lastArrivalMicros > 0 || type == MsgType::vadPing)
+            lastArrivalMicros = now;
+        if (type == MsgType::vadPing)
+            return;
+        inbox.push_back({type, {body.begin(), body.end()}, now, now < burstEndMicros});
     }
     engine::onMainThread([self = shared_from_this()] { self->receiveAll(); });
 }
@@ -88,7 +99,7 @@ void GameManager::receive(const Message& message) {
         return onClientInfo(readBody<FBSClientInfo>(body));
     case MsgType::vadGameState:
         if (const auto state = deserializeGameStateFromServer(body))
-            pushGameStateToQueue(state, message.arrivalMicros);
+            pushGameStateToQueue(state, message);
         return;
     case MsgType::vadClientList:
         return onClientList(readBody<FBSClientList>(body));

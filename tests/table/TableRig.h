@@ -33,6 +33,8 @@ public:
     explicit TableRig(Options options) : ScreenRig(withGame(std::move(options))) {
         engine::files::addSearchPath(inBuild("/assets"));
         ServerLog::setLogLevel(0);
+        // Simulated time passes faster than pings can arrive. With pings enabled, the connection would count as lost.
+        AppConfig::Ins().ping_enabled = false;
         engine::http().setAnswer([](const engine::RefPtr<engine::HttpRequest>& request) {
             return engine::make<engine::HttpResponse>(request, -1);
         });

@@ -99,8 +99,6 @@ inline std::string watch(const Round& round, EGameId game, flatbuffers::FlatBuff
     TableRig::use<TeenPattiCardLayer, TeenPattiHUDLayer, TeenPattiGameManager>(EGameId::TEENPATTI);
     TableRig::use<BlackJackCardLayer, BlackJackHUDLayer, BlackJackGameManager>(EGameId::BLACKJACK);
     TableRig::use<ChaadarCardLayer, ChaadarHUDLayer, ChaadarGameManager>(EGameId::CHAADAR);
-    // Simulated time passes faster than pings can arrive. With pings enabled, the connection would count as lost.
-    AppConfig::Ins().ping_enabled = false;
     // Avoid a new league level. The table announces it when the points arrive, which is earlier in the background.
     UserCurrencyManager::getInstance().setUserBalance(ECurrency::FAMEPOINTS, 50'000, ECurrencySource::UNKOWN);
     rig.server.sid = round.sid;

@@ -164,6 +164,16 @@ TEST(MissedStates, MessagesFromTheBackgroundAreSeen) {
     EXPECT_TRUE(showsText(PokerRig::scenes().getToastLayer(), "You received a friend request from Oleksandra"));
 }
 
+// Passes several messages to the table at once, as a network does after it has held them back.
+void receiveTogether(const std::vector<TableRig::AnyStatePtr>& states) {
+    for (const auto& state : states) {
+        flatbuffers::FlatBufferBuilder builder;
+        state->serializeToFlatBufferFinal(builder);
+        TableRig::table()->OnServerResponse(MsgType::vadGameState, finishedBody(builder));
+    }
+    engine::runMainThreadTasks();
+}
+
 TEST(MissedStates, ABlackjackTurnIsAnnouncedOnce) {
     BlackJackRig rig;
     const auto moment = [](int64_t turn, const char* cards) {
@@ -264,6 +274,24 @@ TEST(MissedStates, ALateTurnShowsTheTimeThatIsLeft) {
     show(me, 1'004'000);
     rig.advance(0.1);
     EXPECT_NEAR(rig.cards().getProfilePicWithHandId(me)->getSecondsLeft(), 15 - 1 - 7, 0.3);
+}
+
+// The server sends a ping every second, so nothing has come through for some seconds.
+TEST(MissedStates, BetsOfAHandThatIsOverDoNotFly) {
+    PokerRig rig;
+    const auto moment = [](int32_t phase, int64_t bet) {
+        return PokerMoment{.phase = phase, .players = {{.id = me, .bet = bet}, {.id = ann, .bet = bet}}, .turn = ann}
+            .state();
+    };
+    rig.show(moment(PokerPhase::betting, 500));
+    rig.show(moment(PokerPhase::betting, 500));
+    rig.advance(2);
+    TableRig::table()->OnServerResponse(MsgType::vadPing, {});
+    rig.advance(5);
+    receiveTogether(
+        {moment(PokerPhase::collecting, 0), moment(PokerPhase::betweenHands, 0), moment(PokerPhase::betting, 0)});
+    rig.advance(0.2);
+    EXPECT_TRUE(GameTableRig::flyingChips().empty());
 }
 
 // The player is asked in the middle of another player's turn. Older servers don't say when.
