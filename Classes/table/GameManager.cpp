@@ -196,8 +196,11 @@ void GameManager::closeConnectionUserTriggerred() {
 void GameManager::onBackground() {
     isAway = true;
     // Simulated players, who have no layers, play on in the background.
-    if (cardLayer)
+    if (cardLayer) {
         absence.begin();
+        // The list follows the server in the background. When the player returns, begin with the present one.
+        absence.showWhenBack([this, players = clientList] { clientList = players; });
+    }
     bookStatesUpTo(nullptr);
 }
 

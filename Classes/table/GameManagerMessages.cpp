@@ -31,11 +31,9 @@ namespace {
 
 // Maximum number of players in a message about likes. A message with more is handled as if it named nobody.
 constexpr size_t mostLikes = 9;
-// In the background, these wait until the table catches up. The client list is among them, since the states and chats
-// that wait with it need the list as it was when they arrived.
-constexpr MsgType onlyShown[] = {MsgType::vadClientList,         MsgType::vadChatMessage, MsgType::vadChatEmoji,
-                                 MsgType::vadInGameGift,         MsgType::vadLikeGame,    MsgType::vadFriendRequest,
-                                 MsgType::vadFriendRequestAccept};
+// In the background, these wait until the table catches up.
+constexpr MsgType onlyShown[] = {MsgType::vadChatMessage, MsgType::vadChatEmoji,     MsgType::vadInGameGift,
+                                 MsgType::vadLikeGame,    MsgType::vadFriendRequest, MsgType::vadFriendRequestAccept};
 // Online servers send a ping every second. If nothing has arrived for this time, the network has held messages back.
 constexpr int64_t longestSilenceMicros = 2'000'000;
 // These messages then arrive together, within this time.
@@ -157,10 +155,14 @@ void GameManager::onClientList(const FBSClientList& message) {
     const auto fresh = std::make_shared<VADClientListClass>();
     fresh->deserializeFromFlatBuffer(message);
     clientList = fresh;
-    if (connectionStatusLayer)
-        connectionStatusLayer->ClientListFromServer(fresh);
-    if (scoreBoardLayer)
-        scoreBoardLayer->ClientListFromServer(fresh);
+    // The states and chats that wait in the background need the list as it was when they arrived.
+    absence.showWhenBack([this, fresh] {
+        clientList = fresh;
+        if (connectionStatusLayer)
+            connectionStatusLayer->ClientListFromServer(fresh);
+        if (scoreBoardLayer)
+            scoreBoardLayer->ClientListFromServer(fresh);
+    });
 }
 
 void GameManager::onConnectionLost(MsgType type) {

@@ -70,21 +70,24 @@ TEST(MissedStates, ChatLinesDoNotPileUp) {
 
 TEST(MissedStates, TheLastHandIsTheOneThatEndedMeanwhile) {
     PokerRig rig;
-    const auto end = [](const char* cards) {
-        return PokerMoment{.phase = PokerPhase::result,
-                           .players = {{.id = me, .cards = "As Ks", .won = 0}, {.id = ann, .cards = cards, .won = 100}},
-                           .board = "Kh 9s 4d 4c 2h"}
+    const auto end = [](const char* cards, int64_t winner) {
+        return PokerMoment{
+            .phase = PokerPhase::result,
+            .players = {{.id = me, .cards = "As Ks", .won = 0}, {.id = winner, .cards = cards, .won = 100}},
+            .board = "Kh 9s 4d 4c 2h"}
             .state();
     };
     const auto play = [](int32_t phase) {
         return PokerMoment{.phase = phase, .players = {{.id = me}, {.id = ann}}}.state();
     };
     rig.server.send(TableRig::clients(2));
-    rig.show(end("9h 9d"));
+    rig.show(end("9h 9d", ann));
     rig.show(play(PokerPhase::betting));
     rig.leaveApp();
     rig.receive(play(PokerPhase::betting));
-    rig.receive(end("4h 4s"));
+    // The winner has sat down while the player was away.
+    rig.receive(TableRig::clients(3));
+    rig.receive(end("4h 4s", bob));
     for (int i = 0; i < 8; ++i)
         rig.receive(play(PokerPhase::betting));
     rig.comeBack();
@@ -92,6 +95,7 @@ TEST(MissedStates, TheLastHandIsTheOneThatEndedMeanwhile) {
     rig.tap("history_button");
     rig.advance(1);
     EXPECT_EQ(rig.text("hand_name"), "Four of a kind");
+    EXPECT_TRUE(showsText(rig.popupLayer(), "Ben"));
 }
 
 TEST(MissedStates, TheBlackjackBannerCountsTheTimeThatIsLeft) {
