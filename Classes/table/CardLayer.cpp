@@ -15,6 +15,7 @@
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/BaseSceneManager.h"
+#include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/wallet/AnalyticsDataHelper.h"
 #include "app_core/wallet/ECurrency.h"
 #include "engine/app/CatchUp.h"
@@ -122,6 +123,7 @@ void CardLayer::refresh() {
     showChipsStackAnimationForBetting();
     highlightCards();
     updateBetLabels();
+    announceOwnTurn();
     playSoundsBasedOnPreviousGameState();
     showGameStateRelatedToastMessages();
     updateMoneyInPreferences();
@@ -194,17 +196,21 @@ void CardLayer::updateUserQuests() {
 }
 
 void CardLayer::announceOwnTurn() {
-    // Without a previous state, nothing but the turn is announced.
-    const bool hadMissedStates = std::exchange(hasMissedStates, true);
-    playSoundsBasedOnPreviousGameState();
-    hasMissedStates = hadMissedStates;
+    if (engine::CatchUp::isRunning())
+        return;
+    const auto own = getOwnTurn();
+    const auto before = std::exchange(announcedTurn, own ? std::optional(own->number) : std::nullopt);
+    if (!own || before == own->number)
+        return;
+    GameSoundManager::getInstance().playEffect(own->sound);
+    GameSoundManager::getInstance().vibrateDevice(own->vibrationSeconds);
 }
 
-bool CardLayer::isOwnTurnNew(int32_t phase) {
+std::optional<CardLayer::OwnTurn> CardLayer::getOwnTurnIn(int32_t phase) const {
     const HandPtr own = getOwnHand();
-    return own && !engine::CatchUp::isRunning() && currentState()->phase == phase &&
-           currentState()->turnHandId == own->id &&
-           std::exchange(lastOwnTurn, own->turnStartTime) != own->turnStartTime;
+    if (!own || currentState()->phase != phase || currentState()->turnHandId != own->id)
+        return std::nullopt;
+    return OwnTurn{own->turnStartTime};
 }
 
 // The player's own actions

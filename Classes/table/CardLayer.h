@@ -36,8 +36,8 @@ public:
     // Makes the next state appear at once, whatever the table shows now: the cards are at their places, nothing flies,
     // and what has changed isn't announced. previousState() is null meanwhile.
     void triggerInstantCardMove() { hasMissedStates = true; }
-    // If it's the player's turn, announces that. Call it after the table has caught up with missed time, since no turn
-    // is announced meanwhile.
+    // Announces the player's turn, once, with a sound and a vibration. Called for each new state, and after the table
+    // has caught up with missed time, since no turn is announced meanwhile.
     void announceOwnTurn();
     // Returns whether the next state may be shown. It needn't wait for moving cards, since they can change their
     // targets.
@@ -62,7 +62,7 @@ public:
     virtual void highlightCards() {}
     virtual void updateBetLabels();
     // Compares the last two states, and plays the sounds and animations of new bets, folds and deals.
-    virtual void playSoundsBasedOnPreviousGameState() = 0;
+    virtual void playSoundsBasedOnPreviousGameState() {}
     virtual void showGameStateRelatedToastMessages() {}
     virtual void updateMoneyInPreferences();
     // Called after the player has gained chips, to count their wins. These decide when the app asks for a rating.
@@ -102,9 +102,17 @@ public:
 protected:
     ~CardLayer() override;
 
-    // Returns whether the player's turn has begun and wasn't announced yet, so only once for each turn. Returns false
-    // while the table catches up. `phase` is the phase in which the game's turns take place.
-    bool isOwnTurnNew(int32_t phase);
+    // A turn of the player, and how it's announced.
+    struct OwnTurn {
+        // Differs from the number of the turn before.
+        int64_t number = 0;
+        const char* sound = "sounds/your_turn.mp3";
+        float vibrationSeconds = 0.1f;
+    };
+    // Returns the player's turn, or nothing while they have none.
+    virtual std::optional<OwnTurn> getOwnTurn() const { return std::nullopt; }
+    // Returns the player's turn if the table is in this phase.
+    std::optional<OwnTurn> getOwnTurnIn(int32_t phase) const;
     // If a tournament has just taken the player's entry fee, shows a message and returns true.
     bool tellEntry(ENumericSystem numbers);
 
@@ -125,8 +133,8 @@ private:
     void onUserAction(VadBetActionClass::ActionType action);
 
     OwnTurnReminder ownTurnReminder;
-    // Start of the player's last turn, by the server's clock.
-    int64_t lastOwnTurn = -1;
+    // The number of the announced turn, until it ends.
+    std::optional<int64_t> announcedTurn;
     bool cardsAreTold = true;
     ScopedConnection userActionConnection;
     ScopedConnection localBetConnection;

@@ -178,6 +178,51 @@ void receiveTogether(const std::vector<TableRig::AnyStatePtr>& states) {
     engine::runMainThreadTasks();
 }
 
+// The player's turn begins twice: while they are at the table, and while they use another app.
+template <typename Rig, typename Moment>
+void expectSoundAndVibration(int32_t phase) {
+    Rig rig;
+    int64_t start = 1'000;
+    const auto passTurnTo = [&](int64_t holder) {
+        Moment moment{.phase = phase, .players = {{me}, {ann}}};
+        moment.turn = holder;
+        const auto state = moment.state();
+        state->getHandById(holder)->turnStartTime = start += 2'000;
+        engine::testing::moveClocks(2);
+        rig.receive(state);
+    };
+    for (const bool looksAway : {false, true}) {
+        passTurnTo(ann);
+        rig.advance(1);
+        GameTableRig::heard();
+        engine::testing::vibrations().clear();
+        if (looksAway)
+            rig.leaveApp();
+        passTurnTo(me);
+        if (looksAway) {
+            engine::testing::moveClocks(2);
+            rig.comeBack();
+        }
+        rig.advance(1);
+        const auto sounds = GameTableRig::heard();
+        EXPECT_EQ(std::ranges::count_if(sounds, [](const auto& name) { return name.starts_with("your_turn"); }), 1)
+            << looksAway;
+        EXPECT_EQ(engine::testing::vibrations().size(), 1U) << looksAway;
+    }
+}
+
+TEST(MissedStates, APokerTurnIsAnnounced) {
+    expectSoundAndVibration<PokerRig, PokerMoment>(PokerPhase::betting);
+}
+
+TEST(MissedStates, ATeenPattiTurnIsAnnounced) {
+    expectSoundAndVibration<TeenPattiRig, TeenPattiMoment>(TeenPattiPhase::betting);
+}
+
+TEST(MissedStates, ABlackjackTurnIsAnnounced) {
+    expectSoundAndVibration<BlackJackRig, BlackJackMoment>(BlackJackPhase::turn);
+}
+
 TEST(MissedStates, ABlackjackTurnIsAnnouncedOnce) {
     BlackJackRig rig;
     const auto moment = [](int64_t turn, const char* cards) {

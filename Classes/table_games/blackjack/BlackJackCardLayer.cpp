@@ -14,7 +14,6 @@
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "app_core/wallet/ECurrency.h"
-#include "engine/app/CatchUp.h"
 
 #include <numbers>
 #include <set>
@@ -40,7 +39,6 @@ constexpr uint8_t lostCardOpacity = 100;
 
 // The ring that shows the time left for a turn closes this many milliseconds before the server's timeout.
 constexpr int64_t turnReserveMs = 1000;
-constexpr float turnVibration = 0.5f;
 
 using ActionType = VadBetActionClass::ActionType;
 
@@ -305,22 +303,15 @@ void BlackJackCardLayer::checkAndStartTimer(ProfilePicSprite* seat, const HandPt
         seat->stopTimer();
 }
 
-void BlackJackCardLayer::playSoundsBasedOnPreviousGameState() {
+std::optional<CardLayer::OwnTurn> BlackJackCardLayer::getOwnTurn() const {
     const StatePtr state = currentState();
-    if (!state || !getOwnHand() || !isActing(state->phase) || state->turnHandId != getOwnHandId()) {
-        announcedRound.reset();
-        return;
-    }
-    // The first player to act already holds the turn before the turns begin, so check the phase too. Drawing a card
-    // restarts the timer, but it doesn't begin a new turn.
-    if (state->phase != BlackJackPhase::turn || engine::CatchUp::isRunning())
-        return;
-    const auto dealer = state->getHandById(VADHandClass::dealerId);
-    const int64_t round = dealer ? dealer->turnStartTime : 0;
-    if (std::exchange(announcedRound, round) == round)
-        return;
-    GameSoundManager::getInstance().playEffect("sounds/your_turn.mp3");
-    GameSoundManager::getInstance().vibrateDevice(turnVibration);
+    // The first player to act already holds the turn before the turns begin, so check the phase too.
+    if (!getOwnHand() || !isActing(state->phase) || state->turnHandId != getOwnHandId())
+        return std::nullopt;
+    // Drawing a card restarts the timer, but it doesn't begin a new turn. Players have one turn in each round, so it's
+    // identified by when the round's betting began.
+    const HandPtr dealer = state->getHandById(VADHandClass::dealerId);
+    return OwnTurn{.number = dealer ? dealer->turnStartTime : 0, .vibrationSeconds = 0.5f};
 }
 
 void BlackJackCardLayer::checkAndShowRateApp() {

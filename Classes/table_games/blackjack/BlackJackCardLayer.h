@@ -57,7 +57,6 @@ public:
     void checkAndStartTimer(ProfilePicSprite* seat, const HandPtr& hand) override;
     void updatePlayersUI() override;
     ProfilePicSprite* updateProfilePicAndUserName(const HandPtr& hand) override;
-    void playSoundsBasedOnPreviousGameState() override;
     void showWinnerAnimations() override;
     float getAnimationDelayForEachCard() override { return 0.3f; }
 
@@ -108,6 +107,7 @@ protected:
 
 private:
     using StatusText = VADHandClass::StatusText;
+    std::optional<OwnTurn> getOwnTurn() const override;
 
     struct CardCounter {
         engine::Node* node = nullptr;
@@ -151,9 +151,6 @@ private:
     ZvTimerControllerNode* placeYourBetTimer = nullptr;
     // When the device learned that players could bet, as a time of Clock::bootMicros.
     int64_t placeYourBetStart = 0;
-    // The round in which the player's turn was announced, until the turn ends. It's identified by when its betting
-    // began, by the server's clock.
-    std::optional<int64_t> announcedRound;
     // All effects that a round can show. They're never displayed: keeping them here keeps their pictures in memory.
     std::vector<engine::RefPtr<engine::Node>> loadedEffects;
     ScopedConnection betActionConnection;

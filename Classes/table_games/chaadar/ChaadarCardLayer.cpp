@@ -60,7 +60,6 @@ constexpr float betLabelStep = 50;
 
 // The ring that shows the time left for a turn closes this many milliseconds before the server's timeout.
 constexpr int64_t turnReserveMs = 2000;
-constexpr float turnVibration = 0.1f;
 constexpr int scoreFontSize = 30;
 
 // Seconds for the animation of a move that scores. Its lines are shown one after the other: the cells of a line light
@@ -252,11 +251,8 @@ void ChaadarCardLayer::checkAndStartTimer(ProfilePicSprite* seat, const HandPtr&
     tableSeats->startTurnTimer(*seat, state->betTimeout - turnReserveMs);
 }
 
-void ChaadarCardLayer::playSoundsBasedOnPreviousGameState() {
-    if (!isOwnTurnNew(ChaadarPhase::turn))
-        return;
-    GameSoundManager::getInstance().playEffect("sounds/your_turn.mp3");
-    GameSoundManager::getInstance().vibrateDevice(turnVibration);
+std::optional<CardLayer::OwnTurn> ChaadarCardLayer::getOwnTurn() const {
+    return getOwnTurnIn(ChaadarPhase::turn);
 }
 
 // Shows the card that an opponent has just placed. In their hand it was face down and had a substitute id. Find it by

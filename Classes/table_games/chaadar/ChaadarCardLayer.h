@@ -45,7 +45,6 @@ public:
     void highlightCards() override;
     void checkAndStartTimer(ProfilePicSprite* seat, const HandPtr& hand) override;
     ProfilePicSprite* updateProfilePicAndUserName(const HandPtr& hand) override;
-    void playSoundsBasedOnPreviousGameState() override;
     void showWinnerAnimations() override;
     void updateSocialUserInfoPopup(SocialUserInfoPopup* popup) override;
 
@@ -56,6 +55,7 @@ protected:
     virtual void initSignals();
 
 private:
+    std::optional<OwnTurn> getOwnTurn() const override;
     bool isOwnTurn() const;
     engine::Vec2 getCellCenter(int cell);
     engine::Vec2 getCenterPositionForCards(const HandPtr& hand);

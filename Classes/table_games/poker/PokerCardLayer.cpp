@@ -55,7 +55,6 @@ constexpr float badgeMoveSeconds = 0.5f;
 
 // The ring that shows the time left for a turn closes this many milliseconds before the server's timeout.
 constexpr int64_t turnReserveMs = 1000;
-constexpr float turnVibration = 0.1f;
 
 constexpr const char* droppingChips = "ingame_anim_call";
 // Seconds until the first chip has landed on the bet.
@@ -180,11 +179,15 @@ void PokerCardLayer::checkAndStartTimer(ProfilePicSprite* seat, const HandPtr& h
             seat->stopTimer();
         return;
     }
-    if (!tableSeats->startTurnTimer(*seat, state->betTimeout - turnReserveMs))
-        return;
-    showTurnAnimation(seat);
-    if (hand->id == getOwnHandId())
-        GameSoundManager::getInstance().vibrateDevice(turnVibration);
+    if (tableSeats->startTurnTimer(*seat, state->betTimeout - turnReserveMs))
+        showTurnAnimation(seat);
+}
+
+std::optional<CardLayer::OwnTurn> PokerCardLayer::getOwnTurn() const {
+    auto own = getOwnTurnIn(PokerPhase::betting);
+    if (own)
+        own->sound = "sounds/your_turn2.mp3";
+    return own;
 }
 
 void PokerCardLayer::checkAndShowRateApp() {
@@ -255,8 +258,6 @@ void PokerCardLayer::showChipsStackAnimationForBetting() {
 void PokerCardLayer::playSoundsBasedOnPreviousGameState() {
     const StatePtr state = currentState();
     const StatePtr before = previousState();
-    if (isOwnTurnNew(PokerPhase::betting))
-        GameSoundManager::getInstance().playEffect("sounds/your_turn2.mp3");
     if (!state || !before)
         return;
 

@@ -40,6 +40,7 @@ public:
     void showGoodCardsInHandAnimation() override;
 
 private:
+    std::optional<OwnTurn> getOwnTurn() const override;
     void updateDealerBadge();
     // Returns the cards that make up the player's current hand.
     std::vector<int16_t> getCardIdsToHighlightForUser() const;

@@ -47,7 +47,6 @@ constexpr engine::Color jokerTint{125, 255, 125, 255};
 constexpr float dealPause = 0.07f;
 // The ring that shows the time left for a turn closes this many milliseconds before the server's timeout.
 constexpr int64_t turnReserveMs = 1000;
-constexpr float turnVibration = 0.1f;
 
 } // namespace
 
@@ -140,8 +139,7 @@ void TeenPattiCardLayer::checkAndStartTimer(ProfilePicSprite* seat, const HandPt
     const bool hasTurn = isAsked || (state->phase == TeenPattiPhase::betting && state->turnHandId == hand->id);
     if (hasTurn) {
         const int64_t time = isAsked ? state->betTimeout / 2 : state->betTimeout;
-        if (tableSeats->startTurnTimer(*seat, time - turnReserveMs) && hand->id == getOwnHandId())
-            GameSoundManager::getInstance().vibrateDevice(turnVibration);
+        tableSeats->startTurnTimer(*seat, time - turnReserveMs);
     } else if (seat->isTimerRunning) {
         GameSoundManager::getInstance().playEffect("sounds/check.mp3");
         seat->stopTimer();
@@ -153,6 +151,15 @@ void TeenPattiCardLayer::checkAndStartTimer(ProfilePicSprite* seat, const HandPt
         seat->showSpinnerAnimation();
     else
         seat->hideSpinnerAnimation();
+}
+
+std::optional<CardLayer::OwnTurn> TeenPattiCardLayer::getOwnTurn() const {
+    const TeenPattiStatePtr state = getState();
+    if (!state || state->phase != TeenPattiPhase::sideShowAsked || state->sideShowHandId != getOwnHandId())
+        return getOwnTurnIn(TeenPattiPhase::betting);
+    // Another player, who holds the turn, waits for the answer.
+    const HandPtr asking = state->getHandById(state->turnHandId);
+    return OwnTurn{asking ? asking->turnStartTime : 0};
 }
 
 void TeenPattiCardLayer::checkAndShowRateApp() {

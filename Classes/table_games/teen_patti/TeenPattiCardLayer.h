@@ -41,6 +41,7 @@ public:
 
 private:
     using TeenPattiStatePtr = std::shared_ptr<TeenPattiGameState>;
+    std::optional<OwnTurn> getOwnTurn() const override;
 
     TeenPattiStatePtr getState() const;
     // Returns previousState() as a Teen Patti state.

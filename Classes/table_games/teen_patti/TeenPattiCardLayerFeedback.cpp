@@ -70,8 +70,6 @@ void TeenPattiCardLayer::payIntoPot(const HandPtr& hand, int64_t amount) {
 void TeenPattiCardLayer::playSoundsBasedOnPreviousGameState() {
     const TeenPattiStatePtr state = getState();
     const TeenPattiStatePtr before = getEarlierState();
-    if (isOwnTurnNew(TeenPattiPhase::betting))
-        GameSoundManager::getInstance().playEffect("sounds/your_turn.mp3");
     if (!state || !before)
         return;
     const bool turnPassed = before->turnHandId != state->turnHandId;
