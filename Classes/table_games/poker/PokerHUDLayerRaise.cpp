@@ -18,10 +18,6 @@ namespace {
 
 constexpr const char* tapSound = "sounds/tap3.mp3";
 
-// Amounts in this range are rounded to hundreds, except at the ends of the slider.
-constexpr int64_t leastRounded = 501;
-constexpr int64_t mostRounded = 999'999'999'999'999;
-
 // Preset sizes are multiples of the blind, the pot or the current bet. The panel offers two of one kind, and all-in.
 enum class EBase : uint8_t { BLIND, POT, BET };
 struct ReadySize {
@@ -155,11 +151,10 @@ void PokerHUDLayer::setCurrentRaiseSliderAmountPercent(int percent) {
     if (percent <= 0 || percent >= 100)
         return setCurrentRaiseSliderAmount(percent <= 0 ? sliderMinAmount : sliderMaxAmount);
     const float share = static_cast<float>(percent) / 100;
-    auto amount = static_cast<int64_t>(
+    const auto amount = static_cast<int64_t>(
         std::fma(share, static_cast<float>(sliderMaxAmount - sliderMinAmount), static_cast<float>(sliderMinAmount)));
-    if (amount >= leastRounded && amount <= mostRounded)
-        amount = Utils::roundOffInt64ToDivisibleBy100(amount, sliderMinAmount, sliderMaxAmount);
-    setCurrentRaiseSliderAmount(std::clamp(amount, sliderMinAmount, sliderMaxAmount));
+    setCurrentRaiseSliderAmount(
+        std::clamp(Utils::roundOffChips(amount, sliderMinAmount, sliderMaxAmount), sliderMinAmount, sliderMaxAmount));
 }
 
 void PokerHUDLayer::setCurrentRaiseSliderAmount(int64_t amount) {
