@@ -1,7 +1,6 @@
 #include "Classes/table_games/poker/PokerHUDLayer.h"
 
 #include "Classes/buy_in/BuyInSettingsPopup.h"
-#include "Classes/cards/TableTime.h"
 #include "Classes/ring_feature/SitNGoAndChaadarGameOverPopup.h"
 #include "Classes/rooms/PokerGameState.h"
 #include "Classes/server/ClientInfo.h"
@@ -13,6 +12,9 @@
 #include "Classes/table/InGameSettingsPopup.h"
 #include "Classes/table/PokerInfoPopup.h"
 #include "Classes/table/PreviousGameOverviewPopup.h"
+#include "Classes/table_games/poker/ForwardBoxes.h"
+#include "Classes/table_games/poker/HandStrengthMeter.h"
+#include "Classes/table_games/poker/RaisePanel.h"
 #include "app_core/settings/GameSpecificUserPrefences.h"
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/text/Utils.h"
@@ -69,10 +71,6 @@ bool PokerHUDLayer::init() {
         return false;
     setKeysEnabled(true);
     initBettingMenu();
-    initRaiseSlider();
-    initDerivedRaiseMenu();
-    initHandStrength();
-    lastOwnActionTimeMs = tableMillis();
     return true;
 }
 
@@ -92,15 +90,22 @@ void PokerHUDLayer::initSignalConnections() {
 void PokerHUDLayer::update(float dt) {
     if (hasNewGameState) {
         refreshBettingMenu();
-        refreshDerivedRaiseMenu();
         refreshChats();
         setupGameLikeButton();
         checkAndShowStakesInfo();
         checkAndShowBlindChangeMsg();
-        hideHandStrengthWithoutCards();
+        const View now = look();
+        if (!now.own || now.own->getNumCards(0) == 0)
+            strengthMeter->hide();
     }
     updateHistoryPointer(dt);
     GameHUDLayer::update(dt);
+}
+
+void PokerHUDLayer::refreshHandStrength() {
+    const View now = look();
+    if (now.own && strengthMeter->refreshHandStrength(now.state, *now.own))
+        gameManager->onHandStrengthRefreshed();
 }
 
 bool PokerHUDLayer::isOwnTurn() const {
