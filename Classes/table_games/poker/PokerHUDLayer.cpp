@@ -110,7 +110,7 @@ void PokerHUDLayer::refreshHandStrength() {
 
 bool PokerHUDLayer::isOwnTurn() const {
     const View now = look();
-    return now.state && now.state->phase == PokerPhase::betting && now.isOwnTurn();
+    return now.state && now.isOwnTurn();
 }
 
 // The last hand

@@ -61,7 +61,8 @@ void show(engine::Widget* button, ELook look) {
 } // namespace
 
 bool PokerHUDLayer::View::isOwnTurn() const {
-    return own && state->turnHandId == own->id && own->getBetState(0) == ActionType::NONE;
+    return own && state->phase == PokerPhase::betting && state->turnHandId == own->id &&
+           own->getBetState(0) == ActionType::NONE;
 }
 
 int64_t PokerHUDLayer::View::toCall() const {
@@ -111,21 +112,21 @@ void PokerHUDLayer::refreshBettingMenu() {
     const bool wasShown = isMenuShown();
     if (now.state->phase != PokerPhase::created)
         ActivityIndicator::hide();
-    if (!now.isOwnTurn())
-        raisePanel->close();
-    if (raisePanel->isOpen())
-        raisePanel->refresh(*now.state, *now.own);
 
-    const bool hasToAct = now.isOwnTurn() && now.state->phase == PokerPhase::betting;
-    if (hasToAct)
+    if (now.isOwnTurn()) {
+        forwardBoxes->hide();
+        if (raisePanel->isOpen())
+            raisePanel->refresh(*now.state, *now.own);
         showTurnButtons(now);
-    else
+    } else {
+        raisePanel->close();
         for (engine::Button* button : getBetButtons())
             show(button, ELook::HIDDEN);
-    if (now.own && !hasToAct)
-        forwardBoxes->refresh(*now.state, *now.own);
-    else
-        forwardBoxes->hide();
+        if (now.own)
+            forwardBoxes->refresh(*now.state, *now.own);
+        else
+            forwardBoxes->hide();
+    }
 
     if (isMenuShown() && !wasShown) {
         const float x = bettingMenuNode->position().x;

@@ -171,7 +171,8 @@ TEST(BettingMenu, TheSliderGoesFromTheSmallestRaiseToAllIn) {
         EXPECT_FALSE(rig.shows("slider_bg"));
     }
 
-    // The panel closes after a tap outside of it, and at the end of the turn.
+    // The panel closes after a tap outside of it, at the end of the turn, and if the last opponent leaves. The turn
+    // isn't passed on then.
     rig.show(moment);
     rig.advance(1);
     rig.tap("raise");
@@ -180,12 +181,18 @@ TEST(BettingMenu, TheSliderGoesFromTheSmallestRaiseToAllIn) {
     engine::testing::lift(0, {200, 300});
     engine::testing::step();
     EXPECT_EQ(rig.menu(), "fold call raise");
-    rig.tap("raise");
+    PokerMoment passed = moment;
+    passed.turn = ann;
     PokerMoment over = moment;
-    over.turn = ann;
-    rig.show(over);
-    EXPECT_EQ(rig.menu(), "");
-    EXPECT_FALSE(rig.shows("slider_bg"));
+    over.phase = PokerPhase::collecting;
+    over.players.pop_back();
+    for (const PokerMoment& next : {passed, over}) {
+        rig.show(moment);
+        rig.advance(1);
+        rig.tap("raise");
+        rig.show(next);
+        EXPECT_FALSE(rig.shows("slider_bg") || rig.shows("confirm"));
+    }
     EXPECT_EQ(rig.sent(), Lines{});
 }
 
