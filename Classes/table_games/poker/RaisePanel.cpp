@@ -212,7 +212,7 @@ void RaisePanel::offerMultiple(size_t index, int64_t unit, float multiplier, int
     // Add one chip, so that half of an odd pot is rounded up.
     const double place = multiplier < 1 ? amount + 1 : amount;
     presets[index].amount = static_cast<int64_t>(amount);
-    if (place < static_cast<double>(std::min(chips, sliderMaxAmount)))
+    if (presets[index].amount >= sliderMinAmount && place < static_cast<double>(std::min(chips, sliderMaxAmount)))
         offer(presets[index], place, getTextForMultiplier(multiples[index].label, multiplier));
 }
 
@@ -228,8 +228,7 @@ void RaisePanel::offer(const Preset& preset, double place, const std::string& la
 }
 
 void RaisePanel::choose(int64_t amount) {
-    if (!raiseSlider || amount < sliderMinAmount || amount > sliderMaxAmount)
-        return;
-    raiseSlider->setPercent(static_cast<int>(static_cast<float>(100 * getShare(static_cast<double>(amount)))));
+    if (raiseSlider)
+        raiseSlider->setPercent(static_cast<int>(static_cast<float>(100 * getShare(static_cast<double>(amount)))));
     setCurrentRaiseSliderAmount(amount);
 }

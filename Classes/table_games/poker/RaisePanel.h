@@ -44,7 +44,7 @@ private:
     void setCurrentRaiseSliderAmountPercent(int percent);
     void refreshSideAmountLabels();
     void refreshDerivedRaiseMenu(const VADGameStateClass& state, const VADHandClass& own);
-    // Offers a multiple of the unit, if it's less than the player's chips and the largest raise.
+    // Offers a multiple of the unit, if it's a possible raise, and less than the player's chips and the largest raise.
     void offerMultiple(size_t index, int64_t unit, float multiplier, int64_t chips);
     // Shows a preset's button at the place of that amount on the slider.
     void offer(const Preset& preset, double place, const std::string& label);

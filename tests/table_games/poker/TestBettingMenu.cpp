@@ -234,11 +234,20 @@ TEST(BettingMenu, OffersPresetAmountsForARaise) {
             rig.tap("confirm");
             EXPECT_EQ(rig.sent(), Lines{size.message});
         }
-    rig.show(turn(190, 0, 100));
-    rig.advance(1);
-    rig.tap("raise");
-    EXPECT_EQ(rig.shown({"2xblind", "3xblind", "2xraise", "4xraise", "raise_pot", "raise_pot_by_2", "raise_all_in"}),
-              "raise_all_in");
+
+    // Only possible raises are offered. An all-in for less than the small blind is the current bet in the second case.
+    PokerMoment tinyBet = turn(5'000, 0, 20);
+    tinyBet.pot = 600;
+    for (const auto& [moment, buttons] :
+         {std::pair{turn(190, 0, 100), "raise_all_in"}, {tinyBet, "4xraise raise_all_in"}}) {
+        rig.show(moment);
+        rig.advance(1);
+        rig.tap("raise");
+        EXPECT_EQ(
+            rig.shown({"2xblind", "3xblind", "2xraise", "4xraise", "raise_pot", "raise_pot_by_2", "raise_all_in"}),
+            buttons);
+        rig.tap("slider_close_button");
+    }
 }
 
 } // namespace
