@@ -99,6 +99,7 @@ void RaisePanel::open(const VADGameStateClass& state, const VADHandClass& own) {
     if (!sliderPanel)
         return;
     sliderPanel->setVisible(true);
+    turnStartTime = own.turnStartTime;
     refresh(state, own);
     setCurrentRaiseSliderAmountPercent(0);
 }
@@ -113,8 +114,14 @@ bool RaisePanel::isOpen() const {
 }
 
 void RaisePanel::refresh(const VADGameStateClass& state, const VADHandClass& own) {
+    // If the connection was lost, the player's next turn may have begun.
+    if (own.turnStartTime != turnStartTime)
+        return close();
     sliderMaxAmount = std::min(own.getBetAmount(0) + own.balance, getMaxAmountWithOthers(state, own));
     sliderMinAmount = std::min(sliderMaxAmount, state.currentBet + state.smallBlindOrBoot);
+    // An opponent with many chips may have left.
+    if (currentRaiseAmount > sliderMaxAmount)
+        choose(sliderMaxAmount);
     refreshSideAmountLabels();
     refreshDerivedRaiseMenu(state, own);
 }

@@ -24,7 +24,8 @@ public:
     void open(const VADGameStateClass& state, const VADHandClass& own);
     void close();
     bool isOpen() const;
-    // Updates the limits and the preset sizes. Call it for each new state while the panel is open.
+    // Updates the limits and the preset sizes, or closes the panel if the turn in which it was opened is over. Call it
+    // for each new state while the panel is open.
     void refresh(const VADGameStateClass& state, const VADHandClass& own);
     // Returns the chosen amount.
     int64_t amount() const { return currentRaiseAmount; }
@@ -62,6 +63,8 @@ private:
     // In the order of `multiples` in the .cpp file. The last one is all-in.
     std::array<Preset, 7> presets;
 
+    // The start of the turn in which the panel was opened.
+    int64_t turnStartTime = 0;
     int64_t sliderMinAmount = 0;
     int64_t sliderMaxAmount = 0;
     int64_t currentRaiseAmount = 0;

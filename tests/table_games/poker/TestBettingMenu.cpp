@@ -250,4 +250,30 @@ TEST(BettingMenu, OffersPresetAmountsForARaise) {
     }
 }
 
+// While the player chooses a raise, an opponent leaves. Or the connection is lost until the player's next turn.
+TEST(BettingMenu, ARaiseIsNeverBasedOnAnOldState) {
+    PokerMoment moment{.players = {{.id = me, .chips = 5'000}, {.id = PokerRig::bob, .chips = 2'000}, {.id = ann}},
+                       .turn = me,
+                       .currentBet = 100};
+    PokerRig rig;
+    rig.show(moment);
+    rig.advance(1);
+    rig.tap("raise");
+    rig.tap("raise_all_in");
+    moment.players.pop_back();
+    rig.show(moment);
+    rig.tap("confirm");
+    EXPECT_EQ(rig.sent(), Lines{"bet 4 2000"});
+
+    rig.show(moment);
+    rig.advance(1);
+    rig.tap("raise");
+    moment.currentBet = 400;
+    const auto nextTurn = moment.state();
+    nextTurn->getHandById(me)->turnStartTime = 1;
+    rig.show(nextTurn);
+    EXPECT_EQ(rig.menu(), "fold call raise");
+    EXPECT_FALSE(rig.shows("slider_bg"));
+}
+
 } // namespace
