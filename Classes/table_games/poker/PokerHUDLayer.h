@@ -2,19 +2,18 @@
 
 #include "Classes/cards/VadBetActionClass.h"
 #include "Classes/table/GameHUDLayer.h"
+#include "Classes/table_games/poker/LastHand.h"
 
 #include <array>
 
 class ForwardBoxes;
 class HandStrengthMeter;
-class PokerGameState;
 class RaisePanel;
-class VADClientListClass;
 
 // The controls of a poker player and what they need to know, at cash tables and in tournaments.
 //
-// This class has the buttons for the player's turn, and the messages about the stakes. Each other part is a class of
-// its own, and owns its nodes and state.
+// This class has the buttons for the player's turn, and the messages about the stakes and the end of a hand. Each other
+// part is a class of its own, and owns its nodes and state.
 class PokerHUDLayer : public GameHUDLayer {
 public:
     using ActionType = VadBetActionClass::ActionType;
@@ -44,12 +43,10 @@ private:
     };
     View look() const { return {GameHUDLayer::look()}; }
 
-    void keepFinishedHand(const StatePtr& booked);
-    void updateHistoryPointer(float dt);
-    void showLastHand();
     void showStakes();
     void checkAndShowStakesInfo();
     void checkAndShowBlindChangeMsg();
+    void refreshHandStrength();
 
     // The betting menu (PokerHUDLayerBetting.cpp)
 
@@ -60,8 +57,6 @@ private:
     void sendBet(const View& now, int64_t amount, ActionType action);
     void sendForwardChoice(ActionType action);
 
-    void refreshHandStrength();
-
     engine::Node* bettingMenuNode = nullptr;
     engine::Button* foldButton = nullptr;
     engine::Button* checkButton = nullptr;
@@ -70,19 +65,11 @@ private:
     engine::Button* confirmButton = nullptr;
     engine::Button* allInButton = nullptr;
 
-    // The parts, which initBettingMenu() creates
     std::unique_ptr<RaisePanel> raisePanel;
     std::unique_ptr<ForwardBoxes> forwardBoxes;
     std::unique_ptr<HandStrengthMeter> strengthMeter;
+    LastHand lastHand;
 
-    // The last finished hand, and the players who were at the table then.
-    std::shared_ptr<PokerGameState> previousGameState;
-    std::shared_ptr<const VADClientListClass> previousClientList;
-    // True while the table shows the result of the hand that is stored in `previousGameState`.
-    bool finishedHandKept = false;
-    // Seconds for which the arrow at the history button is still shown.
-    float historyPointerTimer = 0;
-    bool historyPointerShown = false;
     bool stakesInfoShown = false;
     int64_t lastSmallBlind = -1;
 
