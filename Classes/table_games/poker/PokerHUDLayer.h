@@ -4,8 +4,6 @@
 #include "Classes/table/GameHUDLayer.h"
 #include "Classes/table_games/poker/LastHand.h"
 
-#include <array>
-
 class ForwardBoxes;
 class HandStrengthMeter;
 class RaisePanel;
@@ -52,8 +50,8 @@ private:
 
     void initBettingMenu();
     void refreshBettingMenu();
+    void slideMenuIn();
     void showTurnButtons(const View& now);
-    std::array<engine::Button*, 6> getBetButtons() const;
     void sendBet(const View& now, int64_t amount, ActionType action);
     void sendForwardChoice(ActionType action);
 

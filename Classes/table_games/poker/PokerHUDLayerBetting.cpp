@@ -98,18 +98,10 @@ void PokerHUDLayer::initBettingMenu() {
     addChatShortCuts(chatCount, chatY);
 }
 
-std::array<engine::Button*, 6> PokerHUDLayer::getBetButtons() const {
-    return {foldButton, checkButton, raiseButton, callButton, confirmButton, allInButton};
-}
-
 void PokerHUDLayer::refreshBettingMenu() {
     const View now = look();
     if (!now.state || !bettingMenuNode)
         return;
-    const auto isMenuShown = [this] {
-        return std::ranges::any_of(getBetButtons(), [](const auto* button) { return button && button->visible(); });
-    };
-    const bool wasShown = isMenuShown();
     if (now.state->phase != PokerPhase::created)
         ActivityIndicator::hide();
 
@@ -117,23 +109,26 @@ void PokerHUDLayer::refreshBettingMenu() {
         forwardBoxes->hide();
         if (raisePanel->isOpen())
             raisePanel->refresh(*now.state, *now.own);
+        // The menu always has the fold button. If it's still hidden, the turn has just begun.
+        if (foldButton && !foldButton->visible())
+            slideMenuIn();
         showTurnButtons(now);
     } else {
         raisePanel->close();
-        for (engine::Button* button : getBetButtons())
+        for (engine::Button* button : {foldButton, checkButton, raiseButton, callButton, confirmButton, allInButton})
             show(button, ELook::HIDDEN);
         if (now.own)
             forwardBoxes->refresh(*now.state, *now.own);
         else
             forwardBoxes->hide();
     }
+}
 
-    if (isMenuShown() && !wasShown) {
-        const float x = bettingMenuNode->position().x;
-        bettingMenuNode->stopAll();
-        bettingMenuNode->setPosition(x, hiddenY);
-        bettingMenuNode->run(engine::sequence(engine::delay(riseDelay), engine::moveTo(riseSeconds, {x, 0})));
-    }
+void PokerHUDLayer::slideMenuIn() {
+    const float x = bettingMenuNode->position().x;
+    bettingMenuNode->stopAll();
+    bettingMenuNode->setPosition(x, hiddenY);
+    bettingMenuNode->run(engine::sequence(engine::delay(riseDelay), engine::moveTo(riseSeconds, {x, 0})));
 }
 
 void PokerHUDLayer::showTurnButtons(const View& now) {
