@@ -9,9 +9,6 @@
 
 namespace {
 
-// Only amounts from `leastRounded` to `mostRounded` are rounded.
-constexpr int64_t leastRounded = 501;
-constexpr int64_t mostRounded = 999'999'999'999'999;
 constexpr int shownDigits = 5;
 
 // Distance between the chip icon and the amount next to it.
@@ -54,9 +51,7 @@ int64_t BuyInSliderPopup::amountAt(int percent, int64_t keep) const {
         return maximum;
     const auto amount = static_cast<int64_t>(static_cast<float>(percent) / 100 * static_cast<float>(maximum - minimum) +
                                              static_cast<float>(minimum));
-    if (percent == 0 || amount == keep || amount < leastRounded || amount > mostRounded)
-        return amount;
-    return Utils::roundOffInt64ToDivisibleBy100(amount, minimum, maximum);
+    return percent == 0 || amount == keep ? amount : Utils::roundOffChips(amount, minimum, maximum);
 }
 
 std::string BuyInSliderPopup::inShort(int64_t amount) {

@@ -97,9 +97,7 @@ void PokerBot::checkLimitsOnRaiseAndRoundOff(const StatePtr& state, const HandPt
     }
     const int64_t upper = std::min(addChips(ownHand->getBetAmount(0), ownHand->balance), mostOfOthers);
     const int64_t lower = std::min(upper, state->currentBet + state->smallBlindOrBoot);
-    if (amount >= 501 && amount <= 999'999'999'999'999)
-        amount = Utils::roundOffInt64ToDivisibleBy100(amount, lower, upper);
-    amount = std::clamp(amount, lower, upper);
+    amount = std::clamp(Utils::roundOffChips(amount, lower, upper), lower, upper);
 }
 
 bool PokerBot::doesStrategyAllowRaise(const StatePtr&, const HandPtr&, const HandPtr&, const HandPtr& boardHand) const {

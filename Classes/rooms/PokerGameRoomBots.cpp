@@ -119,9 +119,7 @@ int64_t PokerGameRoom::calculateBotBuyIn() const {
         high = minBuyIn + (average > 0 ? 1 : 2) * (width / 3);
     const auto chips = static_cast<int64_t>(
         static_cast<float>(high - low) * static_cast<float>(engine::random31() % 10) / 10 + static_cast<float>(low));
-    if (chips < 501 || chips > 999'999'999'999'999)
-        return chips;
-    return Utils::roundOffInt64ToDivisibleBy100(chips, minBuyIn, maxBuyIn);
+    return Utils::roundOffChips(chips, minBuyIn, maxBuyIn);
 }
 
 void PokerGameRoom::setBotsAggressionAndIQ(const std::shared_ptr<Bot>& bot) const {

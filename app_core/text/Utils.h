@@ -44,6 +44,8 @@ public:
     static int getNumberOfDigits(int64_t value);
     // Rounds up to the next hundred if the result is between the limits. Otherwise returns the value itself.
     static int64_t roundOffInt64ToDivisibleBy100(int64_t value, int64_t lower, int64_t upper);
+    // Does the same for chips that a player or bot chooses. Keeps amounts up to 500, and very large ones.
+    static int64_t roundOffChips(int64_t chips, int64_t lower, int64_t upper);
     static bool areFloatsEqual(float a, float b, float tolerance);
     static std::string intToRomanNumberString(int value);
 

@@ -171,6 +171,11 @@ int64_t Utils::roundOffInt64ToDivisibleBy100(int64_t value, int64_t lower, int64
     return isNear && rounded > lower && rounded < upper ? rounded : value;
 }
 
+int64_t Utils::roundOffChips(int64_t chips, int64_t lower, int64_t upper) {
+    const bool isRounded = chips >= 501 && chips <= 999'999'999'999'999;
+    return isRounded ? roundOffInt64ToDivisibleBy100(chips, lower, upper) : chips;
+}
+
 bool Utils::areFloatsEqual(float a, float b, float tolerance) {
     return std::abs(a - b) < tolerance;
 }

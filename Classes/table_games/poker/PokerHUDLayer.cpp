@@ -1,37 +1,22 @@
 #include "Classes/table_games/poker/PokerHUDLayer.h"
 
-#include "Classes/buy_in/BuyInSettingsPopup.h"
-#include "Classes/cards/TableTime.h"
-#include "Classes/ring_feature/SitNGoAndChaadarGameOverPopup.h"
 #include "Classes/rooms/PokerGameState.h"
-#include "Classes/server/ClientInfo.h"
-#include "Classes/server/VADClientListClass.h"
 #include "Classes/table/AppSpecificSignalManager.h"
 #include "Classes/table/ChatSuggestionSignalManager.h"
 #include "Classes/table/GameManager.h"
 #include "Classes/table/HelpPopup.h"
-#include "Classes/table/InGameSettingsPopup.h"
 #include "Classes/table/PokerInfoPopup.h"
-#include "Classes/table/PreviousGameOverviewPopup.h"
-#include "app_core/settings/GameSpecificUserPrefences.h"
+#include "Classes/table_games/poker/ForwardBoxes.h"
+#include "Classes/table_games/poker/HandStrengthMeter.h"
+#include "Classes/table_games/poker/RaisePanel.h"
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/text/Utils.h"
-#include "app_core/ui_core/ActivityIndicator.h"
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/UpperEdge.h"
-#include "app_core/wallet/UserCurrencyManager.h"
-#include "engine/core/Core.h"
-#include "engine/widgets/Button.h"
+#include "app_core/wallet/ECurrency.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
 
 namespace {
-
-// An arrow points at the history button after the first hand, the second, the fifth and the tenth. It disappears after
-// `historyPointerSeconds`. Opening the history takes `historySeen` seconds off that time, which hides the arrow
-// immediately.
-constexpr float historyPointerSeconds = 15;
-constexpr float historySeen = 20;
-constexpr int handsWithPointer[] = {1, 2, 5, 10};
 
 constexpr const char* stakesFile = "csd_resources/GenericPopupTextOnly_TableInfo.csb";
 constexpr float stakesSeconds = 5;
@@ -69,22 +54,18 @@ bool PokerHUDLayer::init() {
         return false;
     setKeysEnabled(true);
     initBettingMenu();
-    initRaiseSlider();
-    initDerivedRaiseMenu();
-    initHandStrength();
-    lastOwnActionTimeMs = tableMillis();
     return true;
 }
 
 void PokerHUDLayer::initSignalConnections() {
     infoConnection = AppSpecificSignalManager::onHUDInfoClick.connect([this] { showStakes(); });
     rankingConnection = AppSpecificSignalManager::onHUDHandRankingClick.connect([] { HelpPopup::show(); });
-    historyConnection = AppSpecificSignalManager::onHUDHistoryButtonClick.connect([this] { showLastHand(); });
+    historyConnection = AppSpecificSignalManager::onHUDHistoryButtonClick.connect([this] { lastHand.show(); });
     if (gameManager) {
         userActionConnection = gameManager->onUserActionSent.connect([this](ActionType) { refreshBettingMenu(); });
         openCardsConnection = gameManager->onCardsLieOpen.connect([this] { refreshHandStrength(); });
-        bookingConnection =
-            gameManager->onStateBooked.connect([this](const StatePtr& state) { keepFinishedHand(state); });
+        bookingConnection = gameManager->onStateBooked.connect(
+            [this](const StatePtr& state) { lastHand.keepFinishedHand(state, gameManager->getClientList()); });
     }
     GameHUDLayer::initSignalConnections();
 }
@@ -92,56 +73,27 @@ void PokerHUDLayer::initSignalConnections() {
 void PokerHUDLayer::update(float dt) {
     if (hasNewGameState) {
         refreshBettingMenu();
-        refreshDerivedRaiseMenu();
         refreshChats();
         setupGameLikeButton();
         checkAndShowStakesInfo();
         checkAndShowBlindChangeMsg();
-        hideHandStrengthWithoutCards();
+        const View now = look();
+        if (!now.own || now.own->getNumCards(0) == 0)
+            strengthMeter->hide();
     }
-    updateHistoryPointer(dt);
+    lastHand.updateHistoryPointer(dt);
     GameHUDLayer::update(dt);
+}
+
+void PokerHUDLayer::refreshHandStrength() {
+    const View now = look();
+    if (now.own && strengthMeter->refreshHandStrength(now.state, *now.own))
+        gameManager->onHandStrengthRefreshed();
 }
 
 bool PokerHUDLayer::isOwnTurn() const {
     const View now = look();
-    return now.state && now.state->phase == PokerPhase::betting && now.isOwnTurn();
-}
-
-// The last hand
-
-void PokerHUDLayer::keepFinishedHand(const StatePtr& booked) {
-    const auto state = std::dynamic_pointer_cast<PokerGameState>(booked);
-    const bool isFinished = state && state->phase == PokerPhase::result;
-    // The server repeats a result when a player leaves. Keep the first one, since that player took part in the hand and
-    // may even have won it.
-    if (std::exchange(finishedHandKept, isFinished) || !isFinished)
-        return;
-    previousGameState = std::make_shared<PokerGameState>(*state);
-    previousClientList = gameManager->getClientList();
-    GameSpecificUserPrefences::incrementPokerHistoryPointerSeen();
-    AppSpecificSignalManager::setHistoryButtonVisible(true);
-    historyPointerTimer = historyPointerSeconds;
-}
-
-void PokerHUDLayer::updateHistoryPointer(float dt) {
-    historyPointerTimer -= dt;
-    const bool show =
-        historyPointerTimer > 0.1f &&
-        std::ranges::count(handsWithPointer, GameSpecificUserPrefences::getNumOfPokerHistoryPointerSeen());
-    if (std::exchange(historyPointerShown, show) != show)
-        AppSpecificSignalManager::setHistoryPointerVisible(show);
-}
-
-void PokerHUDLayer::showLastHand() {
-    if (!previousGameState)
-        return;
-    historyPointerTimer -= historySeen;
-    // Hide recent messages, which would cover the popup.
-    if (const engine::Node* toasts = BaseSceneManager::getInst()->getToastLayer())
-        for (const auto& toast : toasts->children())
-            toast->setVisible(false);
-    PreviousGameOverviewPopup::show(previousGameState, *previousClientList);
+    return now.state && now.isOwnTurn();
 }
 
 // Stakes

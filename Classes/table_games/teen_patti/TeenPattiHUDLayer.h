@@ -77,24 +77,29 @@ private:
     engine::Button* plusButton = nullptr;
     engine::Button* minusButton = nullptr;
     engine::Button* seeButton = nullptr;
-    engine::Button* chipBuyButton = nullptr;
-    engine::Node* lowMoneySign = nullptr;
-
     // If set, the player's next bet (blind or chaal) is doubled. Reset at the end of the turn.
     bool isDoubleSelected = false;
-    // These are true once something has been shown or offered at this table.
-    bool isLowMoneyArrowAdded = false;
-    bool isVariationInfoShown = false;
-    bool isLowMoneyPopupShown = false;
-    bool areChipsOffered = false;
-    bool hasGivenUp = false;
 
     // Asks whether the player accepts a side show. Open until the room has an answer.
     engine::RefPtr<zvui::GenericTwoButtonPopupV2> sideShowQuestion;
     // The player's record from the server when they were asked about the side show. After a reconnect the server sends
     // a new one, and the question is repeated.
     std::shared_ptr<ClientInfo> recordAtQuestion;
+
+    // The warning that the player has few chips. The arrow and the popup appear only once at each table.
+    engine::Node* lowMoneySign = nullptr;
+    engine::Button* chipBuyButton = nullptr;
     engine::RefPtr<zvui::GenericTwoButtonPopupV2> lowMoneyPopup;
+    bool isLowMoneyArrowAdded = false;
+    bool isLowMoneyPopupShown = false;
+
+    // True if chips have been offered to the player after their bankruptcy.
+    bool areChipsOffered = false;
+    // True if the player bought none and leaves the table.
+    bool hasGivenUp = false;
+
+    // True once the rules of the table's variation have been shown.
+    bool isVariationInfoShown = false;
 
     ScopedConnection infoConnection;
     ScopedConnection rankingConnection;

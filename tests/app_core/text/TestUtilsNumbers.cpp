@@ -113,6 +113,8 @@ TEST(UtilsNumbers, RoundsAmountsAndCountsDigits) {
     EXPECT_EQ(Utils::roundOffInt64ToDivisibleBy100(1234, 0, 10000), 1300);
     EXPECT_EQ(Utils::roundOffInt64ToDivisibleBy100(1234, 0, 1300), 1234);
     EXPECT_EQ(Utils::roundOffInt64ToDivisibleBy100(1200, 1200, 5000), 1200);
+    EXPECT_EQ(Utils::roundOffChips(500, 0, 10000), 500);
+    EXPECT_EQ(Utils::roundOffChips(501, 0, 10000), 600);
 
     EXPECT_EQ(Utils::getNumberOfDigits(0), 1);
     EXPECT_EQ(Utils::getNumberOfDigits(-1234), 1);

@@ -171,7 +171,8 @@ TEST(BettingMenu, TheSliderGoesFromTheSmallestRaiseToAllIn) {
         EXPECT_FALSE(rig.shows("slider_bg"));
     }
 
-    // The panel closes after a tap outside of it, and at the end of the turn.
+    // The panel closes after a tap outside of it, at the end of the turn, and if the last opponent leaves. The turn
+    // isn't passed on then.
     rig.show(moment);
     rig.advance(1);
     rig.tap("raise");
@@ -180,12 +181,18 @@ TEST(BettingMenu, TheSliderGoesFromTheSmallestRaiseToAllIn) {
     engine::testing::lift(0, {200, 300});
     engine::testing::step();
     EXPECT_EQ(rig.menu(), "fold call raise");
-    rig.tap("raise");
+    PokerMoment passed = moment;
+    passed.turn = ann;
     PokerMoment over = moment;
-    over.turn = ann;
-    rig.show(over);
-    EXPECT_EQ(rig.menu(), "");
-    EXPECT_FALSE(rig.shows("slider_bg"));
+    over.phase = PokerPhase::collecting;
+    over.players.pop_back();
+    for (const PokerMoment& next : {passed, over}) {
+        rig.show(moment);
+        rig.advance(1);
+        rig.tap("raise");
+        rig.show(next);
+        EXPECT_FALSE(rig.shows("slider_bg") || rig.shows("confirm"));
+    }
     EXPECT_EQ(rig.sent(), Lines{});
 }
 
@@ -227,11 +234,46 @@ TEST(BettingMenu, OffersPresetAmountsForARaise) {
             rig.tap("confirm");
             EXPECT_EQ(rig.sent(), Lines{size.message});
         }
-    rig.show(turn(190, 0, 100));
+
+    // Only possible raises are offered. An all-in for less than the small blind is the current bet in the second case.
+    PokerMoment tinyBet = turn(5'000, 0, 20);
+    tinyBet.pot = 600;
+    for (const auto& [moment, buttons] :
+         {std::pair{turn(190, 0, 100), "raise_all_in"}, {tinyBet, "4xraise raise_all_in"}}) {
+        rig.show(moment);
+        rig.advance(1);
+        rig.tap("raise");
+        EXPECT_EQ(
+            rig.shown({"2xblind", "3xblind", "2xraise", "4xraise", "raise_pot", "raise_pot_by_2", "raise_all_in"}),
+            buttons);
+        rig.tap("slider_close_button");
+    }
+}
+
+// While the player chooses a raise, an opponent leaves. Or the connection is lost until the player's next turn.
+TEST(BettingMenu, ARaiseIsNeverBasedOnAnOldState) {
+    PokerMoment moment{.players = {{.id = me, .chips = 5'000}, {.id = PokerRig::bob, .chips = 2'000}, {.id = ann}},
+                       .turn = me,
+                       .currentBet = 100};
+    PokerRig rig;
+    rig.show(moment);
     rig.advance(1);
     rig.tap("raise");
-    EXPECT_EQ(rig.shown({"2xblind", "3xblind", "2xraise", "4xraise", "raise_pot", "raise_pot_by_2", "raise_all_in"}),
-              "raise_all_in");
+    rig.tap("raise_all_in");
+    moment.players.pop_back();
+    rig.show(moment);
+    rig.tap("confirm");
+    EXPECT_EQ(rig.sent(), Lines{"bet 4 2000"});
+
+    rig.show(moment);
+    rig.advance(1);
+    rig.tap("raise");
+    moment.currentBet = 400;
+    const auto nextTurn = moment.state();
+    nextTurn->getHandById(me)->turnStartTime = 1;
+    rig.show(nextTurn);
+    EXPECT_EQ(rig.menu(), "fold call raise");
+    EXPECT_FALSE(rig.shows("slider_bg"));
 }
 
 } // namespace

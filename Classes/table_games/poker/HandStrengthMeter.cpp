@@ -1,9 +1,7 @@
-#include "Classes/table_games/poker/PokerHUDLayer.h"
+#include "Classes/table_games/poker/HandStrengthMeter.h"
 
 #include "Classes/cards/GameText.h"
 #include "Classes/rooms/PokerBot.h"
-#include "Classes/rooms/PokerGameState.h"
-#include "Classes/table/GameManager.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/text/LocalizedPicture.h"
@@ -15,8 +13,6 @@
 #include "engine/files/Files.h"
 #include "engine/widgets/ImageView.h"
 #include "engine/widgets/Text.h"
-
-// The meter next to the player's cards: the strength of their hand, and its name.
 
 namespace {
 
@@ -30,7 +26,7 @@ constexpr float moveSeconds = 2;
 
 // The meter doesn't move for changes up to this many percent.
 constexpr float leastChange = 1;
-// If the meter appears for a hand with a strength above this percentage, onHandStrengthRefreshed is emitted.
+// A hand is strong above this percentage.
 constexpr float strongHand = 75;
 
 constexpr const char* meterFile = "csd_resources/poker_hud_hand_strength.csb";
@@ -43,8 +39,8 @@ constexpr float celebrationDelay = 1.5f;
 
 } // namespace
 
-void PokerHUDLayer::initHandStrength() {
-    handStrengthNode = ZvUI::findNodeWithName(hudRoot, "hand_strength_node");
+HandStrengthMeter::HandStrengthMeter(engine::Node* hud, std::function<void()> showInfo) {
+    handStrengthNode = ZvUI::findNodeWithName(hud, "hand_strength_node");
     if (!handStrengthNode)
         return;
     handStrengthNode->setVisible(false);
@@ -52,22 +48,20 @@ void PokerHUDLayer::initHandStrength() {
     strengthLabel = ZvUI::find<engine::Text>(handStrengthNode, "label");
     handNameImage = ZvUI::find<engine::ImageView>(handStrengthNode, "hand_name");
     ZvUI::findAndAttachTesselButtonV2(handStrengthNode, "hand_strength_info_button",
-                                      [this](engine::Widget*, engine::ETouchPhase phase) {
+                                      [show = std::move(showInfo)](engine::Widget*, engine::ETouchPhase phase) {
                                           if (phase == engine::ETouchPhase::ENDED)
-                                              showStakes();
+                                              show();
                                       });
 }
 
-void PokerHUDLayer::hideHandStrengthWithoutCards() {
-    const View now = look();
-    if (handStrengthNode && !(now.own && now.own->getNumCards(0) > 0))
+void HandStrengthMeter::hide() {
+    if (handStrengthNode)
         handStrengthNode->setVisible(false);
 }
 
-void PokerHUDLayer::refreshHandStrength() {
-    const View now = look();
-    if (!handStrengthNode || !now.own || now.own->getNumCards(0) == 0)
-        return;
+bool HandStrengthMeter::refreshHandStrength(const std::shared_ptr<VADGameStateClass>& state, const VADHandClass& own) {
+    if (!handStrengthNode || own.getNumCards(0) == 0)
+        return false;
     const bool wasShown = handStrengthNode->visible();
     handStrengthNode->setVisible(true);
 
@@ -76,22 +70,20 @@ void PokerHUDLayer::refreshHandStrength() {
         handStrengthNode->setOpacity(0);
         handStrengthNode->run(engine::sequence(engine::delay(appearDelay), engine::fadeIn(appearSeconds)));
     }
-    const float percent = 100 * PokerBot::getHandStrengthToShow(now.state, now.own->id);
+    const float percent = 100 * PokerBot::getHandStrengthToShow(state, own.id);
     if (strengthProgress && std::abs(percent - lastStrengthPercent) > leastChange) {
         strengthProgress->run(engine::easeOut(engine::progressTo(moveSeconds, percent), 2));
         lastStrengthPercent = percent;
     }
-    setHandStrengthText();
-    if (!wasShown && percent > strongHand)
-        gameManager->onHandStrengthRefreshed();
+    setHandStrengthText(state, own);
+    return !wasShown && percent > strongHand;
 }
 
-void PokerHUDLayer::setHandStrengthText() {
-    const View now = look();
-    const bool plays = now.own && !now.own->hasFolded();
+void HandStrengthMeter::setHandStrengthText(const std::shared_ptr<VADGameStateClass>& state, const VADHandClass& own) {
+    const bool plays = !own.hasFolded();
     if (handNameImage)
         handNameImage->setVisible(plays);
-    const HandPtr best = plays ? PokerBot::getScoreHandForHandID(now.state, now.own->id) : nullptr;
+    const auto best = plays ? PokerBot::getScoreHandForHandID(state, own.id) : nullptr;
     if (strengthLabel)
         strengthLabel->setVisible(false);
     if (!best || !handNameImage)
