@@ -7,6 +7,7 @@
 #include "Classes/world_tour/UserSagaMapLocationManager.h"
 #include "app_core/account/UserDetailManager.h"
 #include "app_core/account/UserFullProfileDataManager.h"
+#include "app_core/collectables/dep_collectables/UserCollectableManager.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/wallet/UserCurrencyManager.h"
@@ -40,6 +41,11 @@ std::ptrdiff_t cityOnTour() {
     const auto place = UserSagaMapLocationManager::getInstance().getCurrentPathLocation();
     const auto& path = SagaMapManager::getInstance().getConfig()->mapPathLocationIDs;
     return place ? std::ranges::find(path, place->locationId) - path.begin() : -1;
+}
+
+// The pictures in the album of the World Tour.
+dep_collectables::UserCollectableManager& pictures() {
+    return dep_collectables::UserCollectableManager::getInstance();
 }
 
 void travelTo(size_t city) {
@@ -101,6 +107,7 @@ TEST(SeveralPhones, ContinueFromTheFurthestProgress) {
         play(visit, 5'000'000, 900);
         choose("Mira", 12);
         travelTo(3);
+        pictures().addUserCollectableToServer("qorin_island", ECurrencySource::SAGAMAP_LOCATION_REWARD);
         ClientSocialDataManager::getInstance().sendFriendRequest(asha);
         visit.advance(1);
         return std::to_string(UserDetailManager::localUserId());
@@ -131,6 +138,7 @@ TEST(SeveralPhones, ContinueFromTheFurthestProgress) {
                                             900 + boughtExperience));
         EXPECT_EQ(looks(), "Mira, picture 12");
         EXPECT_EQ(likes(visit), 2);
+        EXPECT_TRUE(pictures().getUserCollectableById(UserDetailManager::localUserId(), "qorin_island"));
         ClientSocialDataManager::getInstance().fetchFriendsAndRequests(nullptr);
         visit.advance(1);
         EXPECT_TRUE(ClientSocialDataManager::getInstance().isFriendWithUserId(asha));
