@@ -99,8 +99,7 @@ int64_t FameSystemDataManager::getSeasonRemainingSeconds() const {
 bool FameSystemDataManager::checkAndInitializeLastSeasonPlayTime() {
     const int64_t start = getSeasonStartTime();
     if (start == -1 || returnToSeasonLeft() ||
-        GameClock::getLastPeriod(FAME_SYSTEM_LAST_SEASON_PLAY_TIME, getSeasonEndTime(), getSeasonEndTime() - start) !=
-            -1)
+        GameClock::getLastPeriod(FAME_SYSTEM_LAST_SEASON_PLAY_TIME, start, getSeasonEndTime() - start) != -1)
         return false;
     GameUserPreferences::Inst().setInt64ForKey(FAME_SYSTEM_LAST_SEASON_PLAY_TIME, start);
     return true;
