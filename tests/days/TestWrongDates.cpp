@@ -27,7 +27,8 @@ std::string belongings(Visit& visit) {
 
 // The game is started once with an earlier date, for instance because the battery was empty.
 TEST(WrongDates, TakeNothingAwayForGood) {
-    for (const auto& [what, wrong] : {std::pair{"1980", int64_t{315'532'800}}}) {
+    for (const auto& [what, wrong] :
+         {std::pair{"1980", int64_t{315'532'800}}, {"before the league's season began", firstMorning}}) {
         SCOPED_TRACE(what);
         Player player;
         player.comes(firstMorning, &belongings);
