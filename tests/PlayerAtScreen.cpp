@@ -49,6 +49,7 @@ PlayerAtScreen::~PlayerAtScreen() {
         if (!optional.contains(lookup.name))
             ADD_FAILURE() << "the game looked for a missing node \"" << lookup.name << "\" in "
                           << (lookup.sceneFile.empty() ? "a tree without a scene file" : lookup.sceneFile);
+    EXPECT_FALSE(engine::testing::logged("must be called before start()")) << "see ServerReports::setTell()";
 }
 
 engine::Node* PlayerAtScreen::node(const std::string& name) const {

@@ -13,7 +13,7 @@ class Popup;
 // Sees and taps what a player could see and tap on the current screen: the top popup and the running scene.
 //
 // When it is destroyed, the test fails if the game has looked for a node that its scene file doesn't have. Pass the
-// names of optional nodes to mayMiss().
+// names of optional nodes to mayMiss(). It also fails if a feature has registered its reports to the server too late.
 class PlayerAtScreen {
 public:
     PlayerAtScreen();

@@ -111,6 +111,10 @@ void MetaGameSystemManager::parseCDNConfigJsonFile() {
     // have been unknown, and no keys are added without it.
     if (config)
         engine::onMainThread([this] {
+            for (const int32_t type : {FutureEventTypes::miniGameKeys, FutureEventTypes::miniGameKeyProgress,
+                                       FutureEventTypes::trophyProgress})
+                records().followEnd(type, {{FutureEventKeys::COLLECTABLE_ID, config->collectableID}},
+                                    config->getStartTime(), config->getEndTime());
             addFreeKeysAtStart();
             addWaitingKeys();
             returnKeyOfKilledGame();

@@ -38,10 +38,16 @@ FacebookHelper::FacebookHelper() {
 }
 
 void FacebookHelper::doLoginAndFetchUserInfo() {
-    if (isLoggedIn())
+    if (isLoggedIn()) {
         fetchUserInfo();
-    else
-        FacebookNativeHelper::getInstance().loginWithReadPermissions("public_profile");
+        return;
+    }
+    // Forget who was logged in last, since somebody else may log in now. The last session may also have ended without a
+    // logout, for instance because the player has changed their password.
+    clearFacebookIDIfLoggedOut();
+    userName.clear();
+    facebookId.clear();
+    FacebookNativeHelper::getInstance().loginWithReadPermissions("public_profile");
 }
 
 void FacebookHelper::logout() {

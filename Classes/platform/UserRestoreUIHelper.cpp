@@ -73,9 +73,7 @@ UserRestoreUIHelper::UserRestoreUIHelper()
                           return;
                       if (const auto answer = std::exchange(requestAnswer, nullptr))
                           answer(!state.didErrorOccur());
-                      // The player may have the old account's name now, so register them again. Not earlier: the
-                      // registration also sends this device's city of the World Tour, which would overwrite the
-                      // restored one.
+                      // The player may have the old account's name now, so register them again.
                       if (!state.didErrorOccur())
                           SignalManager::onNameChanged();
                   }),

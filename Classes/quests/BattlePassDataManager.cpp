@@ -9,6 +9,7 @@
 #include "app_core/collectables/UserCollectableManagerV2.h"
 #include "app_core/content/CDNCentralConfigManager.h"
 #include "app_core/content/EAssetDownloadType.h"
+#include "app_core/events/FutureEventTypes.h"
 #include "app_core/events/FutureEventsManager.h"
 #include "app_core/events/GameClock.h"
 #include "app_core/events/SignalManager.h"
@@ -131,6 +132,8 @@ void BattlePassDataManager::parseCDNConfigJsonFile() {
 void BattlePassDataManager::onSeasonRead() {
     refreshAssets();
     finishEarlierRun();
+    FutureEventsManager::getInstance().followEnd(FutureEventTypes::battlePassReward, {}, season->seasonStartTime,
+                                                 season->seasonEndTime);
     returnToSeasonLeft();
     checkAndInitializeLastSeasonStartTime();
     checkAndResetNewSeasonNotifOnBattlePassTab();

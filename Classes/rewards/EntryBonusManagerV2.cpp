@@ -55,8 +55,7 @@ void EntryBonusManagerV2::checkAndSetFirstBonusEpoch() {
     // Make today the first day if none is stored, or if the stored one is more than a day in the future because the
     // clock was wrong.
     const int64_t today = getTodaysDayStartTimestamp();
-    const int64_t first = preferences.getInt64ForKey(ENTRY_BONUSV2_FIRST_BONUS_TIME, -1);
-    if (first < 1 || first > today + daySeconds)
+    if (GameClock::getLastPeriod(ENTRY_BONUSV2_FIRST_BONUS_TIME, today, daySeconds) < 1)
         preferences.setInt64ForKey(ENTRY_BONUSV2_FIRST_BONUS_TIME, today);
 }
 

@@ -210,7 +210,7 @@ void SitNGoAndChaadarCollectableDataManager::addCollectableToUserInventory(int r
     // Add one instead of setting the count, which isn't known until the server has sent the player's collectables.
     const GameUserPreferences::OneWrite together;
     if (const auto tournament = tournamentOf(ringId))
-        clearCrowns(tournament->gameId, ringId);
+        removeCrowns(tournament->gameId, ringId);
     UserCollectableManagerV2::getInstance().addMyUserCollectable(ringId, true, false);
     setNumOfTrophiesWonInPreferences(ringId, static_cast<int>(count));
 }

@@ -59,6 +59,10 @@ void SitNGoEventDataManager::initSignalConnections() {
 
 void SitNGoEventDataManager::parseCDNConfigJsonFile() {
     const bool readable = readCDNConfigFile(configType, eventConfig);
+    if (const auto tournament = eventConfig ? eventConfig->getOneSitngoConfig() : nullptr)
+        FutureEventsManager::getInstance().followEnd(FutureEventTypes::trophyProgress,
+                                                     {{FutureEventKeys::COLLECTABLE_ID, tournament->collectableID}},
+                                                     eventConfig->getStartTime(), eventConfig->getEndTime());
     addEventConfigsToSitNGoConfigs();
     SignalManager::onParsingCDNConfigJsonFile(static_cast<int>(configType), readable, readable ? eventConfig : nullptr);
 }
@@ -121,6 +125,8 @@ void SitNGoEventDataManager::checkandAddEventConfigInfoInFutureEvent() const {
     const FutureEvent::StringMap texts{
         {FutureEventKeys::SCORE_DURATION_TYPE, eventConfig->leaderboardScoreDurationType}};
     FutureEventsManager& events = FutureEventsManager::getInstance();
+    events.followEnd(FutureEventTypes::sitNGoEvent, numbers, eventConfig->getStartTime(),
+                     eventConfig->getEndTime() + rewardSeconds);
     if (!events.getFutureEventsByFilter(FutureEventTypes::sitNGoEvent, numbers, texts).empty())
         return;
     const auto record = events.createFutureEvent(FutureEventTypes::sitNGoEvent);

@@ -84,9 +84,10 @@ std::shared_ptr<GameRoom> RoomManager::findFreeRoomAndAddPlayer(int64_t preferre
         }
         if (!room && friendClient) {
             // A friend's room accepts the player even if it's full, as long as fewer players are waiting than there are
-            // seats.
+            // seats. But the friend may have moved to a table whose stakes are too high for the player's chips.
             room = getRoomWithId(friendClient->roomId);
             if (room && !room->isLocked() && room->getGameVariation() == variation && paysEntry(*room, *client) &&
+                room->getMinBuyIn() <= client->money &&
                 room->waitingPlayers.size() < static_cast<size_t>(room->getNumberOfSeats())) {
                 relieve(*room);
             } else {

@@ -6,6 +6,7 @@
 #include "Classes/platform/FacebookHelper.h"
 #include "Classes/platform/GDPRHelper.h"
 #include "Classes/platform/NotificationPermissionManager.h"
+#include "Classes/platform/UserRestoreUIHelper.h"
 #include "Classes/platform/WebPages.h"
 #include "Classes/quests/BattlePassDataManager.h"
 #include "Classes/quests/EQuestDurationType.h"
@@ -44,6 +45,7 @@
 #include "Classes/world_tour/FameSystemController.h"
 #include "Classes/world_tour/FameSystemDataManager.h"
 #include "Classes/world_tour/SagaMapManager.h"
+#include "Classes/world_tour/UserSagaMapLocationManager.h"
 #include "app_core/account/PlayAgeSignalManager.h"
 #include "app_core/account/ReferralDataManager.h"
 #include "app_core/account/UserDetailManager.h"
@@ -190,9 +192,12 @@ void LoadingLayer::createManagers() {
     UserSelectionDataManager::getInstance();
     ServerUserPreferencesManager::getInstance();
     dep_collectables::UserCollectableManager::getInstance();
+    PlayAgeSignalManager::getInstance();
+    UserSagaMapLocationManager::getInstance();
+    UserRestoreUIHelper::getInstance();
+    PurchaseHelper::registerReports();
     ServerReports::getInstance().start();
     ShopItemDataManager::getInstance();
-    PlayAgeSignalManager::getInstance();
 }
 
 void LoadingLayer::setRewardValidators() {

@@ -190,7 +190,9 @@ LocalNotificationManager::Reminder LocalNotificationManager::getSecretGiftNotifT
 }
 
 int64_t LocalNotificationManager::getTimeSinceAppLaunchInSecs() const {
-    return GameClock::secondsSince(GameUserPreferencesKeys::ENTRY_BONUSV2_FIRST_BONUS_TIME);
+    // Don't pass the key, or GameClock would correct a moment in the future. EntryBonusManagerV2 does that.
+    return GameClock::secondsSince(
+        GameUserPreferences::Inst().getInt64ForKey(GameUserPreferencesKeys::ENTRY_BONUSV2_FIRST_BONUS_TIME, -1));
 }
 
 void LocalNotificationManager::scheduleANotif(const std::string& text, int delaySeconds, int id) const {

@@ -137,12 +137,15 @@ PurchaseHelper& PurchaseHelper::getInstance() {
     static const bool isConnected = [] {
         PurchaseNativeHelper::getInstance().init();
         PurchaseNativeHelper::getInstance().setListener(&instance);
-        ServerReports::getInstance().setTell(ServerReports::purchase, tellOfPurchase);
         instance.listen();
         return true;
     }();
     (void)isConnected;
     return instance;
+}
+
+void PurchaseHelper::registerReports() {
+    ServerReports::getInstance().setTell(ServerReports::purchase, tellOfPurchase);
 }
 
 // Retries the waiting orders whenever the server's list or a configuration has been updated. This happens in the next

@@ -14,7 +14,10 @@ class InAppItemV2;
 // everything is saved together. Main thread only.
 class PurchaseHelper : public ZvIAPListener {
 public:
+    // Connects to the phone's store on first use, so the catalogue must exist before (LocalInAppItemDefinitions).
     static PurchaseHelper& getInstance();
+    // Lets ServerReports report purchases to the server. Call it before ServerReports::start().
+    static void registerReports();
 
     // Starts a purchase. If neither the server nor the store has confirmed the product yet, tells the player to go
     // online. A feature that credits its own purchases saves in `noteOffer` what it promised, using OfferNotes. It's

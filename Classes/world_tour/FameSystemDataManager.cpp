@@ -19,8 +19,8 @@ constexpr ECurrency fame = ECurrency::FAMEPOINTS;
 // Stores the level whose season reward is still unpaid.
 constexpr const char* dueLevelKey = "FAME_SYSTEM_SEASON_REWARD_LEVEL";
 
-// Stores when the player began the previous season, and how many points they had at its end. If the device's clock was
-// ahead and ended the season too early, the season continues with these values.
+// Stores when the player began the season that they left last, and how many points they had then. If it becomes the
+// current one again, a clock was wrong, and it continues with these points.
 constexpr const char* seasonLeftKey = "FAME_SYSTEM_SEASON_LEFT";
 // Stores 1 if the current season's reward was already paid, because a wrong clock had ended the season too early.
 constexpr const char* isPaidKey = "FAME_SYSTEM_SEASON_REWARD_PAID";
@@ -40,6 +40,17 @@ constexpr std::pair<ECurrencySource, int64_t ZvRange::*> tableColumns[] = {
     {ECurrencySource::SIT_N_GO_GAME_WIN, &ZvRange::n3}, {ECurrencySource::CHAADAR_GAME_WIN, &ZvRange::n4},
     {ECurrencySource::BLACKJACK_HAND, &ZvRange::n5},
 };
+
+// Returns when the player began their season, and their points, as stored under seasonLeftKey.
+std::vector<int64_t> placeInSeason() {
+    return {GameUserPreferences::Inst().getInt64ForKey(FAME_SYSTEM_LAST_SEASON_PLAY_TIME, -1),
+            UserCurrencyManager::getInstance().getUserBalance(fame)};
+}
+
+bool isInRunningSeason(const std::vector<int64_t>& place) {
+    const FameSystemDataManager& seasons = FameSystemDataManager::getInstance();
+    return place.size() == 2 && place[0] >= seasons.getSeasonStartTime() && place[0] < seasons.getSeasonEndTime();
+}
 
 } // namespace
 
@@ -99,8 +110,7 @@ int64_t FameSystemDataManager::getSeasonRemainingSeconds() const {
 bool FameSystemDataManager::checkAndInitializeLastSeasonPlayTime() {
     const int64_t start = getSeasonStartTime();
     if (start == -1 || returnToSeasonLeft() ||
-        GameClock::getLastPeriod(FAME_SYSTEM_LAST_SEASON_PLAY_TIME, getSeasonEndTime(), getSeasonEndTime() - start) !=
-            -1)
+        GameClock::getLastPeriod(FAME_SYSTEM_LAST_SEASON_PLAY_TIME, start, getSeasonEndTime() - start) != -1)
         return false;
     GameUserPreferences::Inst().setInt64ForKey(FAME_SYSTEM_LAST_SEASON_PLAY_TIME, start);
     return true;
@@ -109,11 +119,11 @@ bool FameSystemDataManager::checkAndInitializeLastSeasonPlayTime() {
 bool FameSystemDataManager::returnToSeasonLeft() {
     GameUserPreferences& preferences = GameUserPreferences::Inst();
     const std::vector<int64_t> left = preferences.getint64VectorForKey(seasonLeftKey, {});
-    if (left.size() != 2 || left[0] < getSeasonStartTime() || left[0] >= getSeasonEndTime() ||
+    if (!isInRunningSeason(left) ||
         preferences.getInt64ForKey(FAME_SYSTEM_LAST_SEASON_PLAY_TIME, -1) < getSeasonEndTime())
         return false;
     const GameUserPreferences::OneWrite together;
-    preferences.setint64VectorForKey(seasonLeftKey, {});
+    preferences.setint64VectorForKey(seasonLeftKey, placeInSeason());
     preferences.setInt64ForKey(FAME_SYSTEM_LAST_SEASON_PLAY_TIME, left[0]);
     preferences.setIntegerForKey(isPaidKey, getLevelOfDueSeasonReward() == -1 ? 1 : 0);
     preferences.setIntegerForKey(dueLevelKey, -1);
@@ -175,7 +185,7 @@ bool FameSystemDataManager::checkAndDemoteOnSeasonEnd() {
     const GameUserPreferences::OneWrite together;
     UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
     GameUserPreferences& preferences = GameUserPreferences::Inst();
-    const int64_t balance = wallet.getUserBalance(fame);
+    const std::vector<int64_t> place = placeInSeason();
     const int64_t pointsOfNewSeason = takePointsSinceSeasonEnd();
     const int before = wallet.getUserLevelInteger(fame);
     const int after = shouldDemoteUsersLeague() ? getDemoteLevelFromCurrentLevel(before) : before;
@@ -184,13 +194,16 @@ bool FameSystemDataManager::checkAndDemoteOnSeasonEnd() {
     paySeasonReward();
     preferences.setIntegerForKey(dueLevelKey, preferences.getIntegerForKey(isPaidKey, 0) == 1 ? -1 : before);
     preferences.setIntegerForKey(isPaidKey, 0);
-    preferences.setint64VectorForKey(seasonLeftKey,
-                                     {preferences.getInt64ForKey(FAME_SYSTEM_LAST_SEASON_PLAY_TIME, -1), balance});
+    // If a clock was wrong, the player may have been in the new season before. They keep the points that they had.
+    const std::vector<int64_t> left = preferences.getint64VectorForKey(seasonLeftKey, {});
+    const int64_t pointsBefore = isInRunningSeason(left) ? left[1] : 0;
+    preferences.setint64VectorForKey(seasonLeftKey, place);
     // Use the season's start if it's in the future, since a season can be announced before it starts.
     preferences.setInt64ForKey(FAME_SYSTEM_LAST_SEASON_PLAY_TIME, std::max(GameClock::now(), getSeasonStartTime()));
     wallet.setUserBalanceToStartOfLevel(fame, after);
-    if (pointsOfNewSeason > 0)
-        wallet.setUserBalance(fame, wallet.getUserBalance(fame) + pointsOfNewSeason, paidLevels);
+    const int64_t points = std::max(wallet.getUserBalance(fame) + pointsOfNewSeason, pointsBefore);
+    if (points > wallet.getUserBalance(fame))
+        wallet.setUserBalance(fame, points, paidLevels);
     return after < before;
 }
 

@@ -239,8 +239,9 @@ void UserSagaMapLocationManager::tell(ESagaMapLocationType type, const std::stri
                                       const std::function<void(bool heard)>& answer) {
     const RecordPtr record = fromNote(note, type);
     const RecordPtr& current = type == EVENT ? currentEventLocation : currentPathLocation;
-    // Report nothing until the server's records have been fetched, since they may be more advanced.
-    if (!record || !current)
+    // Report nothing until the server's records have been fetched, since they may be more advanced. If the player
+    // restores another account, its records arrive only after the restoration.
+    if (!record || !current || !ServerReports::getInstance().all(ServerReports::restoration).empty())
         return answer(false);
     const int64_t player = UserDetailManager::localUserId();
     URLParams params;

@@ -92,6 +92,20 @@ FutureEvent::Events FutureEventsManager::getFutureEventsByFilter(int32_t type, c
     return wrapper->getFutureEventsByFilter(type, integerFilter, stringFilter);
 }
 
+void FutureEventsManager::followEnd(int32_t type, const IntegerMap& integerFilter, int64_t start, int64_t end) {
+    if (start < 1)
+        return;
+    bool isChanged = false;
+    for (const auto& event : getFutureEventsByFilter(type, integerFilter, {})) {
+        if (event->expiryTime == end || event->expiryTime <= start || event->expiryTime >= end + (end - start))
+            continue;
+        event->expiryTime = end;
+        isChanged = true;
+    }
+    if (isChanged)
+        saveToFile();
+}
+
 void FutureEventsManager::clearFutureEventByID(int64_t id) {
     wrapper->clearFutureEventByID(id);
 }

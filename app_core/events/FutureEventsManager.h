@@ -30,6 +30,12 @@ public:
     FutureEvent::Events getFutureEventsByFilter(int32_t type, const IntegerMap& integerFilter,
                                                 const StringMap& stringFilter) const;
 
+    // Call it when the configuration of a feature event, such as a tournament event, has been read. If the server has
+    // changed when that ends, future events that expire at its end get the new one. Those that expire a whole length
+    // later or more are left alone, since they belong to the next one. `start` and `end` are in Unix seconds. Does
+    // nothing if the feature event has no start.
+    void followEnd(int32_t type, const IntegerMap& integerFilter, int64_t start, int64_t end);
+
     // Emits no signal, unlike clearAllFutureEventsByType() and clearFutureEventByFilter().
     void clearFutureEventByID(int64_t id);
     void clearAllFutureEventsByType(int32_t type);

@@ -42,8 +42,21 @@ bool GameClock::mend(int64_t& moment) {
 int64_t GameClock::getLastPeriod(std::string_view key, int64_t running, int64_t length) {
     GameUserPreferences& preferences = GameUserPreferences::Inst();
     const int64_t noted = preferences.getInt64ForKey(key, -1);
-    if (!isServerTimeKnown() || noted - running <= length)
+    if (!isServerTimeKnown())
         return noted;
-    preferences.setInt64ForKey(key, -1);
-    return -1;
+    const std::string asideKey = std::string(key) + "_ASIDE";
+    if (noted - running > length) {
+        // The clock was ahead then, or it's behind now. The next period shows which.
+        preferences.setInt64ForKey(asideKey, noted);
+        preferences.setInt64ForKey(key, -1);
+        return -1;
+    }
+    const int64_t aside = preferences.getInt64ForKey(asideKey, -1);
+    if (aside == -1 || running <= noted)
+        return noted;
+    preferences.setInt64ForKey(asideKey, -1);
+    if (aside - running >= length)
+        return noted;
+    preferences.setInt64ForKey(key, aside);
+    return aside;
 }

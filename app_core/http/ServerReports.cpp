@@ -30,14 +30,11 @@ ServerReports::ServerReports()
       outages(GameHttpHelper::onOutageOver.connect([this] { tellAll(); })) {}
 
 void ServerReports::setTell(const std::string& kind, Tell tellState, std::function<void()> onStart) {
+    if (isStarted && !tells.contains(kind))
+        engine::log("ServerReports : setTell(\"%s\") must be called before start()", kind.c_str());
     tells[kind] = std::move(tellState);
     if (onStart)
         startTasks.push_back(std::move(onStart));
-    if (!isStarted)
-        return;
-    start();
-    for (const auto& [name, note] : all(kind))
-        tell(kind, name);
 }
 
 void ServerReports::start() {

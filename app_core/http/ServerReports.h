@@ -39,8 +39,9 @@ public:
 
     static ServerReports& getInstance();
 
-    // onStart runs when the app starts, or immediately if it has started already. Use it to apply marked changes to the
-    // data on the device again, and to convert marks that earlier versions stored elsewhere.
+    // Call it before start(), so also if the player doesn't use the feature in this run. Otherwise, its marks from
+    // earlier runs might never be sent. onStart runs when the app starts. Use it to apply marked changes to the data on
+    // the device again, and to convert marks that earlier versions stored elsewhere.
     void setTell(const std::string& kind, Tell tell, std::function<void()> onStart = {});
     // Runs the onStart functions of all features. Called when the app starts, before the player is registered.
     void start();

@@ -7,6 +7,7 @@
 #include "Classes/world_tour/UserSagaMapLocationManager.h"
 #include "app_core/account/UserDetailManager.h"
 #include "app_core/account/UserFullProfileDataManager.h"
+#include "app_core/collectables/dep_collectables/UserCollectableManager.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/wallet/UserCurrencyManager.h"
@@ -40,6 +41,16 @@ std::ptrdiff_t cityOnTour() {
     const auto place = UserSagaMapLocationManager::getInstance().getCurrentPathLocation();
     const auto& path = SagaMapManager::getInstance().getConfig()->mapPathLocationIDs;
     return place ? std::ranges::find(path, place->locationId) - path.begin() : -1;
+}
+
+// The pictures in the album of the World Tour.
+dep_collectables::UserCollectableManager& pictures() {
+    return dep_collectables::UserCollectableManager::getInstance();
+}
+
+void travelTo(size_t city) {
+    const auto& path = SagaMapManager::getInstance().getConfig()->mapPathLocationIDs;
+    UserSagaMapLocationManager::getInstance().createUserSagaMapLocationInfo(path.at(city));
 }
 
 std::string belongings() {
@@ -95,8 +106,8 @@ TEST(SeveralPhones, ContinueFromTheFurthestProgress) {
         visit.clear();
         play(visit, 5'000'000, 900);
         choose("Mira", 12);
-        const auto& path = SagaMapManager::getInstance().getConfig()->mapPathLocationIDs;
-        UserSagaMapLocationManager::getInstance().createUserSagaMapLocationInfo(path.at(3));
+        travelTo(3);
+        pictures().addUserCollectableToServer("qorin_island", ECurrencySource::SAGAMAP_LOCATION_REWARD);
         ClientSocialDataManager::getInstance().sendFriendRequest(asha);
         visit.advance(1);
         return std::to_string(UserDetailManager::localUserId());
@@ -127,6 +138,7 @@ TEST(SeveralPhones, ContinueFromTheFurthestProgress) {
                                             900 + boughtExperience));
         EXPECT_EQ(looks(), "Mira, picture 12");
         EXPECT_EQ(likes(visit), 2);
+        EXPECT_TRUE(pictures().getUserCollectableById(UserDetailManager::localUserId(), "qorin_island"));
         ClientSocialDataManager::getInstance().fetchFriendsAndRequests(nullptr);
         visit.advance(1);
         EXPECT_TRUE(ClientSocialDataManager::getInstance().isFriendWithUserId(asha));
@@ -230,12 +242,8 @@ TEST(SeveralPhones, BringTheWelcomeOfANewPlayerOnce) {
 
 // The server still has the old city, and the game on this phone a later one.
 TEST(SeveralPhones, KeepTheLaterCityIfTheResponseIsLost) {
-    const auto travelTo = [](size_t city) {
-        const auto& path = SagaMapManager::getInstance().getConfig()->mapPathLocationIDs;
-        UserSagaMapLocationManager::getInstance().createUserSagaMapLocationInfo(path.at(city));
-    };
     Player player;
-    player.comes(firstMorning, [&](Visit& visit) {
+    player.comes(firstMorning, [](Visit& visit) {
         visit.signIn();
         visit.clear();
         play(visit, 5'000'000, 900);
@@ -251,7 +259,7 @@ TEST(SeveralPhones, KeepTheLaterCityIfTheResponseIsLost) {
             return path == "/user/restoreUsersDataToNewDevice" ? EMishap::ANSWER_IS_LOST : EMishap::NONE;
         });
     };
-    player.comes(firstMorning + day, [&](Visit& visit) {
+    player.comes(firstMorning + day, [](Visit& visit) {
         visit.clear();
         travelTo(5);
         visit.advance(1);
@@ -261,9 +269,39 @@ TEST(SeveralPhones, KeepTheLaterCityIfTheResponseIsLost) {
         return std::string();
     });
     player.beforeStart = nullptr;
-    player.comes(firstMorning + 2 * day, [&](Visit& visit) {
+    player.comes(firstMorning + 2 * day, [](Visit& visit) {
         visit.clear();
         EXPECT_EQ(cityOnTour(), 5);
         return std::string();
     });
+}
+
+// The server fails when the player restores their account. They then close the game, or go on playing.
+TEST(SeveralPhones, AreRestoredLaterIfTheServerFails) {
+    Player player;
+    player.comes(firstMorning, [](Visit& visit) {
+        visit.signIn();
+        visit.clear();
+        play(visit, 5'000'000, 900);
+        travelTo(3);
+        visit.advance(1);
+        return std::string();
+    });
+    int64_t now = firstMorning;
+    for (const auto& [phone, secondsOpen] : {std::pair{"second", 0}, {"third", 60}}) {
+        SCOPED_TRACE(phone);
+        player.takePhone(phone);
+        player.comes(now += day, [seconds = secondsOpen](Visit& visit) {
+            visit.signIn();
+            visit.server().answerNext("/user/restoreUsersDataToNewDevice", 500);
+            visit.restore();
+            visit.advance(seconds);
+            return std::string();
+        });
+        player.comes(now += day, [](Visit& visit) {
+            visit.clear();
+            EXPECT_EQ(cityOnTour(), 3);
+            return std::string();
+        });
+    }
 }

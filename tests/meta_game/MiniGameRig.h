@@ -40,12 +40,12 @@ public:
         return published("configs/meta_game_system_config/meta_game_system_config.json", turn);
     }
     // Sets the time and installs the turn's configuration as if it had just been downloaded. The event begins `later`
-    // seconds after the date's own.
-    static void enter(int32_t turn, int64_t later = 0) {
+    // seconds after the date's own, and is longer by `longer` seconds.
+    static void enter(int32_t turn, int64_t later = 0, int64_t longer = 0) {
         rapidjson::Document document;
         document.Parse(packaged(turn));
-        for (const char* time : {"startTime", "endTime"})
-            document[time].SetInt64(document[time].GetInt64() + later);
+        for (const auto& [time, added] : {std::pair{"startTime", later}, {"endTime", later + longer}})
+            document[time].SetInt64(document[time].GetInt64() + added);
         rapidjson::StringBuffer text;
         rapidjson::Writer<rapidjson::StringBuffer> writer(text);
         document.Accept(writer);

@@ -92,6 +92,21 @@ TEST(MetaGameSystemManager, KeepsKeysUntilTheEventEnds) {
     EXPECT_EQ(event().getSingleKeyUserProgress(), 0);
 }
 
+TEST(MetaGameSystemManager, KeepsKeysAndPointsIfTheEventIsProlonged) {
+    MiniGameRig game;
+    const int64_t firstEnd = endTime();
+    game.sell("v2_meta_game_system_keys_3");
+    game.advance(0.1);
+    event().increaseUserProgressForTrophy(7);
+    event().increaseSingleKeyProgress(MiniGameRig::trophy, 20, firstEnd);
+    MiniGameRig::enter(1, 0, 86400);
+    MiniGameRig::setServerTime(firstEnd + 60);
+    SignalManager::applicationDidEnterBackground();
+    EXPECT_EQ(event().getNumOfUserKeys(), 3 + 20);
+    EXPECT_EQ(MiniGameRig::points(), 7);
+    EXPECT_EQ(event().getSingleKeyUserProgress(), 20);
+}
+
 TEST(MetaGameSystemManager, ReturnsTheKeyOnceIfTheAppIsKilledInAGame) {
     engine::testing::startTest();
     const auto begin = [](int64_t keys) {

@@ -73,6 +73,30 @@ TEST_F(SocialLogin, LoginStoresTheNameAndLogoutRemovesIt) {
     EXPECT_NE(stored(KEY_USER_NAME), "Zoë") << "a guest again";
 }
 
+TEST_F(SocialLogin, ForgetsTheLastPersonWhenSomebodyElseLogsIn) {
+    const auto logIn = [this] {
+        FacebookHelper::Ins().doLoginAndFetchUserInfo();
+        loggedIn = true;
+        javaCalls("nativeOnLogin", true, "");
+    };
+    for (const bool isLogout : {true, false}) {
+        SCOPED_TRACE(isLogout ? "after a logout" : "after a session that ended by itself");
+        logIn();
+        javaCalls("nativeOnAPI", "/me", R"({"id": "1007", "name": "Ann"})");
+        loggedIn = false;
+        if (isLogout)
+            FacebookHelper::Ins().logout();
+
+        logIn();
+        EXPECT_EQ(FacebookHelper::Ins().getFacebookId(), "") << "the response to /me hasn't arrived yet";
+        javaCalls("nativeOnAPI", "/me", R"({"id": "1008", "name": "Bob"})");
+        EXPECT_EQ(FacebookHelper::Ins().getFacebookId(), "1008");
+        EXPECT_EQ(stored(KEY_USER_NAME), "Bob");
+        loggedIn = false;
+    }
+    EXPECT_EQ(callsOf("callMyGraphAPI"), 4);
+}
+
 TEST_F(SocialLogin, InvalidResponsesChangeNothing) {
     loggedIn = true;
     const std::pair<const char*, const char*> answers[] = {

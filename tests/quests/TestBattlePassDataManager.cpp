@@ -91,6 +91,21 @@ TEST_F(BattlePass, StartsFromScratchInEachSeason) {
     EXPECT_FALSE(manager().getConfig());
 }
 
+TEST_F(BattlePass, KeepsPendingRewardsIfTheSeasonIsProlonged) {
+    launch();
+    publish({});
+    earn(150);
+    const std::string rewards = waiting();
+    const std::string end = R"("seasonEndTime":)" + std::to_string(start + TestSeason::length);
+    std::string longer = TestSeason().json();
+    longer.replace(longer.find(end), end.size(),
+                   R"("seasonEndTime":)" + std::to_string(start + TestSeason::length + 86400));
+    battle_pass::publishText(longer);
+    PlayerAtScreen::setServerTime(start + TestSeason::length + 60);
+    SignalManager::applicationDidEnterBackground();
+    EXPECT_EQ(waiting(), rewards);
+}
+
 TEST_F(BattlePass, RestoresProgressAfterTheClockWasAhead) {
     launch();
     publish({});

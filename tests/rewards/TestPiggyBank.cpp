@@ -101,6 +101,19 @@ TEST(PiggyBank, IgnoresInvalidConfigurations) {
     EXPECT_FALSE(bank().isPiggyBankFull());
 }
 
+TEST(PiggyBank, AcceptsWholeNumbersAsFactors) {
+    engine::testing::startTest();
+    install(6);
+    placeConfig(ECDNConfigType::PIGGY_BANK_CONFIG,
+                R"({"piggyBankStorageLimitsForEachLevel": [9000], "deltaUpperLimits": [9000],
+                    "contributionFactorMap": {"POKER_POT_WIN": ["no number", 2], "BLACKJACK_HAND": [0.5, 3]}})");
+    bank().setSavedAmountInPiggyBank(0);
+    SignalManager::onPotWin(EGameId::POKER, 1000);
+    EXPECT_EQ(bank().getSavedAmountInPiggyBank(), 2000);
+    SignalManager::onPotWin(EGameId::BLACKJACK, 1000);
+    EXPECT_EQ(bank().getSavedAmountInPiggyBank(), 2500);
+}
+
 TEST(PiggyBank, RemindsOfABankThatIsNearlyFull) {
     engine::testing::startTest();
     install(6);

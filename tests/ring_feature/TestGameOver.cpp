@@ -95,13 +95,20 @@ TEST(Crowns, AreSavedAtomicallyWithTheirTrophy) {
         win();
         ADD_FAILURE() << "no trophy was won";
     });
+    const auto trophies = [] {
+        return SitNGoAndChaadarCollectableDataManager::getInstance().getNumOfTrophiesWonFromPreferences(1011);
+    };
+    inEarlierRun([&] {
+        LobbyRig game({600, 270}, directory);
+        EXPECT_EQ(trophies(), 0);
+        // The crown of the first win is still there, so the next win brings the trophy.
+        win();
+        EXPECT_EQ(trophies(), 1);
+    });
+    // The trophy's crowns don't return after a restart.
     LobbyRig game({600, 270}, directory);
-    auto& rings = SitNGoAndChaadarCollectableDataManager::getInstance();
-    EXPECT_EQ(rings.getNumOfTrophiesWonFromPreferences(1011), 0);
-    // The crown of the first win is still there, so the next win brings the trophy.
     win();
-    EXPECT_EQ(rings.getNumOfTrophiesWonFromPreferences(1011), 1);
-    EXPECT_EQ(rings.getCollectableProgress(1011), 0);
+    EXPECT_EQ(SitNGoAndChaadarCollectableDataManager::getInstance().getCollectableProgress(1011), 1);
 }
 
 TEST(Result, ShowsThePlaceAndOpensTheNextTournament) {

@@ -56,8 +56,11 @@ struct EventRig : LobbyRig {
         const int64_t now = number * week + 3600;
         setServerTime(now);
         engine::testing::setWallMicros(now * 1'000'000);
+        read(published());
+    }
+    static std::string published() {
         const backend::Content content(inSource("/backend/content"), [] { return std::string("http://here"); });
-        read(content.json("configs/sitngo_event_config/sitngo_event_config.json").value_or(""));
+        return content.json("configs/sitngo_event_config/sitngo_event_config.json").value_or("");
     }
 };
 
@@ -119,6 +122,21 @@ TEST(TournamentEvent, CountsAWinIfTheEventEndsDuringTheGame) {
         rings.grantGameOverRewards(EGameId::SITNGO, tournament->buyInAmount, 1, 0);
     }
     EXPECT_EQ(rings.getNumOfTrophiesWon(42, ring), 1);
+}
+
+TEST(TournamentEvent, KeepsCrownsIfItIsProlonged) {
+    EventRig game;
+    EventRig::startWeek(2900);
+    const int64_t firstEnd = EventRig::events().eventConfig->getEndTime();
+    const int ring = EventRig::events().eventConfig->getOneSitngoConfig()->collectableID;
+    auto& rings = SitNGoAndChaadarCollectableDataManager::getInstance();
+    rings.updateProgressOnGameWin(ring, 1);
+    std::string longer = EventRig::published();
+    const std::string end = std::to_string(firstEnd);
+    longer.replace(longer.find(end), end.size(), std::to_string(firstEnd + 86400));
+    EventRig::read(longer);
+    EventRig::setServerTime(firstEnd + 60);
+    EXPECT_EQ(rings.getCollectableProgress(ring), 1);
 }
 
 // The system ended the app during the game. At the next start, the event's file arrives after the lobby has opened.

@@ -252,6 +252,8 @@ TEST_F(GameRooms, PlayersGetASuitableRoom) {
     host->userId = 21;
     EXPECT_EQ(choice.join(makeClient(50000, 22), -1, true, host), full);
     EXPECT_TRUE(full->hasAnyFriendInRoom(21));
+    const auto guest = rich->clients.begin()->second;
+    EXPECT_NE(choice.join(makeClient(50000, 26), -1, true, guest), rich) << "the player can't afford the stakes there";
     const auto hacker = makeClient(50000, 23);
     hacker->isHacker = true;
     const auto apart = choice.join(hacker, -1, true, host);
@@ -260,7 +262,6 @@ TEST_F(GameRooms, PlayersGetASuitableRoom) {
 
     // Only players who bring the entry fee get into a tournament, whatever room or friend they ask for.
     static_cast<TestRoom&>(*rich).isTournament = true;
-    const auto guest = rich->clients.begin()->second;
     EXPECT_NE(choice.join(makeClient(50000, 24), rich->getId(), true, guest), rich);
     EXPECT_EQ(choice.join(makeClient(5000000, 25), rich->getId(), true, guest), rich);
 

@@ -37,6 +37,7 @@ protected:
         publish(places);
         AppConfig::Ins().app_id = 6;
         SagaMapManager::getInstance();
+        UserSagaMapLocationManager::getInstance();
         launch();
         fetchTour();
     }

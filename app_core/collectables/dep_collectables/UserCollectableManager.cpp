@@ -38,7 +38,14 @@ UserCollectableManager& UserCollectableManager::getInstance() {
 }
 
 UserCollectableManager::UserCollectableManager()
-    : catalogue(std::make_shared<Collectables>()), catalogueState(RestAPIDataState::COLLECTABLES, catalogueRefreshMs) {
+    : catalogue(std::make_shared<Collectables>()), catalogueState(RestAPIDataState::COLLECTABLES, catalogueRefreshMs),
+      restorations(SignalManager::onRestServerDataChange.connect([this](const RestAPIDataState& state) {
+          if (state.dataType != RestAPIDataState::USER_RESTORE || !state.isDataReady())
+              return;
+          // Fetch the collectables again, because the restored account may own others.
+          makeDSForUserCollectables(UserDetailManager::localUserId());
+          refreshUserCollectablesIfNeeded(UserDetailManager::localUserId());
+      })) {
     ServerReports::getInstance().setTell(
         ServerReports::picture,
         [this](const std::string& id, const std::string& note, const ServerReports::Answer& answer) {

@@ -5,6 +5,7 @@
 #include "app_core/collectables/dep_collectables/ECollectable.h"
 #include "app_core/collectables/dep_collectables/ECollectableType.h"
 #include "app_core/collectables/dep_collectables/UserCollectable.h"
+#include "app_core/events/Signal.h"
 #include "app_core/http/RestAPIDataState.h"
 #include "app_core/wallet/ECurrencySource.h"
 
@@ -77,6 +78,7 @@ private:
     std::map<int64_t, std::shared_ptr<UserCollectables>> owned;
     RestAPIDataState catalogueState;
     std::map<int64_t, RestAPIDataState> ownedStates;
+    ScopedConnection restorations;
 };
 
 // A place for developers to try things out. Empty.

@@ -147,6 +147,30 @@ TEST_F(FutureEvents, ExpireByServerTimeUnlessTheyWereEarned) {
     EXPECT_EQ(leftOf(xpLevelUp), 4);
 }
 
+TEST_F(FutureEvents, FollowTheEndOfTheirFeatureEvent) {
+    constexpr int crowns = 601;
+    constexpr int64_t start = 1000;
+    constexpr int64_t end = 2000;
+    struct Case {
+        const char* what;
+        int64_t before;
+        int64_t after;
+    };
+    const Case cases[] = {
+        {"prolonged", 1800, end},        {"shortened", 2300, end},        {"permanent", -1, -1},
+        {"of the last one", 1000, 1000}, {"of the next one", 3000, 3000},
+    };
+    for (const Case& one : cases) {
+        SCOPED_TRACE(one.what);
+        store().clearAllFutureEventsByType(crowns);
+        const auto event = store().createFutureEvent(crowns);
+        event->expiryTime = one.before;
+        store().addFutureEvent(event);
+        store().followEnd(crowns, {}, start, end);
+        EXPECT_EQ(event->expiryTime, one.after);
+    }
+}
+
 TEST_F(FutureEvents, CollectTheRewardsOfNewLevels) {
     FutureEventHelper::getInstance();
     levelUp(XP, 3, 5);

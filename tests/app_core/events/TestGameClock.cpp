@@ -86,3 +86,35 @@ TEST(GameClock, ForgetsAPeriodStoredWithAWrongClock) {
         EXPECT_EQ(GameUserPreferences::Inst().getInt64ForKey("period", 0), one.last);
     }
 }
+
+// A feature stores the running period if getLastPeriod() returns an earlier one or none, as battle pass and leagues do.
+TEST(GameClock, ReturnsToTheLastPeriodAfterTheClockWasBehind) {
+    engine::testing::startTest();
+    set({"", now, now});
+    const auto isNew = [](int64_t running) {
+        const int64_t last = GameClock::getLastPeriod("period", running, day);
+        if (last < running)
+            GameUserPreferences::Inst().setInt64ForKey("period", running);
+        return last != -1 && last < running;
+    };
+    constexpr int64_t longAgo = 10 * 365 * day;
+    struct Case {
+        const char* what;
+        std::vector<int64_t> running;
+        std::vector<bool> isNew;
+    };
+    const Case cases[] = {
+        {"it was behind", {now, longAgo, longAgo, now, now + day}, {false, false, false, false, true}},
+        {"a period ended meanwhile", {now, longAgo, now + day}, {false, false, true}},
+        {"it was ahead at the first start",
+         {now + 3 * day, now, now + day, now + 2 * day, now + 3 * day, now + 4 * day},
+         {false, false, true, true, true, true}},
+    };
+    for (const Case& one : cases) {
+        GameUserPreferences::Inst().setInt64ForKey("period", -1);
+        std::vector<bool> answers;
+        for (const int64_t running : one.running)
+            answers.push_back(isNew(running));
+        EXPECT_EQ(answers, one.isNew) << one.what;
+    }
+}
