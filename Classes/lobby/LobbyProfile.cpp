@@ -7,11 +7,11 @@
 #include "Classes/ui/ProfilePicSprite.h"
 #include "Classes/ui/UserProfileUIHelper.h"
 #include "app_core/account/UserDetailManager.h"
+#include "app_core/account/UserNameUtil.h"
 #include "app_core/events/FutureEventHelper.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/text/LocalizationManager.h"
-#include "app_core/text/Utils.h"
 #include "app_core/ui_core/ZvSignalConnectionControllerNode.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "app_core/wallet/UserCurrencyManager.h"
@@ -22,7 +22,6 @@ using namespace GameUserPreferencesKeys;
 
 namespace {
 
-constexpr size_t longestName = 15;
 // Ids of the social login with fewer characters are invalid.
 constexpr size_t shortestSocialId = 4;
 // Scale of the player's picture, whose image file is larger.
@@ -62,7 +61,7 @@ LobbyProfile::LobbyProfile(engine::Node* lobby) {
 void LobbyProfile::update() {
     UserDetailManager* player = UserDetailManager::inst();
     GameUserPreferences& preferences = GameUserPreferences::Inst();
-    const std::string name = Utils::truncateStringToMaxLength(player->getName(), longestName, true);
+    const std::string name = UserNameUtil::shorten(player->getName(), true);
     if (nameLabel && nameLabel->string() != name) {
         LocalizationManager::getInstance().setFontAndStringForUIText(nameLabel, name);
         ZvUI::scaleToFitUITextUsingComExtension(nameLabel, true);

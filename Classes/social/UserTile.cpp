@@ -3,8 +3,8 @@
 #include "Classes/social/SocialUserInfoPopupV2.h"
 #include "Classes/ui/ProfilePicSprite.h"
 #include "app_core/account/User.h"
+#include "app_core/account/UserNameUtil.h"
 #include "app_core/text/LocalizationManager.h"
-#include "app_core/text/Utils.h"
 #include "app_core/ui_core/ZvAnimationUtils.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/widgets/Button.h"
@@ -12,7 +12,6 @@
 
 namespace {
 
-constexpr size_t longestName = 15;
 constexpr engine::Size nameBox{220, 25};
 
 constexpr float listPictureScale = 0.45f;
@@ -76,8 +75,8 @@ void UserTile::refreshUI() {
         picture->fallbackPicId = ProfilePicSprite::placeholderPicId;
         picture->setFacebookProfilePicID(user->getFacebookId());
     }
-    LocalizationManager::getInstance().setFontAndStringForUIText(
-        nameLabel, Utils::truncateStringToMaxLength(user->getName(), longestName, true));
+    LocalizationManager::getInstance().setFontAndStringForUIText(nameLabel,
+                                                                 UserNameUtil::shorten(user->getName(), true));
     ZvAnimationUtils::changeFontSizeToFitRecursive(nameLabel, nameBox);
     ZvUI::translateAndFit(content);
 }
