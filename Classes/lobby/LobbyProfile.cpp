@@ -22,8 +22,6 @@ using namespace GameUserPreferencesKeys;
 
 namespace {
 
-// Ids of the social login with fewer characters are invalid.
-constexpr size_t shortestSocialId = 4;
 // Scale of the player's picture, whose image file is larger.
 constexpr float avatarScale = 0.4F;
 // After this many visits, the picture draws attention if the player has never tapped it.
@@ -68,11 +66,7 @@ void LobbyProfile::update() {
     }
     if (!profilePicture)
         return;
-    const std::string socialId = player->getFacebookIdForProfilePic();
-    const bool hasSocialPicture = socialId.size() >= shortestSocialId;
-    profilePicture->setFacebookProfilePicID(hasSocialPicture ? socialId : "");
-    if (!hasSocialPicture)
-        profilePicture->setBundledProfilePicID(preferences.getIntegerForKey(KEY_PROFILE_PIC_ID, -1));
+    UserProfileUIHelper::showPicture(profilePicture, player->getFacebookIdForProfilePic(), player->getProfilePicId());
     profilePicture->setMoneyInHand(UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN));
     LobbyIcon::drawAttention(profilePicture,
                              preferences.getNumberOfMainMenuVisits() >= experiencedVisits &&

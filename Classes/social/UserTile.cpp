@@ -2,6 +2,7 @@
 
 #include "Classes/social/SocialUserInfoPopupV2.h"
 #include "Classes/ui/ProfilePicSprite.h"
+#include "Classes/ui/UserProfileUIHelper.h"
 #include "app_core/account/User.h"
 #include "app_core/account/UserNameUtil.h"
 #include "app_core/text/LocalizationManager.h"
@@ -16,9 +17,6 @@ constexpr engine::Size nameBox{220, 25};
 
 constexpr float listPictureScale = 0.45f;
 constexpr engine::Vec2 listPicturePlace{0.21f, 0.4f};
-
-// Minimum length of an id from the social network. Players with a shorter one have no picture there.
-constexpr size_t shortestSocialId = 4;
 
 } // namespace
 
@@ -69,12 +67,9 @@ int64_t UserTile::getUserid() const {
 void UserTile::refreshUI() {
     if (!user)
         return;
-    if (picture && user->getFacebookId().size() < shortestSocialId) {
-        picture->setBundledProfilePicID(static_cast<int>(user->getFinalProfilePicIDToDisplay()));
-    } else if (picture) {
-        picture->fallbackPicId = ProfilePicSprite::placeholderPicId;
-        picture->setFacebookProfilePicID(user->getFacebookId());
-    }
+    if (picture)
+        UserProfileUIHelper::showPicture(picture, user->getFacebookId(),
+                                         static_cast<int>(user->getFinalProfilePicIDToDisplay()));
     LocalizationManager::getInstance().setFontAndStringForUIText(nameLabel,
                                                                  UserNameUtil::shorten(user->getName(), true));
     ZvAnimationUtils::changeFontSizeToFitRecursive(nameLabel, nameBox);

@@ -7,6 +7,7 @@
 #include "Classes/social/ClientSocialDataManager.h"
 #include "Classes/table/GameManager.h"
 #include "Classes/ui/ProfilePicSprite.h"
+#include "Classes/ui/UserProfileUIHelper.h"
 #include "app_core/account/UserNameUtil.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/text/LocalizationManager.h"
@@ -23,8 +24,6 @@ constexpr const char* statLabels[] = {"hands_won_label", "money_won_label"};
 constexpr float turnSeconds = 3;
 constexpr float inSeconds = 0.5f;
 constexpr float outSeconds = 0.3f;
-// Minimum length of an id from the social network. Shorter ones are invalid.
-constexpr size_t shortestSocialId = 4;
 
 std::string inShort(int64_t amount) {
     return Utils::getShortStringFromInt64(amount, 5, AppConfig::Ins().numericSystem);
@@ -94,12 +93,8 @@ void InGameUserInfoPopup::addPicture() {
     picture->handId = shownClient->sid;
     picture->setNameVisible(false);
     picture->setName(name);
-    if (socialId.size() < shortestSocialId) {
-        picture->setBundledProfilePicID(static_cast<int>(shownClient->getFinalProfilePicIdToShow()));
-    } else {
-        picture->setBundledProfilePicID(ProfilePicSprite::placeholderPicId);
-        picture->setFacebookProfilePicID(socialId);
-    }
+    UserProfileUIHelper::showPicture(picture.get(), socialId,
+                                     static_cast<int>(shownClient->getFinalProfilePicIdToShow()));
     if (engine::Node* spot = ZvUI::findNodeWithName(panel, "profile_pic_node"))
         spot->addChild(picture);
     profilePic = picture.get();
