@@ -66,7 +66,7 @@ ProfilePicSprite* TableSeats::addSeat(const HandPtr& hand, const std::shared_ptr
     seat->setVIP(client && client->isVIP);
     seat->setScale(0.8f);
     seat->handId = hand->id;
-    // Capturing `this` is safe, since the seat can't outlive the layer, its parent.
+    // The layer destroys this object before the seat, but nobody can tap a seat any more by then.
     seat->addTouchEventListener(
         [this](engine::Widget* sender, engine::ETouchPhase phase) { layer.click(sender, phase); });
     seat->giftButton->setName("gift_button");

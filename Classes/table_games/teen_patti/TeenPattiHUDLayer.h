@@ -82,11 +82,12 @@ private:
 
     // If set, the player's next bet (blind or chaal) is doubled. Reset at the end of the turn.
     bool isDoubleSelected = false;
-    // These are true once something has been shown or offered at this table.
+    // What has been shown or offered at this table.
     bool isLowMoneyArrowAdded = false;
     bool isVariationInfoShown = false;
     bool isLowMoneyPopupShown = false;
     bool areChipsOffered = false;
+    // True once the player leaves because they have no chips and bought none.
     bool hasGivenUp = false;
 
     // Asks whether the player accepts a side show. Open until the room has an answer.
