@@ -1,6 +1,5 @@
 #include "Classes/lobby/LobbyData.h"
 
-#include "Classes/lobby/AccountData.h"
 #include "Classes/lobby/WhatsNewManager.h"
 #include "Classes/quests/UserQuestsDataManager.h"
 #include "Classes/ring_feature/SitNGoEventDataManager.h"
@@ -9,14 +8,10 @@
 #include "Classes/store/PurchaseHelper.h"
 #include "Classes/store/SaleManager.h"
 #include "Classes/world_tour/SagaMapManager.h"
-#include "Classes/world_tour/UserSagaMapLocationManager.h"
 #include "app_core/account/PlayAgeSignalManager.h"
 #include "app_core/account/ReferralDataManager.h"
 #include "app_core/account/UserDetailManager.h"
-#include "app_core/content/AssetDownloadQueueV2.h"
 #include "app_core/content/CDNCentralConfigManager.h"
-#include "app_core/content/GenericFeatureConfigManager.h"
-#include "app_core/http/ServerRestAPI.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/wallet/CurrencyGenerator.h"
 #include "app_core/wallet/UserCurrencyManager.h"
@@ -24,15 +19,6 @@
 namespace {
 
 constexpr int saleTriggerEvent = 1;
-
-void fetchMissing() {
-    AccountData::getInstance().refreshMissing();
-    ServerRestAPI::getInstance().checkAndFetchConfigData();
-    GenericFeatureConfigManager::getInstance().checkAndFetchAllFeatureConfigs();
-    UserSagaMapLocationManager::getInstance().refreshUserSagaMapLocationsFromServerIfNeeded();
-    SaleManager::getInstance().checkAndRestartAssetDownloads();
-    AssetDownloadQueueV2::inst().retryUnanswered();
-}
 
 } // namespace
 
@@ -64,8 +50,8 @@ bool LobbyData::refreshData(float dt) {
         friends.friendRequestListState.markInvalid();
         friends.refreshFriendRequestListIfNeeded();
     }
-    const bool fetches = dataTick.passed(dt);
-    if (fetches)
-        fetchMissing();
-    return layerTick.passed(dt) || fetches;
+    const bool isTime = dataTick.passed(dt);
+    if (isTime)
+        SaleManager::getInstance().checkAndRestartAssetDownloads();
+    return layerTick.passed(dt) || isTime;
 }

@@ -7,11 +7,11 @@
 #include "Classes/ui/ProfilePicSprite.h"
 #include "Classes/ui/UserProfileUIHelper.h"
 #include "app_core/account/UserDetailManager.h"
+#include "app_core/account/UserNameUtil.h"
 #include "app_core/events/FutureEventHelper.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/text/LocalizationManager.h"
-#include "app_core/text/Utils.h"
 #include "app_core/ui_core/ZvSignalConnectionControllerNode.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "app_core/wallet/UserCurrencyManager.h"
@@ -22,9 +22,6 @@ using namespace GameUserPreferencesKeys;
 
 namespace {
 
-constexpr size_t longestName = 15;
-// Ids of the social login with fewer characters are invalid.
-constexpr size_t shortestSocialId = 4;
 // Scale of the player's picture, whose image file is larger.
 constexpr float avatarScale = 0.4F;
 // After this many visits, the picture draws attention if the player has never tapped it.
@@ -62,18 +59,14 @@ LobbyProfile::LobbyProfile(engine::Node* lobby) {
 void LobbyProfile::update() {
     UserDetailManager* player = UserDetailManager::inst();
     GameUserPreferences& preferences = GameUserPreferences::Inst();
-    const std::string name = Utils::truncateStringToMaxLength(player->getName(), longestName, true);
+    const std::string name = UserNameUtil::shorten(player->getName(), true);
     if (nameLabel && nameLabel->string() != name) {
         LocalizationManager::getInstance().setFontAndStringForUIText(nameLabel, name);
         ZvUI::scaleToFitUITextUsingComExtension(nameLabel, true);
     }
     if (!profilePicture)
         return;
-    const std::string socialId = player->getFacebookIdForProfilePic();
-    const bool hasSocialPicture = socialId.size() >= shortestSocialId;
-    profilePicture->setFacebookProfilePicID(hasSocialPicture ? socialId : "");
-    if (!hasSocialPicture)
-        profilePicture->setBundledProfilePicID(preferences.getIntegerForKey(KEY_PROFILE_PIC_ID, -1));
+    UserProfileUIHelper::showPicture(profilePicture, player->getFacebookIdForProfilePic(), player->getProfilePicId());
     profilePicture->setMoneyInHand(UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN));
     LobbyIcon::drawAttention(profilePicture,
                              preferences.getNumberOfMainMenuVisits() >= experiencedVisits &&

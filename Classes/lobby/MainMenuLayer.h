@@ -43,7 +43,7 @@ public:
     // them may have changed, for example after a login.
     void updateUIElements();
 
-    // Popups that other screens can open here
+    // Nothing in the game calls these five.
     void showLowMoneyPopup();
     void checkAndShowFeedbackForm();
     void onEntryBonusPopupClick(engine::Widget* button);

@@ -136,7 +136,7 @@ void MainMenuScrollView::connectSignals() {
                onPackageDownloaded(status, type, configType);
            });
     listen(SignalManager::onTimeOverSignal, [refresh](int what) {
-        if (what == 0)
+        if (what == SignalManager::lobbyTiles)
             refresh();
     });
     listen(SignalManager::onTrophyPointsProgress, [refresh](int64_t, int64_t, int64_t) { refresh(); });

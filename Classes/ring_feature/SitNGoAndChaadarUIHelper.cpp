@@ -117,7 +117,7 @@ void SitNGoAndChaadarUIHelper::updateEventTimer(engine::Text* label, int64_t sec
                                    // never end.
                                    if (wasOn)
                                        engine::onMainThread([] {
-                                           SignalManager::onTimeOverSignal(0);
+                                           SignalManager::onTimeOverSignal(SignalManager::lobbyTiles);
                                            fetchNextEvent();
                                        });
                                });

@@ -40,8 +40,8 @@ public:
 
 private:
     bool lockWhenFull();
-    // Locks the room. If players have lost their connection, it frees their seats instead, and if one doesn't respond,
-    // it waits for a limited time.
+    // Locks the room, or frees the seats of players who have lost their connection. Returns false if it still waits for
+    // a player to respond.
     bool lock();
 
     std::shared_ptr<SitNGoConfig> tournamentConfig;

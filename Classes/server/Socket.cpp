@@ -301,7 +301,7 @@ std::shared_ptr<Socket> Socket::Accept() {
     }
     const int accepted = ::accept4(descriptor, nullptr, nullptr, SOCK_CLOEXEC);
     if (accepted < 0) {
-        // After any other error, the socket can still listen: the error concerns only this connection or is temporary.
+        // Only these errors end the listening socket. All others concern one connection or are temporary.
         listenerDead = errno == EBADF || errno == EINVAL || errno == ENOTSOCK;
         if (const std::string error = errorText(); isOpen()) {
             engine::log("accept error occured: (%s)", error.c_str());

@@ -1,4 +1,3 @@
-#include "Classes/lobby/AccountData.h"
 #include "Classes/lobby/WhatsNewManager.h"
 #include "Classes/meta_game/MetaGameSystemManager.h"
 #include "Classes/meta_game/MetaGameSystemUIHelper.h"
@@ -35,6 +34,7 @@
 #include "Classes/shell/LocalServerManager.h"
 #include "Classes/shell/PreloadedSounds.h"
 #include "Classes/shell/SceneManager.h"
+#include "Classes/shell/SessionData.h"
 #include "Classes/social/ClientRankingsManagerV2.h"
 #include "Classes/social/SafeChatList.h"
 #include "Classes/store/InAppItemsManagerV2.h"
@@ -313,7 +313,7 @@ bool LoadingLayer::fetchContentAndSounds() {
 }
 
 bool LoadingLayer::fetchAccountAndCheckVersion() {
-    AccountData::getInstance().refresh();
+    SessionData::getInstance().refreshAccount();
     const AppVersionUpdateNotifier& version = AppVersionUpdateNotifier::getInstance();
     if (version.forceUpdateRequired()) {
         updateBlocking = true;

@@ -83,8 +83,8 @@ public:
 private:
     ClientSocialDataManager() = default;
 
-    // Fetches a list of users. `onCome` completes a new list before listeners are notified, `then` is called after
-    // every response. Both may be null.
+    // Fetches a list of users. `onCome` is called for each new list, before listeners are notified. `then` is called
+    // after every response. Both may be null.
     void refreshList(RestAPIDataState& state, Users& list, const char* name, const char* path,
                      void (ClientSocialDataManager::*onCome)(), std::function<void(bool success)> then = {});
     void fetchFriendList(std::function<void()> then);

@@ -19,7 +19,6 @@ namespace {
 using GameUserPreferencesKeys::NUM_TIMES_EDITUSERNAME_SHOWN;
 
 constexpr int shortestName = 3;
-constexpr int longestName = 15;
 constexpr uint8_t dimmerOpacity = 150;
 
 int timesShown() {
@@ -68,7 +67,7 @@ void EditUserNamePopupV2::extractElementsFromCSB() {
 }
 
 int EditUserNamePopupV2::checkValidityOfInputString(const std::string& name) {
-    return static_cast<int>(UserNameUtil::checkNameOK(name, shortestName, longestName));
+    return static_cast<int>(UserNameUtil::checkNameOK(name, shortestName, UserNameUtil::longestName));
 }
 
 void EditUserNamePopupV2::onInvalidStringEntered(int code, const std::string& name) {
@@ -77,8 +76,8 @@ void EditUserNamePopupV2::onInvalidStringEntered(int code, const std::string& na
     if (name.empty() && isFirstShowing() && !engine::TextField::keyboardTakesRoom())
         return;
     if (code > 0)
-        BaseSceneManager::notifyBadInput(
-            LocalizedStrings::getErrorString(static_cast<UserNameUtil::ErrorInName>(code), shortestName, longestName));
+        BaseSceneManager::notifyBadInput(LocalizedStrings::getErrorString(static_cast<UserNameUtil::ErrorInName>(code),
+                                                                          shortestName, UserNameUtil::longestName));
     ZvUI::findAndSetNodeVisible(bgNode, "red_note", true);
     checkAndActivateOkButton();
 }

@@ -158,7 +158,8 @@ RankingRewardPopupHelper::showRankingRewardPopup(const LeaderboardKey& board, in
     writeRewardedPlaces(popup, rewardedRankCount);
     popup->setBGLayerOpacity(dimmerOpacity);
     popup->setButtonZoomScale(ZvUI::buttonZoom);
-    // Closing the popup also collects the reward.
+    // Closing the popup also collects the reward, but the back key would close it without that.
+    popup->closeOnBack = false;
     const auto answer = ClientRankingsManagerV2::getInstance().getRankingResponse(board);
     const int64_t start = answer && answer->rankings ? answer->rankings->startTimeStamp : -1;
     popup->setClaimCallbackType2([board, start, amount](engine::Widget*) { claim(board, start, amount); });

@@ -16,6 +16,7 @@
 #include "app_core/account/UserConnectionStatus.h"
 #include "app_core/account/UserDetailManager.h"
 #include "app_core/account/UserFullProfileDataManager.h"
+#include "app_core/account/UserNameUtil.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/GameUserPreferences.h"
@@ -38,7 +39,6 @@ using enum EUserProfilePopupType;
 
 constexpr float avatarScale = 0.7f;
 constexpr float spinnerSeconds = 3;
-constexpr size_t longestName = 15;
 constexpr int digitsOfNumbers = 5;
 constexpr uint8_t usedOpacity = 150;
 constexpr uint8_t reportedOpacity = 55;
@@ -190,8 +190,8 @@ void SocialUserInfoPopup::refreshTexts() {
         auto* label = ZvUI::findOptional<engine::Text>(bgNode, name);
         if (!label)
             continue;
-        LocalizationManager::getInstance().setFontAndStringForUIText(
-            label, Utils::truncateStringToMaxLength(getUserName(), longestName, false));
+        LocalizationManager::getInstance().setFontAndStringForUIText(label,
+                                                                     UserNameUtil::shorten(getUserName(), false));
         ZvUI::scaleToFitUITextUsingComExtension(label, true);
     }
     const auto write = [this](const char* name, const std::string& text) {

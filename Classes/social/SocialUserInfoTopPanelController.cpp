@@ -12,6 +12,7 @@
 #include "Classes/world_tour/SagamapAlbumPopup.h"
 #include "app_core/account/UserDetailManager.h"
 #include "app_core/account/UserFullProfileDataManager.h"
+#include "app_core/account/UserNameUtil.h"
 #include "app_core/account/UserSelectionDataManager.h"
 #include "app_core/collectables/CollectableIDHelper.h"
 #include "app_core/events/FutureEventHelper.h"
@@ -33,7 +34,6 @@ namespace {
 using enum EUserProfilePopupType;
 
 constexpr float avatarScale = 0.57f;
-constexpr size_t longestName = 15;
 constexpr int digitsOfCounts = 5;
 
 // Distance from the right edge to the first button. The row of buttons starts there.
@@ -198,8 +198,7 @@ void SocialUserInfoTopPanelController::updateNameLabelAndAdjustEditButton() {
     auto* label = ZvUI::find<engine::Text>(parent(), "name_label");
     if (!label)
         return;
-    LocalizationManager::getInstance().setFontAndStringForUIText(
-        label, Utils::truncateStringToMaxLength(getUserName(), longestName, false));
+    LocalizationManager::getInstance().setFontAndStringForUIText(label, UserNameUtil::shorten(getUserName(), false));
     ZvUI::scaleToFitUITextUsingComExtension(label, true);
 }
 

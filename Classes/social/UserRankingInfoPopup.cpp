@@ -4,11 +4,11 @@
 #include "app_core/account/EScoreDurationType.h"
 #include "app_core/account/User.h"
 #include "app_core/account/UserDetailManager.h"
+#include "app_core/account/UserNameUtil.h"
 #include "app_core/account/UserPeriodicStats.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/Editions.h"
 #include "app_core/text/LocalizationManager.h"
-#include "app_core/text/Utils.h"
 #include "app_core/ui_core/PopupID.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvUI.h"
@@ -16,7 +16,6 @@
 
 namespace {
 
-constexpr size_t longestName = 15;
 constexpr float pictureScale = 0.7f;
 // Id of the profile picture for a player of whom only the results are known.
 constexpr int strangersPicture = 3;
@@ -61,8 +60,7 @@ void UserRankingInfoPopup::extractElementsFromCSB() {
     else if (stats)
         name = "Guest" + std::to_string(stats->getUserid());
     if (auto* label = ZvUI::find<engine::Text>(bgNode, "title_label"))
-        LocalizationManager::getInstance().setFontAndStringForUIText(
-            label, Utils::truncateStringToMaxLength(name, longestName, true));
+        LocalizationManager::getInstance().setFontAndStringForUIText(label, UserNameUtil::shorten(name, true));
 
     const auto write = [this](const char* label, int64_t (UserPeriodicStats::*number)() const) {
         ZvUI::setuiTextRecursive(bgNode, label, stats ? std::to_string((*stats.*number)()) : "-");

@@ -2,9 +2,10 @@
 
 #include "Classes/social/SocialUserInfoPopupV2.h"
 #include "Classes/ui/ProfilePicSprite.h"
+#include "Classes/ui/UserProfileUIHelper.h"
 #include "app_core/account/User.h"
+#include "app_core/account/UserNameUtil.h"
 #include "app_core/text/LocalizationManager.h"
-#include "app_core/text/Utils.h"
 #include "app_core/ui_core/ZvAnimationUtils.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/widgets/Button.h"
@@ -12,14 +13,10 @@
 
 namespace {
 
-constexpr size_t longestName = 15;
 constexpr engine::Size nameBox{220, 25};
 
 constexpr float listPictureScale = 0.45f;
 constexpr engine::Vec2 listPicturePlace{0.21f, 0.4f};
-
-// Minimum length of an id from the social network. Players with a shorter one have no picture there.
-constexpr size_t shortestSocialId = 4;
 
 } // namespace
 
@@ -70,14 +67,11 @@ int64_t UserTile::getUserid() const {
 void UserTile::refreshUI() {
     if (!user)
         return;
-    if (picture && user->getFacebookId().size() < shortestSocialId) {
-        picture->setBundledProfilePicID(static_cast<int>(user->getFinalProfilePicIDToDisplay()));
-    } else if (picture) {
-        picture->fallbackPicId = ProfilePicSprite::placeholderPicId;
-        picture->setFacebookProfilePicID(user->getFacebookId());
-    }
-    LocalizationManager::getInstance().setFontAndStringForUIText(
-        nameLabel, Utils::truncateStringToMaxLength(user->getName(), longestName, true));
+    if (picture)
+        UserProfileUIHelper::showPicture(picture, user->getFacebookId(),
+                                         static_cast<int>(user->getFinalProfilePicIDToDisplay()));
+    LocalizationManager::getInstance().setFontAndStringForUIText(nameLabel,
+                                                                 UserNameUtil::shorten(user->getName(), true));
     ZvAnimationUtils::changeFontSizeToFitRecursive(nameLabel, nameBox);
     ZvUI::translateAndFit(content);
 }

@@ -6,6 +6,7 @@
 #include "Classes/store/VIPInfoSidePopup.h"
 #include "Classes/ui/Destinations.h"
 #include "Classes/ui/ProfilePicSprite.h"
+#include "Classes/ui/UserProfileUIHelper.h"
 #include "app_core/account/ReferralDataManager.h"
 #include "app_core/account/ReferralFeatureConfig.h"
 #include "app_core/account/UserDetailManager.h"
@@ -270,14 +271,8 @@ void PurchasePopupTile2::showVIPInfoPopup() {
         picture->setNameVisible(false);
         picture->setGiftButtonVisible(false);
         picture->isGiftEnabled = false;
-        const std::string socialId = UserDetailManager::inst()->getFacebookIdForProfilePic();
-        if (socialId.size() >= 4) {
-            picture->setBundledProfilePicID(ProfilePicSprite::placeholderPicId);
-            picture->setFacebookProfilePicID(socialId);
-        } else {
-            picture->setBundledProfilePicID(
-                GameUserPreferences::Inst().getIntegerForKey(GameUserPreferencesKeys::KEY_PROFILE_PIC_ID, -1));
-        }
+        const UserDetailManager& player = *UserDetailManager::inst();
+        UserProfileUIHelper::showPicture(picture.get(), player.getFacebookIdForProfilePic(), player.getProfilePicId());
         place->addChild(picture);
     }
     popup->setRightButtonText(membership->getPriceStr());

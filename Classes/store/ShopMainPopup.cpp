@@ -214,6 +214,8 @@ void ShopMainPopup::initSignalsAndCallbacks() {
         // After an error, refresh the lists too. Otherwise they would show forever that data is being fetched.
         if (state.dataType == RestAPIDataState::USER_COLLECTABLES && state.didErrorOccur())
             updateCollectableScrolls(false);
+        if (state.dataType == RestAPIDataState::SALES)
+            refreshPacks();
     });
     Signals::listen(this, SignalManager::onUserCollectableAddedV2,
                     [this](int64_t, int64_t, int, int64_t) { updateCollectableScrolls(false); });
@@ -379,6 +381,13 @@ void ShopMainPopup::populateChipsGemsScrollView(engine::Node* panel, ECurrency c
         });
     if (list)
         list->repopulateTiles();
+}
+
+void ShopMainPopup::refreshPacks() {
+    for (const EShopMainPopupTab tab : {CHIPS, GEMS})
+        if (auto* list = ZvBaseControllerNode::findOrAdd<ZvScrollViewControllerNode>(
+                ZvUI::findNodeWithName(this, getNodeNameForPanel(tab))))
+            list->refreshAllExistingTiles();
 }
 
 void ShopMainPopup::rebuildChips() {

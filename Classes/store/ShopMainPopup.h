@@ -80,6 +80,8 @@ private:
     void fillTile(engine::Node* tile, const ShopItem& item);
     void onTileTap(const std::shared_ptr<ShopItem>& item, bool isOwned);
     void buy(const std::shared_ptr<ShopItem>& item, SlideInPopup* preview);
+    // Updates the tiles of chips and gems, since the server's list may have changed the packs.
+    void refreshPacks();
     void rebuildChips();
 
     ZvTabsControllerNode* tabs = nullptr;

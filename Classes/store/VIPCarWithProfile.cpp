@@ -1,14 +1,13 @@
 #include "Classes/store/VIPCarWithProfile.h"
 
 #include "Classes/server/ClientInfo.h"
+#include "app_core/account/UserNameUtil.h"
 #include "app_core/text/LocalizationManager.h"
-#include "app_core/text/Utils.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/widgets/Text.h"
 
 namespace {
 
-constexpr size_t longestName = 15;
 constexpr float nameSize = 15;
 // Mirrored, since the car drives to the right.
 constexpr engine::Vec2 carScale{-0.5f, 0.5f};
@@ -33,8 +32,7 @@ bool VIPCarWithProfile::init(const std::shared_ptr<ClientInfo>& client) {
     const auto label = engine::Text::create("", "csd_resources/fonts/Oswald-Medium.ttf", nameSize);
     // Texts with this name aren't translated.
     label->setName("name_label");
-    LocalizationManager::getInstance().setFontAndStringForUIText(
-        label, Utils::truncateStringToMaxLength(name, longestName, true));
+    LocalizationManager::getInstance().setFontAndStringForUIText(label, UserNameUtil::shorten(name, true));
     label->setPosition(0, nameHeight * car->boundingBox().height);
     addChild(label);
     nameLabel = label;

@@ -7,6 +7,7 @@
 #include "Classes/social/SocialUserInfoTopPanelController.h"
 #include "Classes/store/VIPCarWithProfile.h"
 #include "Classes/table/GameManager.h"
+#include "app_core/account/UserNameUtil.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/text/Utils.h"
@@ -27,7 +28,6 @@ constexpr engine::Color tableTint{0, 0, 0, 100};
 // Phases in which a tournament waits for players.
 constexpr int32_t fillingPhases[] = {PokerPhase::filling, ChaadarPhase::seating};
 
-constexpr size_t longestName = 15;
 constexpr float toastSeconds = 2;
 constexpr float toastFade = 0.6f;
 // If an announcement can't be shown within this many seconds, it's dropped as outdated.
@@ -184,8 +184,7 @@ std::string ConnectionStatusLayer::getJoinLeaveText(const std::vector<ClientPtr>
         return "";
     announcedUserIds.push_back(id);
     enterAnimationQueue.push_back(client);
-    return translate("%s has joined the room..",
-                     Utils::truncateStringToMaxLength(shownName(*client), longestName, false));
+    return translate("%s has joined the room..", UserNameUtil::shorten(shownName(*client), false));
 }
 
 void ConnectionStatusLayer::addJoinLeaveToast(const std::string& text, float duration, float delay,

@@ -3,6 +3,7 @@
 #include "Classes/cards/GameText.h"
 #include "Classes/cards/ScoreCalculator.h"
 #include "Classes/cards/VADGameStateClass.h"
+#include "app_core/account/UserNameUtil.h"
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/CardSprite.h"
@@ -11,8 +12,6 @@
 #include "engine/widgets/Text.h"
 
 namespace {
-
-constexpr size_t longestName = 15;
 
 constexpr float cardScale = 0.3f;
 // Two rows of cards are to the right of the player's total bet: their own cards, and the best five. "Start" is the
@@ -63,7 +62,7 @@ void HandExplainationTile::fillTexts(const Content& content) {
     const auto& result = content.scoreHand;
 
     write("rank_label", Utils::intToString(content.place));
-    write("name_label", Utils::truncateStringToMaxLength(content.name, longestName, false));
+    write("name_label", UserNameUtil::shorten(content.name, false));
     write("win_amount_label", result ? amount(result->balance) : "0");
     write("total_betting_label", amount(content.hand->totalBet));
     write("hand_name", language.getTranslationFor(content.othersFolded ? "Others Folded"

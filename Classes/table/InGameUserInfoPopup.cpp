@@ -7,6 +7,8 @@
 #include "Classes/social/ClientSocialDataManager.h"
 #include "Classes/table/GameManager.h"
 #include "Classes/ui/ProfilePicSprite.h"
+#include "Classes/ui/UserProfileUIHelper.h"
+#include "app_core/account/UserNameUtil.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/text/Utils.h"
@@ -22,9 +24,6 @@ constexpr const char* statLabels[] = {"hands_won_label", "money_won_label"};
 constexpr float turnSeconds = 3;
 constexpr float inSeconds = 0.5f;
 constexpr float outSeconds = 0.3f;
-constexpr size_t longestName = 15;
-// Minimum length of an id from the social network. Shorter ones are invalid.
-constexpr size_t shortestSocialId = 4;
 
 std::string inShort(int64_t amount) {
     return Utils::getShortStringFromInt64(amount, 5, AppConfig::Ins().numericSystem);
@@ -86,7 +85,7 @@ void InGameUserInfoPopup::addPicture() {
         socialId = table->getClientList()->getFbIdClientId(shownClient->sid);
     }
     for (const char* label : {"title_label", "name_label"})
-        ZvUI::setuiTextRecursive(panel, label, Utils::truncateStringToMaxLength(name, longestName, true));
+        ZvUI::setuiTextRecursive(panel, label, UserNameUtil::shorten(name, true));
 
     const auto picture = ProfilePicSprite::create(1);
     picture->setVIP(shownClient->isVIP);
@@ -94,12 +93,8 @@ void InGameUserInfoPopup::addPicture() {
     picture->handId = shownClient->sid;
     picture->setNameVisible(false);
     picture->setName(name);
-    if (socialId.size() < shortestSocialId) {
-        picture->setBundledProfilePicID(static_cast<int>(shownClient->getFinalProfilePicIdToShow()));
-    } else {
-        picture->setBundledProfilePicID(ProfilePicSprite::placeholderPicId);
-        picture->setFacebookProfilePicID(socialId);
-    }
+    UserProfileUIHelper::showPicture(picture.get(), socialId,
+                                     static_cast<int>(shownClient->getFinalProfilePicIdToShow()));
     if (engine::Node* spot = ZvUI::findNodeWithName(panel, "profile_pic_node"))
         spot->addChild(picture);
     profilePic = picture.get();

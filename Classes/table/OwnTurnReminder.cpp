@@ -35,7 +35,7 @@ void OwnTurnReminder::update(const ProfilePicSprite* seat) {
         popups->makeWayForOwnTurn();
     Popup* popup = popups->getTopPopup();
     const bool isCovered = popup && !popup->markedToClose();
-    showSeconds(hasTurn && isCovered ? static_cast<int>(std::ceil(seat->getSecondsLeft())) : -1);
+    showSeconds(hasTurn && isCovered ? std::max(0, static_cast<int>(std::ceil(seat->getSecondsLeft()))) : -1);
 }
 
 void OwnTurnReminder::showSeconds(int seconds) {

@@ -6,6 +6,7 @@
 #include "Classes/table/GameManager.h"
 #include "Classes/table/InGameGiftPopup.h"
 #include "Classes/ui/ProfilePicSprite.h"
+#include "Classes/ui/UserProfileUIHelper.h"
 #include "Classes/world_tour/FameSystemController.h"
 #include "Classes/world_tour/FameSystemUIHelper.h"
 #include "app_core/settings/GameUserPreferences.h"
@@ -24,8 +25,6 @@ constexpr const char* levelUpFile = "csd_resources/fame_anim_ingame_levelup.csb"
 constexpr engine::Size moneyPlateMinSize{150, 0};
 constexpr engine::Size moneyPlateMargin{100, 30};
 constexpr float minorBadgeScale = 0.8f;
-// Minimum length of an id from the social network. Players with a shorter one have no picture there.
-constexpr size_t shortestSocialId = 4;
 // Seconds before the new fame badge appears, so that the player can see the round's result first.
 constexpr float levelUpDelay = 6;
 
@@ -67,7 +66,7 @@ ProfilePicSprite* TableSeats::addSeat(const HandPtr& hand, const std::shared_ptr
     seat->setVIP(client && client->isVIP);
     seat->setScale(0.8f);
     seat->handId = hand->id;
-    // Capturing `this` is safe, since the seat can't outlive the layer, its parent.
+    // The layer destroys this object before the seat, but nobody can tap a seat any more by then.
     seat->addTouchEventListener(
         [this](engine::Widget* sender, engine::ETouchPhase phase) { layer.click(sender, phase); });
     seat->giftButton->setName("gift_button");
@@ -95,17 +94,16 @@ void TableSeats::removePlayersWhoLeft() {
 }
 
 void TableSeats::updatePicture(ProfilePicSprite& seat, const HandPtr& hand, const std::shared_ptr<ClientInfo>& client) {
+    const bool isOwn = hand->id == view.getOwnHandId();
+    const int ownNumber = GameUserPreferences::Inst().getIntegerForKey(GameUserPreferencesKeys::KEY_PROFILE_PIC_ID, 1);
     if (client && !client->getCDNProfilePicID().empty()) {
         seat.fallbackPicId = ProfilePicSprite::placeholderPicId;
         seat.setCdnProfilePicID(client->getCDNProfilePicID());
-    } else if (client && client->fbId.size() >= shortestSocialId) {
-        seat.fallbackPicId = ProfilePicSprite::placeholderPicId;
-        seat.setFacebookProfilePicID(client->fbId);
-    } else if (hand->id == view.getOwnHandId()) {
-        seat.setBundledProfilePicID(
-            GameUserPreferences::Inst().getIntegerForKey(GameUserPreferencesKeys::KEY_PROFILE_PIC_ID, 1));
     } else if (client) {
-        seat.setBundledProfilePicID(static_cast<int>(client->getFinalProfilePicIdToShow()));
+        UserProfileUIHelper::showPicture(&seat, client->fbId,
+                                         isOwn ? ownNumber : static_cast<int>(client->getFinalProfilePicIdToShow()));
+    } else if (isOwn) {
+        seat.setBundledProfilePicID(ownNumber);
     }
 }
 

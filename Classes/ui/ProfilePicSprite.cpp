@@ -1,5 +1,6 @@
 #include "Classes/ui/ProfilePicSprite.h"
 
+#include "app_core/account/UserNameUtil.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/text/LocalizedPicture.h"
@@ -45,7 +46,6 @@ constexpr engine::Size pictureSize{200, 200};
 // The diameter of the round picture, as a fraction of `pictureSize`. The frame covers its edge.
 constexpr float circleShare = 0.95f;
 constexpr float downloadSpinnerSize = 80;
-constexpr size_t longestName = 15;
 constexpr uint8_t dimmedOpacity = 50;
 
 constexpr engine::Size fameBadgeArea{500, 500};
@@ -369,7 +369,7 @@ void ProfilePicSprite::fitDarkPlate() {
 void ProfilePicSprite::setUserNameOrState(const std::string& name, ActionType action) {
     if (!name.empty())
         userName = name;
-    const std::string cut = Utils::truncateStringToMaxLength(userName, longestName, false);
+    const std::string cut = UserNameUtil::shorten(userName, false);
     if (nameLabel->string() != cut)
         LocalizationManager::getInstance().setFontAndStringForUILabel(nameLabel, cut);
 

@@ -9,9 +9,6 @@ namespace {
 
 constexpr float lookSeconds = 0.5f;
 
-// The argument of SignalManager::onTimeOverSignal that makes the lobby refresh its tiles.
-constexpr int tilesSignal = 0;
-
 // Regularly checks whether the pictures that the lobby's tiles still lack have been downloaded, and requests them again
 // if not. Stops when the scene changes, since the next lobby fills its tiles again anyway.
 class Watch {
@@ -50,7 +47,7 @@ private:
         if (paths.empty())
             stop();
         if (arrived > 0)
-            SignalManager::onTimeOverSignal(tilesSignal);
+            SignalManager::onTimeOverSignal(SignalManager::lobbyTiles);
     }
 
     std::set<std::string> paths;

@@ -4,6 +4,7 @@
 #include "Classes/world_tour/FameSystemDataManager.h"
 #include "Classes/world_tour/FameSystemUIHelper.h"
 #include "app_core/account/UserDetailManager.h"
+#include "app_core/account/UserNameUtil.h"
 #include "app_core/settings/Editions.h"
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/GameSoundManager.h"
@@ -22,7 +23,6 @@ using namespace fame;
 
 namespace {
 
-constexpr size_t longestName = 15;
 // The highest level and the highest league, with which the popup's lists begin.
 constexpr int topLevel = 25;
 constexpr int topLeague = 4;
@@ -126,7 +126,7 @@ void FameInfoPopupWithTabs::fillLeftPanel() {
     engine::Node* panel = ZvUI::findNodeWithName(bgNode, "Panel_LeftPanel");
     helper.replaceProfilePic(panel);
     if (UserDetailManager* player = UserDetailManager::inst())
-        write(panel, "player_name_label", Utils::truncateStringToMaxLength(player->getName(), longestName, false));
+        write(panel, "player_name_label", UserNameUtil::shorten(player->getName(), false));
     const int level = UserCurrencyManager::getInstance().getUserLevelInteger(currency);
     if (level == -1)
         return;

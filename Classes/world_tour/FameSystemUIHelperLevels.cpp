@@ -4,6 +4,7 @@
 #include "Classes/world_tour/FameSystemDataManager.h"
 #include "Classes/world_tour/FameSystemUIHelper.h"
 #include "app_core/account/UserDetailManager.h"
+#include "app_core/account/UserNameUtil.h"
 #include "app_core/events/FutureEvent.h"
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/text/Utils.h"
@@ -20,8 +21,6 @@ using namespace fame;
 using zvui::GenericTwoButtonPopupV2;
 
 namespace {
-
-constexpr size_t longestName = 15;
 
 std::shared_ptr<CurrencyLevelBenefits> benefitsOf(int level) {
     return CurrencyLevelBenefitsDataManager::getInstance().getBenefits(level);
@@ -47,7 +46,7 @@ FameSystemUIHelper::PopupPtr FameSystemUIHelper::showLevelUpPopup(const std::sha
     write(popup, "tier_name_label_bottom", translated(Utils::toUpperCase(level->name)) + "!");
     write(popup, "bm_tier_name", Utils::fillPlaceholders(translated("%s League!"), {name}));
     if (UserDetailManager* player = UserDetailManager::inst()) {
-        const std::string playerName = Utils::truncateStringToMaxLength(player->getName(), longestName, true);
+        const std::string playerName = UserNameUtil::shorten(player->getName(), true);
         write(popup, "player_name_label", playerName);
         // The name may need a font with other characters.
         LocalizationManager::getInstance().setFontAndStringForUIText(

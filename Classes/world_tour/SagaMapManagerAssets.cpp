@@ -29,9 +29,6 @@ constexpr int64_t secondsBetweenBaseChecks = 900;
 constexpr const char* packsFolder = "cdn_others/sagamapv1";
 constexpr std::string_view packPrefix = "location_";
 
-// The argument of SignalManager::onTimeOverSignal that makes the lobby refresh its tiles.
-constexpr int tilesSignal = 0;
-
 // Returns whether the path is a folder for downloads. Paths come from the server, so check them before writing or
 // deleting files there.
 bool isDownloadFolder(const std::string& path) {
@@ -179,7 +176,7 @@ void SagaMapManager::onDownloadEnd(int result, int type, const std::string& zipU
         for (const auto& location : config->locationInfos)
             if (location->assetsZIPURL == zipURL)
                 GameUserPreferences::Inst().setInt64ForKey(EVENT_LOCATION_LAST_DOWNLOAD_TIME, location->startTime);
-    SignalManager::onTimeOverSignal(tilesSignal);
+    SignalManager::onTimeOverSignal(SignalManager::lobbyTiles);
 }
 
 void SagaMapManager::deleteAllUnusedAssets() {

@@ -182,8 +182,12 @@ bool UserSagaMapLocationManager::isUserLocationComplete(int64_t locationId) cons
 
 // Communication with the server
 
+bool UserSagaMapLocationManager::isRefreshNeeded() const {
+    return UserDetailManager::localUserId() > 0 && tour().sanityCheck() && locationsDataState.refreshNeeded();
+}
+
 void UserSagaMapLocationManager::refreshUserSagaMapLocationsFromServerIfNeeded() {
-    if (UserDetailManager::localUserId() < 1 || !tour().sanityCheck() || !locationsDataState.refreshNeeded())
+    if (!isRefreshNeeded())
         return;
     locationsDataState.onDataFetchStart();
     fetchUserSagaMapLocationInfos();

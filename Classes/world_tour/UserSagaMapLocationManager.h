@@ -43,6 +43,8 @@ public:
     bool isUserDataReady() const { return locationsDataState.hasCome(); }
     bool isUserDataFetching() const { return locationsDataState.isFetching; }
 
+    // Returns true if the world tour is running and the records are missing or old.
+    bool isRefreshNeeded() const;
     void refreshUserSagaMapLocationsFromServerIfNeeded();
     void fetchUserSagaMapLocationInfos();
 

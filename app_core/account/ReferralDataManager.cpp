@@ -47,6 +47,22 @@ bool hasCollectedCodeReward() {
 // Stores the id of the player whose entered code was accepted.
 constexpr const char* acceptedKey = "REFERRAL_CODE_ACCEPTED_FOR";
 
+// Returns the chips for friends with a higher id than lastKnown, if the backend has paid them together with the known
+// ones. Returns nothing if the call that claims them all hasn't reached the backend.
+std::optional<int64_t> getPaidForLaterFriends(const UserReferralReward::Rewards& rewards, int64_t lastKnown) {
+    int64_t chips = 0;
+    for (const auto& reward : rewards) {
+        if (reward->rewardType != EReferralRewardType::SINGLE_INVITE)
+            continue;
+        const bool isLater = reward->userReferralRewardId > lastKnown;
+        if (!isLater && !reward->claimed)
+            return std::nullopt;
+        if (isLater && reward->claimed)
+            chips += reward->getCoins();
+    }
+    return chips;
+}
+
 URLParams with(const char* name, const std::string& value) {
     URLParams params;
     params.addParam(name, value);
@@ -243,7 +259,14 @@ void ReferralDataManager::onRewards(const Document& document, bool success) {
         for (const auto& reward : unclaimedRewards)
             if (!reward->claimed)
                 paid.erase(reward->userReferralRewardId);
-        payNoted(paid);
+        // A negative id stands for later friends, see claimAllSingleReferRewardsOnServer().
+        std::optional<int64_t> forLaterFriends;
+        if (!paid.empty() && *paid.begin() < 0) {
+            forLaterFriends = getPaidForLaterFriends(unclaimedRewards, -*paid.begin());
+            if (!forLaterFriends)
+                paid.erase(paid.begin());
+        }
+        payNoted(paid, forLaterFriends.value_or(0));
         doesListDecide = false;
     }
     rewardsState.successFullyFetched();
@@ -257,9 +280,26 @@ void ReferralDataManager::claimReferralRewardOnServer(const std::shared_ptr<User
               "claimReferralReward", std::to_string(reward->userReferralRewardId));
 }
 
+// The call also claims rewards whose earlier claim is undecided, and those for friends who have joined since the last
+// list. If its response is lost, the next list shows whether they were paid. Later friends are stored as one claim,
+// with the highest known id, negated.
 void ReferralDataManager::claimAllSingleReferRewardsOnServer() {
-    claim(getNotclaimedRewards(EReferralRewardType::SINGLE_INVITE), ECurrencySource::REFERRAL_REWARD, claimAllState,
-          "claimAllSingleReferRewardsOnServer", "claimAllSingleReferRewards", "");
+    Rewards rewards;
+    std::ranges::copy_if(unclaimedRewards, std::back_inserter(rewards), [](const auto& reward) {
+        return reward->rewardType == EReferralRewardType::SINGLE_INVITE && !reward->claimed;
+    });
+    if (!rewards.empty()) {
+        Claims note = readNote();
+        std::erase_if(note, [](const Claim& noted) { return noted.rewardId < 0; });
+        writeNote(note);
+        const auto later = std::make_shared<UserReferralReward>();
+        for (const Rewards& known : {unclaimedRewards, claimedRewards})
+            for (const auto& reward : known)
+                later->userReferralRewardId = std::min(later->userReferralRewardId, -reward->userReferralRewardId);
+        rewards.push_back(later);
+    }
+    claim(rewards, ECurrencySource::REFERRAL_REWARD, claimAllState, "claimAllSingleReferRewardsOnServer",
+          "claimAllSingleReferRewards", "");
 }
 
 void ReferralDataManager::claim(const Rewards& rewards, ECurrencySource source, RestAPIDataState& state,

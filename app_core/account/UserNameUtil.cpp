@@ -19,3 +19,7 @@ UserNameUtil::ErrorInName UserNameUtil::checkNameOK(const std::string& name, int
         return ErrorInName::TOO_MANY_SPACES;
     return ErrorInName::NONE;
 }
+
+std::string UserNameUtil::shorten(const std::string& name, bool addEllipsis) {
+    return Utils::truncateStringToMaxLength(name, longestName, addEllipsis);
+}

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-// Checks a name that the player typed. The rules are stricter than those for displaying a name.
+// Checks and shortens players' names.
 class UserNameUtil {
 public:
     enum class ErrorInName : int32_t {
@@ -17,6 +17,12 @@ public:
         NOT_ALPHANUMERIC = 7,
     };
 
-    // Lengths are in bytes. Returns NOT_ALPHANUMERIC for any name that contains a dot, so STARTS_WITH_DOT never occurs.
+    // The longest name that players can choose.
+    static constexpr int32_t longestName = 15;
+
+    // Checks a name that the player typed. The rules are stricter than those for displaying a name. Lengths are in
+    // bytes. Returns NOT_ALPHANUMERIC for any name that contains a dot, so STARTS_WITH_DOT never occurs.
     static ErrorInName checkNameOK(const std::string& name, int32_t minLength, int32_t maxLength);
+    // Cuts a name after `longestName` characters, since names from a social login can be longer.
+    static std::string shorten(const std::string& name, bool addEllipsis);
 };

@@ -47,6 +47,10 @@ void GenericFeatureConfigManager::checkAndFetchFeatureConfig(EAppFeature feature
     fetchFeatureConfig(feature);
 }
 
+bool GenericFeatureConfigManager::isAnyConfigOld() const {
+    return std::ranges::any_of(fetchStates, [](const auto& state) { return state.second.refreshNeeded(); });
+}
+
 void GenericFeatureConfigManager::checkAndFetchAllFeatureConfigs() {
     for (const FetchedFeature& fetched : fetchedFeatures)
         checkAndFetchFeatureConfig(fetched.feature);

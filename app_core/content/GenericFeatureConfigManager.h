@@ -22,6 +22,8 @@ public:
 
     void registerFeatureConfigParserCallback(EAppFeature feature, Parser parser);
     void checkAndFetchFeatureConfig(EAppFeature feature);
+    // Returns true if a configuration is missing or old.
+    bool isAnyConfigOld() const;
     // Fetches all configurations that are missing or old.
     void checkAndFetchAllFeatureConfigs();
     // Fetches the configuration even if it is still fresh.

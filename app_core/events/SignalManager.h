@@ -94,7 +94,9 @@ public:
     static Signal<void(int64_t before, int64_t added, int64_t perKey)> onSingleKeyProgress;
     static Signal<void(int64_t before, int64_t added, int64_t perTrophy)> onTrophyPointsProgress;
     static Signal<void()> refreshFUEPointer;
+    // Emitted with `lobbyTiles` if the lobby must refresh its tiles, because something on them has ended or arrived.
     static Signal<void(int)> onTimeOverSignal;
+    static constexpr int lobbyTiles = 0;
     static Signal<void()> onUserSagaMapLocationsFromServer;
     static Signal<void()> onUserSagaMapLocationInfoChanged;
     static Signal<void(int64_t pot, int64_t before, int64_t added, int64_t locationId)> showTravelPointGainAnimSignal;

@@ -168,15 +168,14 @@ void ServerRestAPI::getDataFromServerOnAppStart() {
     getSaleDataFromServer();
 }
 
+bool ServerRestAPI::isConfigOld() const {
+    return !GameClock::isServerTimeKnown() || TimeUtils::steadySecs() - lastConfigFetchSecs >= configFetchIntervalSecs;
+}
+
 void ServerRestAPI::checkAndFetchConfigData() {
-    // The menu calls this every ten seconds. Don't send more calls to a slow server, or the wallet's reports would have
-    // to wait for them.
-    if (!GameHttpHelper::inst().isIdle())
+    if (!isConfigOld() || !GameHttpHelper::inst().isIdle())
         return;
-    const int64_t now = TimeUtils::steadySecs();
-    if (GameClock::isServerTimeKnown() && now - lastConfigFetchSecs < configFetchIntervalSecs)
-        return;
-    lastConfigFetchSecs = now;
+    lastConfigFetchSecs = TimeUtils::steadySecs();
     getDataFromServerOnAppStart();
 }
 

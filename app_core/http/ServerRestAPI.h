@@ -17,8 +17,9 @@ public:
 
     // Fetches the configuration, the age policy and the sales.
     void getDataFromServerOnAppStart();
-    // Fetches the configuration, the age policy and the sales again if no other calls are waiting, at most every half
-    // hour once the server's time is known.
+    // Returns true if these must be fetched again: every half hour, or as long as the server's time is unknown.
+    bool isConfigOld() const;
+    // Fetches them again if they are old and no other calls are waiting.
     void checkAndFetchConfigData();
     void getAppConfigDataFromServer();
     void getPlayAgeSignalPolicyConfigFromServer();

@@ -102,7 +102,7 @@ void UserCurrencyManager::setUserBalance(ECurrency currency, int64_t balance, EC
     }
     updateUserLevelOnCurrencyIncrement(currency, source);
 
-    // Listeners may change the balance again. Don't save newBalance after this point, since it may be out of date.
+    // Listeners may change the balance again. After this point, newBalance may not be the balance any more.
     SignalManager::currencyBalanceChangedSignal(currency, oldBalance, newBalance, oldLevelId,
                                                 levelIdOr(getUserLevel(currency), 0), source, extraBonus);
     checkAndSyncWithServer(extraParameters, currency, newBalance, oldBalance, source);

@@ -1,8 +1,14 @@
+#include "Classes/buy_in/WayToTable.h"
 #include "Classes/ring_feature/SitNGoEventDataManager.h"
 #include "Classes/store/InAppItemsManagerV2.h"
 #include "app_core/account/UserDetailManager.h"
 #include "app_core/collectables/UserCollectableManagerV2.h"
 #include "app_core/content/GenericFeatureConfigManager.h"
+#include "app_core/events/GameClock.h"
+#include "app_core/settings/EConnectionMode.h"
+#include "app_core/settings/EGameVariation.h"
+#include "app_core/ui_core/BaseSceneManager.h"
+#include "app_core/ui_core/SceneEnum.h"
 #include "app_core/wallet/UserCurrencyManager.h"
 #include "desktop/JavaSide.h"
 #include "tests/days/Player.h"
@@ -57,7 +63,7 @@ TEST(Outage, IsOverSoonAfterTheServerIsBack) {
 }
 
 // Sessions can last for days, so a call that is made only once, and lost, would be missed for days. If this test names
-// a call of a new feature, the feature needs a row in AccountData.cpp.
+// a call of a new feature, the feature needs a row in SessionData.cpp.
 TEST(Outage, EachLostCallIsRepeated) {
     Player player;
     player.comes(morning, [](Visit& visit) {
@@ -85,6 +91,36 @@ TEST(Outage, EachLostCallIsRepeated) {
         std::erase_if(counts, [](const auto& entry) { return pathOf(entry.first).ends_with("/friend-requests"); });
         for (const auto& [address, count] : counts)
             EXPECT_GT(count, 1) << address;
+        return "";
+    });
+}
+
+// Without the server's time, hands don't count for quests and events. A player who starts the game in a tunnel and sits
+// down right away may play for hours before they see the lobby again.
+TEST(Outage, EndsAtATableToo) {
+    static std::atomic<bool> isOut{true};
+    Player player;
+    player.beforeStart = [](Visit& visit) {
+        visit.server().setMishaps(
+            [](const std::string&, const std::string&) { return isOut ? EMishap::NEVER_ARRIVES : EMishap::NONE; });
+    };
+    player.comes(morning, [](Visit& visit) {
+        BaseSceneManager::getInst()->setContextVariables(EGameId::POKER, EGameVariation::NONE,
+                                                         EConnectionMode::OFFLINE);
+        WayToTable::sitDown(10'000, 0);
+        // Sleep for a moment in each step, so that the table's thread can keep up.
+        const auto play = [&visit](int seconds) {
+            for (int i = 0; i < 10 * seconds; ++i) {
+                visit.advance(0.1);
+                std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            }
+        };
+        play(20);
+        EXPECT_FALSE(GameClock::isServerTimeKnown());
+        isOut = false;
+        play(40);
+        EXPECT_EQ(BaseSceneManager::getInst()->getCurrentScene(), SceneEnum::IN_GAME);
+        EXPECT_TRUE(GameClock::isServerTimeKnown());
         return "";
     });
 }

@@ -3,6 +3,7 @@
 #include "Classes/meta_game/match_cards/MatchCardsMiniGamePopup.h"
 #include "Classes/meta_game/match_cards/MatchCardsMiniGameUIHelper.h"
 #include "app_core/events/FutureEventTypes.h"
+#include "app_core/text/LocalizationManager.h"
 #include "tests/meta_game/MiniGameRig.h"
 
 #include <random>
@@ -185,6 +186,12 @@ TEST(MatchCards, ShowsItsInstructionsOnce) {
     game.tap("info_button");
     game.advance(1);
     game.savePicture("match_cards_how_to");
+    game.tap("center_button");
+    game.advance(1);
+    LocalizationManager::getInstance().setCurrentLanguageAndLoadData(ELanguage::SPANISH);
+    game.tap("info_button");
+    game.advance(1);
+    EXPECT_EQ(game.text("reward_text"), "Puntos de trofeo según el tiempo:");
     game.tap("center_button");
     game.advance(1);
     game.tap("start_game_button");

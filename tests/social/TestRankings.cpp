@@ -106,6 +106,9 @@ TEST(RankingRewards, ArePaidOnceForEachPeriod) {
     EXPECT_EQ(game.text("rank_label"), "3rd");
     EXPECT_EQ(game.text("reward_amount_label"), "300M");
     game.savePicture("ranking_win");
+    game.back();
+    game.advance(0.5);
+    EXPECT_EQ(game.popups(), 1) << "the back key must not close it without paying";
 
     // If the popup is removed with its scene, it opens again.
     check();

@@ -122,6 +122,13 @@ TEST_F(Referrals, EachClaimIsPaidExactlyOnce) {
              ++friends;
              referrals().claimAllSingleReferRewardsOnServer();
          }},
+        {"another friend has joined since the last list, and the response is lost",
+         [&] {
+             friendComes("another late friend", Utils::hashUserID(me()));
+             ++friends;
+             payWithoutAnswer(claim);
+             referrals().claimAllSingleReferRewardsOnServer();
+         }},
     };
     for (const auto& [name, claimIt] : cases) {
         SCOPED_TRACE(name);
@@ -136,6 +143,28 @@ TEST_F(Referrals, EachClaimIsPaidExactlyOnce) {
         EXPECT_EQ(chips(), before + friends * oneFriend);
         EXPECT_EQ(referrals().getNotclaimedRewards(SINGLE_INVITE).size(), 0U);
     }
+}
+
+// A claim that never reached the backend is repeated by the next one, even if the player collects a milestone first.
+TEST_F(Referrals, ALostClaimIsPaidOnceWithTheNextFriend) {
+    enter();
+    const int64_t before = chips();
+    friendComes("a", Utils::hashUserID(me()));
+    visitLobby();
+    backend->breakNext(path("claimAllSingleReferRewards"));
+    referrals().claimAllSingleReferRewardsOnServer();
+    settle();
+    friendComes("b", Utils::hashUserID(me()));
+    engine::testing::moveClocks(301);
+    visitLobby();
+    referrals().claimReferralRewardOnServer(referrals().getNotclaimedRewardWithMilestoneIndex(MILESTONE, 0));
+    settle();
+    referrals().claimAllSingleReferRewardsOnServer();
+    settle();
+    EXPECT_EQ(chips(), before + firstMilestone + 2 * oneFriend);
+    engine::testing::moveClocks(301);
+    visitLobby();
+    EXPECT_EQ(chips(), before + firstMilestone + 2 * oneFriend);
 }
 
 // On the desktop, a simulated friend joins after the player has shared the code, at most one per day.

@@ -148,6 +148,21 @@ TEST(ShopMainPopup, PaysTheAmountsShownOnItsTiles) {
     EXPECT_EQ(StoreRig::balance(ECurrency::COIN), 1'730'000);
 }
 
+// The server's list can arrive while the shop is open, and change a pack.
+TEST(ShopMainPopup, ShowsTheNewAmountOfAPack) {
+    StoreRig rig;
+    const auto shop = ShopMainPopup::show();
+    shop->goToTab(Tab::CHIPS);
+    rig.advance(0.5);
+    StoreRig::fetchSales(R"([{"productId": "v2_regular_inapp_3", "type": "RAGULAR", "currency1Amount": 400000}])");
+    const auto texts = StoreRig::textsOn(rig.node("panel_chips"));
+    EXPECT_EQ(std::ranges::count(texts, "500K"), 0);
+    EXPECT_GT(std::ranges::count(texts, "400K"), 0);
+    rig.sell("v2_regular_inapp_3");
+    rig.advance(0.1);
+    EXPECT_EQ(StoreRig::balance(ECurrency::COIN), 430'000);
+}
+
 // Each step is a tap on "Buy", with the discount at that moment, or a response of the store.
 TEST(ShopMainPopup, KeepsThePromiseOfAnOrderThatIsPaidLater) {
     StoreRig rig;

@@ -10,6 +10,7 @@
 #include "engine/drawing/Label.h"
 #include "engine/sound/Sound.h"
 #include "tests/table/TableRig.h"
+#include "zvui/GenericTwoButtonPopupV2.h"
 
 using ActionType = VadBetActionClass::ActionType;
 
@@ -310,6 +311,19 @@ TEST(CardLayer, TurnTimerIsRightIfTheTurnIsReportedLate) {
     rig.see(turn(ownId, serverTime + 5'000));
     rig.advance(0.1);
     EXPECT_NEAR(rig.cards().getProfilePicWithHandId(ownId)->getSecondsLeft(), 10, 0.2);
+}
+
+// While a popup covers the table, the time left is shown above it. A faulty server can send a negative one.
+TEST(CardLayer, ShowsANegativeTimeAsNone) {
+    TableRig rig;
+    rig.sitDown(2, TableRig::state(2));
+    zvui::GenericTwoButtonPopupV2::show({.title = "A question", .left = "YES", .right = "NO"});
+    const auto state = TableRig::state(2);
+    state->turnHandId = ownId;
+    state->betTimeout = -5000;
+    rig.see(state);
+    rig.advance(0.1);
+    EXPECT_EQ(rig.textsOn(TableRig::scenes().getToastLayer()), std::vector<std::string>{"Your turn: 0 s"});
 }
 
 TEST(CardLayer, ThePlayersActionStopsTheirTurnTimer) {

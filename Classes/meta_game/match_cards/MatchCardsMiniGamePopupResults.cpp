@@ -136,11 +136,12 @@ void MatchCardsMiniGamePopup::showInfoPopup() {
         return;
     overlayOpen = true;
     sounds().playEffect("sounds/popup_appearing.mp3");
-    ZvUI::setuiTextRecursive(
-        popup, "reward_text",
-        MiniGameTexts::sentence("%s reward based on time:",
-                                {Utils::capitalizeFirstCharactersOffAllWords(
-                                    MetaGameSystemManager::getInstance().getTrophyPointsPluralLabel())}));
+    std::string heading = MiniGameTexts::sentence(
+        "%s reward based on time:", {Utils::capitalizeFirstCharactersOffAllWords(
+                                        MetaGameSystemManager::getInstance().getTrophyPointsPluralLabel())});
+    // In some languages, the label's translation begins with a small letter.
+    heading.replace(0, 1, Utils::toUpperCase(heading.substr(0, 1)));
+    ZvUI::setuiTextRecursive(popup, "reward_text", heading);
     for (size_t i = 0; i < rows.size(); ++i) {
         engine::Node* panel = ZvUI::findOptional(popup, "reward_panel_" + std::to_string(i));
         if (!panel)

@@ -5,8 +5,8 @@
 #include "Classes/table/GameManager.h"
 #include "Classes/table_games/teen_patti/TeenPattiCardLayer.h"
 #include "Classes/ui/ProfilePicSprite.h"
+#include "app_core/account/UserNameUtil.h"
 #include "app_core/text/LocalizationManager.h"
-#include "app_core/text/Utils.h"
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/ZvAnimationUtils.h"
@@ -25,7 +25,6 @@ constexpr const char* swordSound = "sounds/sword-clash-03.mp3";
 // How many seconds a bet stays in front of its player before it moves into the pot.
 constexpr float betRest = 0.5f;
 constexpr float toastSeconds = 2;
-constexpr size_t longestName = 15;
 
 constexpr float winnerToastSeconds = 3;
 constexpr float winnerGlowScale = 2.3f;
@@ -121,8 +120,8 @@ void TeenPattiCardLayer::tellSideShow(const TeenPattiGameState& state, const Tee
     const bool isNew = state.phase != before.phase;
     // Announce the request to everybody except the player who is asked. They see a popup instead.
     if (isNew && state.phase == TeenPattiPhase::sideShowAsked && state.sideShowHandId != getOwnHandId()) {
-        const std::string asker = Utils::truncateStringToMaxLength(
-            gameManager->getClientList()->getNameForClientId(state.turnHandId), longestName, true);
+        const std::string asker =
+            UserNameUtil::shorten(gameManager->getClientList()->getNameForClientId(state.turnHandId), true);
         callOut(asker + translated(" requested for Side-Show"));
     }
     if (isNew && state.phase == TeenPattiPhase::sideShowAccepted)

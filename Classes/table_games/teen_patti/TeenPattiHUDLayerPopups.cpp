@@ -11,10 +11,10 @@
 #include "Classes/table_games/teen_patti/TeenPattiHUDLayer.h"
 #include "Classes/world_tour/SagaMapLocationInfo.h"
 #include "Classes/world_tour/SagaMapManager.h"
+#include "app_core/account/UserNameUtil.h"
 #include "app_core/content/TableLocationManager.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/text/LocalizationManager.h"
-#include "app_core/text/Utils.h"
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvAnimationUtils.h"
@@ -33,7 +33,6 @@ constexpr uint8_t dimmer = 220;
 // look at their cards before they answer.
 constexpr uint8_t questionDimmer = 90;
 constexpr float questionY = 392;
-constexpr size_t longestName = 15;
 
 // The player is warned if they have fewer chips than this.
 constexpr int64_t fewChips = 5'000;
@@ -85,8 +84,8 @@ void TeenPattiHUDLayer::checkAndShowSideShowPopup() {
     closeAndForget(sideShowQuestion);
     recordAtQuestion = record;
     LocalizationManager& language = LocalizationManager::getInstance();
-    const std::string asker = Utils::truncateStringToMaxLength(
-        gameManager->getClientList()->getNameForClientId(now.state->turnHandId), longestName, true);
+    const std::string asker =
+        UserNameUtil::shorten(gameManager->getClientList()->getNameForClientId(now.state->turnHandId), true);
     sideShowQuestion = ask({.title = "Side Show Requested",
                             .text = asker + language.getTranslationFor(" requested for Side-Show") + ".\n" +
                                     language.getTranslationFor("Do you accept the Side Show?"),

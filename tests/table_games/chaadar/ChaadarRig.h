@@ -14,7 +14,7 @@
 // The state of a Chaadar table at one moment, as a test describes it.
 struct ChaadarMoment {
     int32_t phase = ChaadarPhase::turn;
-    // The player who has the turn. After a move that's already the next one.
+    // The player who has the turn. After a move, this is already the next player.
     int64_t turn = ScriptedServer::clientSid;
     // The player's own cards.
     std::string cards = "As 5d 9c Kh";
