@@ -2,6 +2,7 @@
 
 #include "Classes/ui/Destinations.h"
 #include "app_core/settings/EGameFeature.h"
+#include "app_core/settings/Editions.h"
 
 namespace {
 
@@ -57,6 +58,12 @@ const Row& rowOf(EMainMenuCenterButtonType::Enum type) {
 }
 
 } // namespace
+
+EMainMenuCenterButtonType::Enum EMainMenuCenterButtonType::getMainGame() {
+    if (isTeenPattiEdition())
+        return TEENPATTI_ONLINE;
+    return isBlackjackEdition() ? DUSKARA : POKER_ONLINE;
+}
 
 std::string EMainMenuCenterButtonType::getString(const Enum& type) {
     return rowOf(type).text;

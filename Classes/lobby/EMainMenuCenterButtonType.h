@@ -29,6 +29,8 @@ struct EMainMenuCenterButtonType {
         MINI_GAME = 17,
     };
 
+    // Returns the edition's main game, the first tile that new players should tap.
+    static Enum getMainGame();
     // Returns the name of the tile's node.
     static std::string getString(const Enum& type);
     static std::string getTexture(const Enum& type);

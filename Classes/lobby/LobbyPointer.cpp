@@ -72,10 +72,9 @@ bool LobbyPointer::placePointer() {
         return pointAt(gift->toWorld({gift->size().width / 2, gift->size().height / 2}), true);
 
     FUEHelper& rules = FUEHelper::getInstance();
-    // Point at the edition's own online game, if it has a tile. The hint ends when the player taps that tile.
-    const auto ownGame =
-        isTeenPattiEdition() ? EMainMenuCenterButtonType::TEENPATTI_ONLINE : EMainMenuCenterButtonType::POKER_ONLINE;
-    if (!isBroke && rules.shouldShowForPokerOnlineTile() && find(EMainMenuCenterButtonType::getString(ownGame)))
+    // Point at the edition's main game, if it has a tile. The hint ends when the player taps that tile.
+    if (!isBroke && rules.shouldShowForPokerOnlineTile() &&
+        find(EMainMenuCenterButtonType::getString(EMainMenuCenterButtonType::getMainGame())))
         return pointAt(strip + engine::Vec2{250, -70}, true);
     if (rules.shouldShowForSecretGift())
         return pointAt({screen.width / 2 - 180, screen.height / 2 - 240}, true);

@@ -217,10 +217,9 @@ void MainMenuScrollTile::click(engine::Widget*, engine::ETouchPhase phase) {
     Destinations::open(Tile::getDestination(tileType));
 }
 
-// Hides the hand that guides new players if this tile is the edition's main online game. Called when the player taps
-// the tile.
+// Hides the hand that guides new players if this tile is the edition's main game. Called when the player taps the tile.
 void MainMenuScrollTile::followPointer() {
-    if (tileType != (isTeenPattiEdition() ? Tile::TEENPATTI_ONLINE : Tile::POKER_ONLINE))
+    if (tileType != Tile::getMainGame())
         return;
     SessionVariables::getInstance().pokerOnlineTapped = true;
     SignalManager::refreshFUEPointer();

@@ -95,6 +95,8 @@ std::string EditUserNamePopupV2::getPlaceholderValueOfTextField() {
 void EditUserNamePopupV2::onTextFieldEvent(engine::Widget* sender, int event) {
     GenericPopupWithTextField::onTextFieldEvent(sender, event);
     checkAndActivateOkButton();
+    if (isTextFieldStringValid())
+        ZvUI::findAndSetNodeVisible(bgNode, "red_note", false);
 }
 
 void EditUserNamePopupV2::onSlideInComplete() {

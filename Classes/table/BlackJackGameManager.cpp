@@ -56,7 +56,7 @@ void BlackJackGameManager::mergeLocalChangesInGameState(const StatePtr& previous
         break;
     case BlackJackPhase::turn:
         if (previous->turnHandId == ownId && current->turnHandId == ownId && current->turnSetIndex == set &&
-            now->getNumCards(set) == before->getNumCards(set))
+            now->getCardList(set).size() == before->getCardList(set).size())
             carryOver({ActionType::STAND, ActionType::HIT, ActionType::SPLIT, ActionType::DOUBLEDOWN});
         break;
     case BlackJackPhase::insurance:

@@ -1,11 +1,11 @@
 #include "Classes/table/TableResult.h"
 
 #include "Classes/table/TableSeats.h"
+#include "Classes/table/TableToast.h"
 #include "Classes/ui/ProfilePicSprite.h"
-#include "Classes/ui/popups/ToastLayer.h"
-#include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/UpperEdge.h"
+#include "app_core/ui_core/ZvLayer.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/actions/Actions.h"
 #include "engine/files/Files.h"
@@ -50,10 +50,7 @@ float TableResult::getWinnerStep(size_t winners) {
 
 engine::Node* TableResult::nameHand(const std::string& text, float duration, float delay,
                                     const std::vector<uint16_t>& cardIds, engine::Vec2 position) {
-    auto* toasts = dynamic_cast<ToastLayer*>(BaseSceneManager::getInst()->getToastLayer());
-    engine::Node* toast =
-        toasts ? toasts->showToastMessage(text, duration, delay, EToastStyle::NOTICE, true, cardIds, position)
-               : nullptr;
+    engine::Node* toast = showTableToast(text, duration, delay, EToastStyle::NOTICE, true, cardIds, position);
     keepForResult(toast);
     UpperEdge::take(delay + duration);
     return toast;

@@ -152,6 +152,10 @@ void Popup::setBGLayerOpacity(uint8_t opacity) {
         dimmer->setOpacity(opacity);
 }
 
+bool Popup::dimsScreen() const {
+    return dimmer && dimmer->opacity() > 0;
+}
+
 void Popup::setBGLayerColor3B(engine::Color color) {
     if (dimmer)
         dimmer->setColor(color);

@@ -55,6 +55,8 @@ public:
     // Sets whether the popup blocks touches behind it. It always does so again when it enters the scene.
     void setEatTouches(bool eat);
     void setBGLayerOpacity(uint8_t opacity);
+    // Returns false for popups that leave the screen behind them as bright as before, such as hints at a table.
+    bool dimsScreen() const;
     void setBGLayerColor3B(engine::Color color);
     // Sets both colour and opacity.
     void setColorForBGLayer(engine::Color color);

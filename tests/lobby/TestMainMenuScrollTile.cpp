@@ -9,6 +9,7 @@
 #include "app_core/events/SignalManager.h"
 #include "app_core/settings/FeatureLockManager.h"
 #include "app_core/settings/GameSpecificUserPrefences.h"
+#include "app_core/settings/SessionVariables.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Slider.h"
 #include "tests/lobby/LobbyRig.h"
@@ -120,6 +121,24 @@ TEST(MainMenuScrollTile, RefusesPlayersWithTooFewChips) {
     LobbyRig::setChips(1001);
     game.tap("POKER_ONLINE");
     EXPECT_TRUE(game.shows("selected_amount"));
+}
+
+TEST(MainMenuScrollTile, PointsNewPlayersToTheMainGameUntilTheyTapIt) {
+    LobbyRig game({1040, 608});
+    GameUserPreferences::Inst().setIntegerForKey(GameUserPreferencesKeys::NUM_TIMES_APP_LAUNCH, 1);
+    for (const auto& [edition, name] : {std::pair(6, "POKER_ONLINE"), {7, "DUSKARA"}, {9, "VELMORA"}}) {
+        SCOPED_TRACE(name);
+        SessionVariables::getInstance().pokerOnlineTapped = false;
+        game.enterAndClear(edition);
+        SignalManager::refreshFUEPointer();
+        ASSERT_TRUE(game.shows("fue_pointer_node"));
+        const engine::Node* hand = game.node("fue_pointer_node");
+        const engine::Node* tile = game.node(name);
+        const engine::Vec2 tip = tile->toLocal(hand->parent()->toWorld(hand->position()));
+        EXPECT_TRUE(tip.x > 0 && tip.y > 0 && tip.x < tile->size().width && tip.y < tile->size().height);
+        game.tap(name);
+        EXPECT_TRUE(SessionVariables::getInstance().pokerOnlineTapped);
+    }
 }
 
 TEST(MainMenuScrollTile, PointsToTheGiftBoxIfThePlayerIsOutOfChips) {

@@ -99,6 +99,10 @@ TEST_F(NameAndPicture, AnInvalidNameIsNotSaved) {
     rig.advance(0.5);
     EXPECT_EQ(rig.popups(), 1);
 
+    rig.tap("button_edit_textfield");
+    engine::testing::type("Ben");
+    EXPECT_FALSE(rig.shows("red_note")) << "the name is valid now, although the keyboard is still open";
+
     // An abusive name is discarded without a message. The player isn't asked for a picture again.
     typeName("fuck");
     engine::testing::key(engine::enterKey);

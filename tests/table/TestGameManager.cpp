@@ -414,6 +414,10 @@ TEST(GameManager, BlackjackKeepsChoicesNotYetKnownToTheServer) {
     const auto without = std::make_shared<VADGameStateClass>(4, 100, 0, 1000, 8000);
     table->mergeLocalChangesInGameState(make({}), without);
     EXPECT_TRUE(without->hands.empty());
+    // A damaged state must not end the app.
+    const auto damaged = make({});
+    damaged->turnSetIndex = 2;
+    table->mergeLocalChangesInGameState(damaged, damaged);
     table->unregisterAllEvents();
 }
 

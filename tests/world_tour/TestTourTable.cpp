@@ -1,3 +1,4 @@
+#include "app_core/text/LocalizationManager.h"
 #include "engine/drawing/Sprite.h"
 #include "tests/table/TableRig.h"
 #include "tests/world_tour/OnTour.h"
@@ -89,6 +90,27 @@ TEST(WorldTourTable, HintIsHiddenDuringThePlayersTurn) {
             rig.advance(1);
             EXPECT_FALSE(rig.shows("hint"));
         }
+    }
+}
+
+// In some languages, the button is wider than in English.
+TEST(WorldTourTable, HintIsBesideItsButtonInAllLanguages) {
+    TableRig rig;
+    OnTour::begin();
+    OnTour::be(0, ESagaMapUserLocationState::UNLOCKED);
+    OnTour::tour().currentLocationId = 0;
+    const auto state = TableRig::state(2);
+    state->turnHandId = ScriptedServer::clientSid + 1;
+    for (const ELanguage language : {ELanguage::ENGLISH, ELanguage::HINDI, ELanguage::FRENCH, ELanguage::ITALIAN,
+                                     ELanguage::GERMAN, ELanguage::SPANISH, ELanguage::PORTUGUESE}) {
+        LocalizationManager::getInstance().setCurrentLanguageAndLoadData(language);
+        GameUserPreferences::Inst().setIntegerForKey(GameUserPreferencesKeys::NUM_SAGAMAP_TUTORIAL_POPUP_SEEN, 0);
+        rig.sitDown(2, state);
+        rig.advance(1);
+        const engine::Node* hint = rig.node("hint");
+        const engine::Node* button = rig.node("center_button");
+        EXPECT_LE(hint->toWorld({hint->size().width, 0}).x, button->toWorld({0, 0}).x)
+            << rig.text("hint") << " " << rig.text("center_button");
     }
 }
 

@@ -5,11 +5,11 @@
 #include "Classes/rooms/ChaadarGameState.h"
 #include "Classes/social/SocialUserInfoPopup.h"
 #include "Classes/table/GameManager.h"
+#include "Classes/table/TableToast.h"
 #include "Classes/ui/ProfilePicSprite.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/text/Utils.h"
-#include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/CardSprite.h"
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/ZvAnimationUtils.h"
@@ -343,9 +343,9 @@ void ChaadarCardLayer::showWinnerAnimations() {
         delay += secondsForLine;
     }
     if (lines.size() > 1)
-        BaseSceneManager::getInst()->showToastMessage(
-            LocalizationManager::getInstance().getTranslationFor("Total") + ": " + Utils::int64ToString(total),
-            totalToastSeconds, delay + totalToastDelay, EToastStyle::TOP_STRIP);
+        showTableToast(LocalizationManager::getInstance().getTranslationFor("Total") + ": " +
+                           Utils::int64ToString(total),
+                       totalToastSeconds, delay + totalToastDelay, EToastStyle::TOP_STRIP);
 }
 
 void ChaadarCardLayer::showWinners() {
@@ -372,17 +372,13 @@ void ChaadarCardLayer::showLine(const VADHandClass& line, float delay, bool isOn
     const engine::Vec2 toastPlace =
         isOnlyOne ? engine::Vec2{screen.width / 2, screen.height - smallToastInset} : engine::Vec2{};
     const float toastDelay = delay + nameDelay;
-    BaseSceneManager& scenes = *BaseSceneManager::getInst();
-    scenes.showToastMessage(
+    const engine::RefPtr<engine::Node> toast = showTableToast(
         LocalizationManager::getInstance().getTranslationFor(GameText::getTextForScore(line.statusText)) + " +" +
             Utils::int64ToString(line.getScore(0)),
         isLast ? lineToastSeconds : shortToastSeconds, toastDelay, EToastStyle::NOTICE, true, {}, toastPlace,
         EToastAnimType::FLOAT_UP);
-
-    const engine::Node* toasts = scenes.getToastLayer();
-    if (!toasts || toasts->children().empty())
+    if (!toast)
         return;
-    const engine::RefPtr<engine::Node> toast = toasts->children().back();
     if (isOnlyOne)
         toast->setScale(smallToastScale);
     if (line.statusText != VADHandClass::StatusText::CHAADAR_Combo)

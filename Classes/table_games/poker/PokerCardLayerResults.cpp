@@ -203,8 +203,10 @@ void PokerCardLayer::nameWinningHand(const VADGameStateClass& state, const Winne
     if (AppSettings::getInstance().isInGameVoiceSoundOn())
         GameSoundManager::getInstance().playEffectAfterDelay(voiceForHand(result), toast, delay);
 
-    // The five cards of the winning hand blink, while the winner's and the board's other cards are dimmed.
-    const auto best = idsOf(result.getCardList(0));
+    // The five cards of the winning hand blink, while the winner's and the board's other cards are dimmed. The result
+    // may have more than five, such as all cards of a flush's suit. The best ones are first.
+    auto best = idsOf(result.getCardList(0));
+    best.resize(std::min<size_t>(best.size(), 5));
     std::vector<int16_t> others;
     const HandPtr board = state.getHandById(VADHandClass::boardId);
     for (const auto& cards : {board ? board->getCardList(0) : VADHandClass::CardSet{}, winner.hand->getCardList(0)})

@@ -6,13 +6,13 @@
 #include "Classes/rooms/SitNGoConfigManager.h"
 #include "Classes/table/GameManager.h"
 #include "Classes/table/TableLedger.h"
+#include "Classes/table/TableToast.h"
 #include "app_core/events/FutureEvent.h"
 #include "app_core/events/FutureEventKeys.h"
 #include "app_core/events/FutureEventTypes.h"
 #include "app_core/events/FutureEventsManager.h"
 #include "app_core/text/ENumericSystem.h"
 #include "app_core/text/LocalizationManager.h"
-#include "app_core/ui_core/BaseSceneManager.h"
 
 namespace {
 
@@ -32,10 +32,9 @@ std::shared_ptr<SitNGoConfig> getStreakTournament() {
 void SitNGoCardLayer::updateMoneyInPreferences() {
     if (!tellEntry(ENumericSystem::INTERNATIONAL) || !getStreakTournament())
         return;
-    BaseSceneManager::getInst()->showToastMessage(
-        LocalizationManager::getInstance().getTranslationFor(
-            "Your streak progress will be reset if you exit the game before completing it!"),
-        toastSeconds, toastDelay, EToastStyle::WHITE_RIBBON);
+    showTableToast(LocalizationManager::getInstance().getTranslationFor(
+                       "Your streak progress will be reset if you exit the game before completing it!"),
+                   toastSeconds, toastDelay, EToastStyle::WHITE_RIBBON);
     addFutureEventForIncompleteSitngoGame();
 }
 

@@ -3,11 +3,11 @@
 #include "Classes/cards/TeenPattiHand.h"
 #include "Classes/server/VADClientListClass.h"
 #include "Classes/table/GameManager.h"
+#include "Classes/table/TableToast.h"
 #include "Classes/table_games/teen_patti/TeenPattiCardLayer.h"
 #include "Classes/ui/ProfilePicSprite.h"
 #include "app_core/account/UserNameUtil.h"
 #include "app_core/text/LocalizationManager.h"
-#include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/ZvAnimationUtils.h"
 #include "app_core/ui_core/ZvUI.h"
@@ -42,7 +42,7 @@ std::string translated(const std::string& text) {
 }
 
 void callOut(const std::string& text, EToastStyle style = EToastStyle::WHITE_RIBBON) {
-    BaseSceneManager::getInst()->showToastMessage(text, toastSeconds, 0, style);
+    showTableToast(text, toastSeconds, 0, style);
 }
 
 // Returns the bet that a player has paid since the earlier state for one of these actions, or 0 if they haven't. They

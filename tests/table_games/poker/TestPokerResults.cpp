@@ -217,6 +217,39 @@ TEST(PokerResults, OnlyARoyalFlushIsCalledThat) {
     }
 }
 
+TEST(PokerResults, DimTheTwoCardsThatAreNotInTheWinningHand) {
+    const struct {
+        const char* board;
+        const char* own;
+    } cases[] = {{"Kh 9h 4h 4c 2s", "Ah 7h"},
+                 {"Kh 9h 4h 2h 4c", "Ah 7h"},
+                 {"Kh 9h 4h 2h 3h", "Ah 7h"},
+                 {"Kh Kd 4h 4c 2s", "Ks 4s"}};
+    PokerRig rig;
+    for (const auto& [board, own] : cases) {
+        rig.show({.players = {{.id = me, .chips = 1'000}, {.id = ann, .chips = 1'000}}});
+        rig.advance(2);
+        rig.show({.phase = PokerPhase::result,
+                  .players = {{.id = me, .chips = 1'400, .cards = own, .won = 400},
+                              {.id = ann, .chips = 1'000, .cards = "Qs Qd", .won = 0}},
+                  .board = board});
+        size_t dimmed = 0;
+        for (int i = 0; i < 60; ++i) {
+            rig.advance(0.1);
+            std::set<int> now;
+            rig.scene()->find("//.*", [&now](const engine::Node* node) {
+                const auto* card = dynamic_cast<const CardSprite*>(node);
+                if (card && card->opacity() < 100)
+                    now.insert(card->getCardId());
+                return false;
+            });
+            dimmed = std::max(dimmed, now.size());
+        }
+        EXPECT_EQ(dimmed, 2U) << board << ", " << own;
+        rig.advance(10);
+    }
+}
+
 TEST(PokerResults, HighlightAllEqualBestHands) {
     PokerRig rig;
     rig.show({.phase = PokerPhase::runOut,

@@ -3,6 +3,7 @@
 #include "app_core/ui_core/ZvLabelWithBackground.h"
 #include "engine/widgets/Button.h"
 #include "tests/table_games/teen_patti/TeenPattiRig.h"
+#include "zvui/GenericTwoButtonPopupV2.h"
 
 namespace {
 
@@ -120,6 +121,33 @@ TEST(TeenPattiRound, AnnouncesEachEventOnce) {
         EXPECT_EQ(TeenPattiRig::heard(), Lines{}) << "a repeated state must not be announced again";
     }
     EXPECT_EQ(rewards, (Lines{"xp 4", "TEENPATTI 500"}));
+}
+
+TEST(TeenPattiRound, MessagesNeverCoverAPopup) {
+    TeenPattiRig rig;
+    TeenPattiMoment moment{.players = {{.id = me}, {.id = ann}, {.id = bob}}, .turn = ann, .pot = 300};
+    rig.settleIn(moment);
+    const auto reachPotLimit = [&] {
+        moment.pot = 300;
+        rig.show(moment);
+        moment.pot = 100'001;
+        rig.show(moment);
+        rig.advance(0.5);
+        return TeenPattiRig::calledOut();
+    };
+    const Lines message{"Pot Limit Reached!"};
+    EXPECT_EQ(reachPotLimit(), message);
+    rig.tap("chat_button");
+    rig.advance(0.5);
+    EXPECT_EQ(TeenPattiRig::calledOut(), Lines{}) << "a popup opens below the message";
+    EXPECT_EQ(reachPotLimit(), Lines{}) << "the popup is open already";
+    rig.topPopup()->close(false);
+    rig.advance(0.5);
+    EXPECT_EQ(TeenPattiRig::calledOut(), message);
+
+    const auto hint = zvui::GenericTwoButtonPopupV2::show({.text = "This leaves the table bright"});
+    hint->setBGLayerOpacity(0);
+    EXPECT_EQ(reachPotLimit(), message);
 }
 
 TEST(TeenPattiRound, TurnTimerRunsForThePlayerWhoMustAct) {

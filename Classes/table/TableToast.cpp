@@ -1,0 +1,19 @@
+#include "Classes/table/TableToast.h"
+
+#include "Classes/ui/popups/ToastLayer.h"
+#include "app_core/ui_core/BaseSceneManager.h"
+#include "app_core/ui_core/PopupManager.h"
+
+engine::Node* showTableToast(const std::string& text, float duration, float delay, EToastStyle style, bool standalone,
+                             const std::vector<uint16_t>& cardIds, engine::Vec2 position, EToastAnimType animType) {
+    auto* toasts = dynamic_cast<ToastLayer*>(BaseSceneManager::getInst()->getToastLayer());
+    engine::Node* toast =
+        toasts ? toasts->showToastMessage(text, duration, delay, style, standalone, cardIds, position, animType)
+               : nullptr;
+    if (toast)
+        toast->every(0, "below_popups", [toast](float) {
+            const Popup* popup = PopupManager::getInstance()->getTopPopup();
+            toast->setVisible(!popup || !popup->dimsScreen());
+        });
+    return toast;
+}
