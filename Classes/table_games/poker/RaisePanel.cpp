@@ -114,14 +114,15 @@ bool RaisePanel::isOpen() const {
 }
 
 void RaisePanel::refresh(const VADGameStateClass& state, const VADHandClass& own) {
-    // If the connection was lost, the player's next turn may have begun.
-    if (own.turnStartTime != turnStartTime)
+    // After a lost connection, it may be the player's next turn. If an opponent has left, all others may be all-in.
+    const int64_t mostOfOthers = getMaxAmountWithOthers(state, own);
+    if (own.turnStartTime != turnStartTime || mostOfOthers <= state.currentBet)
         return close();
-    sliderMaxAmount = std::min(own.getBetAmount(0) + own.balance, getMaxAmountWithOthers(state, own));
+    const int64_t maxBefore = std::exchange(sliderMaxAmount, std::min(own.getBetAmount(0) + own.balance, mostOfOthers));
     sliderMinAmount = std::min(sliderMaxAmount, state.currentBet + state.smallBlindOrBoot);
-    // An opponent with many chips may have left.
-    if (currentRaiseAmount > sliderMaxAmount)
-        choose(sliderMaxAmount);
+    // An opponent with many chips has left.
+    if (sliderMaxAmount != maxBefore)
+        choose(std::min(currentRaiseAmount, sliderMaxAmount));
     refreshSideAmountLabels();
     refreshDerivedRaiseMenu(state, own);
 }

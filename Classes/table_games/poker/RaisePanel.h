@@ -24,8 +24,8 @@ public:
     void open(const VADGameStateClass& state, const VADHandClass& own);
     void close();
     bool isOpen() const;
-    // Updates the limits and the preset sizes, or closes the panel if the turn in which it was opened is over. Call it
-    // for each new state while the panel is open.
+    // Updates the limits and the preset sizes. Closes the panel if its turn is over, or if nobody can match a raise any
+    // more. Call it for each new state while the panel is open.
     void refresh(const VADGameStateClass& state, const VADHandClass& own);
     // Returns the chosen amount.
     int64_t amount() const { return currentRaiseAmount; }

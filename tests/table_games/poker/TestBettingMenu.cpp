@@ -274,6 +274,14 @@ TEST(BettingMenu, ARaiseIsNeverBasedOnAnOldState) {
     rig.show(nextTurn);
     EXPECT_EQ(rig.menu(), "fold call raise");
     EXPECT_FALSE(rig.shows("slider_bg"));
+
+    // The only opponent left is all-in for less than the bet.
+    moment.players = {{.id = me}, {.id = ann, .chips = 0, .bet = 200}, {.id = PokerRig::bob, .bet = 400}};
+    rig.show(moment);
+    rig.tap("raise");
+    moment.players.pop_back();
+    rig.show(moment);
+    EXPECT_FALSE(rig.shows("slider_bg") || rig.shows("confirm"));
 }
 
 } // namespace
