@@ -47,11 +47,12 @@ bool BuyInSliderPopup::initWithFile(const std::string& csbPath, uint8_t dimmerOp
 }
 
 int64_t BuyInSliderPopup::amountAt(int percent, int64_t keep) const {
-    if (percent >= 100)
-        return maximum;
+    // `float` would miss large limits, and the table would refuse the player.
+    if (percent <= 0 || percent >= 100)
+        return percent <= 0 ? minimum : maximum;
     const auto amount = static_cast<int64_t>(static_cast<float>(percent) / 100 * static_cast<float>(maximum - minimum) +
                                              static_cast<float>(minimum));
-    return percent == 0 || amount == keep ? amount : Utils::roundOffChips(amount, minimum, maximum);
+    return amount == keep ? amount : Utils::roundOffChips(amount, minimum, maximum);
 }
 
 std::string BuyInSliderPopup::inShort(int64_t amount) {
