@@ -196,11 +196,11 @@ void CardLayer::updateUserQuests() {
 }
 
 void CardLayer::announceOwnTurn() {
-    if (engine::CatchUp::isRunning())
-        return;
     const auto own = getOwnTurn();
-    const auto before = std::exchange(announcedTurn, own ? std::optional(own->number) : std::nullopt);
-    if (!own || before == own->number)
+    if (!own)
+        announcedTurn.reset();
+    if (!own || !own->isOpen || engine::CatchUp::isRunning() ||
+        std::exchange(announcedTurn, own->number) == own->number)
         return;
     GameSoundManager::getInstance().playEffect(own->sound);
     GameSoundManager::getInstance().vibrateDevice(own->vibrationSeconds);

@@ -108,6 +108,8 @@ protected:
         int64_t number = 0;
         const char* sound = "sounds/your_turn.mp3";
         float vibrationSeconds = 0.1f;
+        // False if the player can't decide anything now. Such a turn isn't announced.
+        bool isOpen = true;
     };
     // Returns the player's turn, or nothing while they have none.
     virtual std::optional<OwnTurn> getOwnTurn() const { return std::nullopt; }

@@ -220,7 +220,7 @@ void GameManager::applicationWillEnterForeground() {
 }
 
 void GameManager::passOverLateStates() {
-    if (cardLayer && states.isBehind())
+    if (cardLayer && states.isBehind() && !isInBurst())
         absence.passOverNews([this](float dt) { update(dt, true); });
 }
 
@@ -303,10 +303,19 @@ void GameManager::showPlaceAfterResult(float dt) {
 }
 
 void GameManager::update(float dt, bool keepNewest) {
+    // Wait for the last of the messages that were held back. Then pass over the old ones.
+    if (cardLayer && !absence.isCatchingUp()) {
+        if (isInBurst())
+            return;
+        if (states.isBehind())
+            return engine::onMainThread([self = shared_from_this()] { self->receiveAll(); });
+    }
     if (cardLayer && cardLayer->prevGameStateProcessedCompletely())
         if (const auto next = states.takeNext(keepNewest))
             showGameState(*next);
-    showPlaceAfterResult(dt);
+    // While old states are passed over, the player doesn't see the result yet.
+    if (!keepNewest)
+        showPlaceAfterResult(dt);
 }
 
 void GameManager::showGameState(const StateQueue::Entry& next) {

@@ -202,6 +202,8 @@ private:
     };
     // Handles all messages in the inbox.
     void receiveAll();
+    // Returns whether messages that the network has held back are still arriving.
+    bool isInBurst();
     void receive(const Message& message);
     void pushGameStateToQueue(const StatePtr& state, const Message& message);
     void onClientInfo(const FBSClientInfo& message);
@@ -244,11 +246,14 @@ private:
     bool isAway = false;
     TableAbsence absence;
 
-    // Guards the next three fields, which network threads change. Everything else belongs to the main thread.
+    // Guards the next five fields, which network threads change. Everything else belongs to the main thread.
     std::mutex inboxMutex;
     std::deque<Message> inbox;
     // When the last message arrived, or 0 if the server doesn't send pings.
     int64_t lastArrivalMicros = 0;
+    // When the last ping arrived, and how long after the one before.
+    int64_t lastPingMicros = 0;
+    int64_t pingGapMicros = 0;
     // Messages that arrive before this time were held back together.
     int64_t burstEndMicros = 0;
 

@@ -34,10 +34,11 @@ constexpr size_t mostLikes = 9;
 // In the background, these wait until the table catches up.
 constexpr MsgType onlyShown[] = {MsgType::vadChatMessage, MsgType::vadChatEmoji,     MsgType::vadInGameGift,
                                  MsgType::vadLikeGame,    MsgType::vadFriendRequest, MsgType::vadFriendRequestAccept};
-// Online servers send a ping every second. If nothing has arrived for this time, the network has held messages back.
+// Online servers send pings, usually every second. If nothing has arrived for this time, nor for the time of two pings,
+// the network has held messages back.
 constexpr int64_t longestSilenceMicros = 2'000'000;
-// These messages then arrive together, within this time.
-constexpr int64_t burstMicros = 100'000;
+// These messages then arrive within this time, in groups, since TCP starts slowly again after an outage.
+constexpr int64_t burstMicros = 500'000;
 constexpr uint8_t errorDimmerOpacity = 220;
 // The chat history stores two tags with each line, which nobody uses. Both get this value.
 constexpr const char* chatTag = "34";
@@ -60,8 +61,14 @@ void GameManager::OnServerResponse(MsgType type, Bytes body) {
     {
         std::lock_guard lock(inboxMutex);
         const int64_t now = engine::clock().bootMicros();
-        if (lastArrivalMicros > 0 && now - lastArrivalMicros > longestSilenceMicros)
+        const int64_t longestSilence = std::max(longestSilenceMicros, 2 * pingGapMicros);
+        if (lastArrivalMicros > 0 && now - lastArrivalMicros > longestSilence)
             burstEndMicros = now + burstMicros;
+        if (type == MsgType::vadPing)
+            if (const int64_t last = std::exchange(lastPingMicros, now); last > 0)
+                pingGapMicros = now - last;
+        if (type == MsgType::vadDisconnectedRetrying)
+            lastArrivalMicros = 0;
         if (lastArrivalMicros > 0 || type == MsgType::vadPing)
             lastArrivalMicros = now;
         if (type == MsgType::vadPing)
@@ -69,6 +76,11 @@ void GameManager::OnServerResponse(MsgType type, Bytes body) {
         inbox.push_back({type, {body.begin(), body.end()}, now, now < burstEndMicros});
     }
     engine::onMainThread([self = shared_from_this()] { self->receiveAll(); });
+}
+
+bool GameManager::isInBurst() {
+    std::lock_guard lock(inboxMutex);
+    return engine::clock().bootMicros() < burstEndMicros;
 }
 
 void GameManager::receiveAll() {

@@ -42,7 +42,9 @@ int64_t TurnClock::estimateStart(const Turn& before, int64_t arrivalMicros, bool
     if (start <= 0 || (turn.phase == TeenPattiPhase::sideShowAsked && turn.startTime == before.startTime))
         return arrivalMicros;
     // Don't compare the clocks in the first turn of a Teen Patti round, which the server lets begin a little later.
-    if (turn.phase != TeenPattiPhase::betting || (before.phase == turn.phase && !isBack))
+    // A start that was known before says nothing new.
+    if (turn.startTime != before.startTime &&
+        (turn.phase != TeenPattiPhase::betting || (before.phase == turn.phase && !isBack)))
         clockDifference = std::min(clockDifference.value_or(arrivalMicros - start), arrivalMicros - start);
     return clockDifference ? std::min(arrivalMicros, start + *clockDifference) : arrivalMicros;
 }

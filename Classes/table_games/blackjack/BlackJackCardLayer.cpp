@@ -311,7 +311,9 @@ std::optional<CardLayer::OwnTurn> BlackJackCardLayer::getOwnTurn() const {
     // Drawing a card restarts the timer, but it doesn't begin a new turn. Players have one turn in each round, so it's
     // identified by when the round's betting began.
     const HandPtr dealer = state->getHandById(VADHandClass::dealerId);
-    return OwnTurn{.number = dealer ? dealer->turnStartTime : 0, .vibrationSeconds = 0.5f};
+    return OwnTurn{.number = dealer ? dealer->turnStartTime : 0,
+                   .vibrationSeconds = 0.5f,
+                   .isOpen = state->phase == BlackJackPhase::turn};
 }
 
 void BlackJackCardLayer::checkAndShowRateApp() {
