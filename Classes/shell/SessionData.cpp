@@ -45,8 +45,11 @@ SessionData::SessionData()
           // first, since it sends nothing if other requests are waiting.
           {[] { return !ServerRestAPI::getInstance().isConfigOld(); },
            [] { ServerRestAPI::getInstance().checkAndFetchConfigData(); }},
-          // Purchases may be waiting for the list of the store's items.
-          {[] { return InAppItemsManagerV2::getInstance().getDSForItemList().hasCome(); },
+          // Purchases may be waiting for the list of the store's items. The row above fetches it, too.
+          {[] {
+               return ServerRestAPI::getInstance().isConfigOld() ||
+                      InAppItemsManagerV2::getInstance().getDSForItemList().hasCome();
+           },
            [] { ServerRestAPI::getInstance().getSaleDataFromServer(); }},
           // The player's collectables and profile decorations.
           {[this] { return hasAccountCome(); }, [this] { refreshAccount(); }},
@@ -74,7 +77,8 @@ SessionData::SessionData()
       // Try again immediately when the app returns to the foreground. The player may have opened the login page of a
       // public Wi-Fi.
       returns(SignalManager::applicationWillEnterForeground.connect([this] { endPauses(); })),
-      outages(GameHttpHelper::onOutageOver.connect([this] { endPauses(); })) {
+      outages(GameHttpHelper::onOutageOver.connect([this] { endPauses(); })),
+      configUpdates(SignalManager::onConfigUpdateFromServer.connect([this] { endPauses(); })) {
     engine::scheduler().add(this, [this](float dt) { update(dt); });
 }
 
@@ -116,6 +120,8 @@ void SessionData::update(float dt) {
             need.fetch();
         }
     }
+    // The first row shows soon that an unreachable server is back, so its pause doesn't grow.
+    needs.front().pause.end();
     // Each package has a pause of its own.
     AssetDownloadQueueV2::inst().retryUnanswered();
 }

@@ -39,4 +39,5 @@ private:
     ScopedConnection connectivity;
     ScopedConnection returns;
     ScopedConnection outages;
+    ScopedConnection configUpdates;
 };
