@@ -194,6 +194,8 @@ TEST(WorldTourPopup, ClosesWhatIsAboutAnEndedEvent) {
         rig.be(place, state, 40);
         const auto map = rig.openMap();
         rig.advance(2);
+        // The lobby still tries to download the event's package. Until that has failed, a tap only shows a toast.
+        ASSERT_TRUE(engine::testing::stepUntil([&] { return !rig.tour().isLocationAssetDownloading(place); }));
         tapPlace(*map, place);
         rig.advance(1);
         EXPECT_TRUE(rig.shows(button));
