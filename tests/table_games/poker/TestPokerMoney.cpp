@@ -83,7 +83,8 @@ TEST(PokerMoney, RepeatedConnectionLossesKeepTheSeat) {
     TableRig rig;
     TableRig::use<PokerCardLayer, PokerHUDLayer, PokerGameManager>(EGameId::POKER);
     RealTable<PokerGameServer> table(EGameId::POKER, EGameVariation::NONE, "poker", 100'000, 10'000);
-    ASSERT_TRUE(TableRig::waitFor([] { return TableRig::table()->canSend(); }));
+    // The server responds to players before it seats them, so wait for the table's first state.
+    ASSERT_TRUE(TableRig::waitFor([] { return TableRig::table()->currentGameState != nullptr; }));
     const int64_t sid = TableRig::table()->getClientInfo()->sid;
     const auto closeAllSockets = [&] {
         std::lock_guard lock(table.server.getLock());
