@@ -86,8 +86,8 @@ public:
 
     // Returns whether the server has responded and the connection isn't lost.
     bool isConnected() const { return isServerReady && !isDetached; }
-    // Returns whether the player's actions can reach the server now.
-    bool canSend() const { return isConnected() && !absence.isCatchingUp(); }
+    // Returns whether the player's actions can reach the server now, and are based on the newest state.
+    bool canSend() const { return isConnected() && !absence.isCatchingUp() && (states.isEmpty() || !isInBurst()); }
 
     // The player's actions. Nothing is sent until the server has responded, while the connection is lost, or while the
     // table catches up.
@@ -203,7 +203,7 @@ private:
     // Handles all messages in the inbox.
     void receiveAll();
     // Returns whether messages that the network has held back are still arriving.
-    bool isInBurst();
+    bool isInBurst() const;
     void receive(const Message& message);
     void pushGameStateToQueue(const StatePtr& state, const Message& message);
     void onClientInfo(const FBSClientInfo& message);
@@ -247,7 +247,7 @@ private:
     TableAbsence absence;
 
     // Guards the next five fields, which network threads change. Everything else belongs to the main thread.
-    std::mutex inboxMutex;
+    mutable std::mutex inboxMutex;
     std::deque<Message> inbox;
     // When the last message arrived, or 0 if the server doesn't send pings.
     int64_t lastArrivalMicros = 0;

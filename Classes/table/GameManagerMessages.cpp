@@ -67,8 +67,9 @@ void GameManager::OnServerResponse(MsgType type, Bytes body) {
         if (type == MsgType::vadPing)
             if (const int64_t last = std::exchange(lastPingMicros, now); last > 0)
                 pingGapMicros = now - last;
+        // A lost connection brings nothing more. Show the next one's first state at once, since players can act again.
         if (type == MsgType::vadDisconnectedRetrying)
-            lastArrivalMicros = 0;
+            lastArrivalMicros = burstEndMicros = 0;
         if (lastArrivalMicros > 0 || type == MsgType::vadPing)
             lastArrivalMicros = now;
         if (type == MsgType::vadPing)
@@ -78,7 +79,7 @@ void GameManager::OnServerResponse(MsgType type, Bytes body) {
     engine::onMainThread([self = shared_from_this()] { self->receiveAll(); });
 }
 
-bool GameManager::isInBurst() {
+bool GameManager::isInBurst() const {
     std::lock_guard lock(inboxMutex);
     return engine::clock().bootMicros() < burstEndMicros;
 }

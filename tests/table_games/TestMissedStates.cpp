@@ -337,9 +337,12 @@ TEST(MissedStates, BetsOfAHandThatIsOverDoNotFly) {
     rig.advance(2);
     TableRig::table()->OnServerResponse(MsgType::vadPing, {});
     rig.advance(5);
-    receiveTogether(
-        {moment(PokerPhase::collecting, 0), moment(PokerPhase::betweenHands, 0), moment(PokerPhase::betting, 0)});
-    rig.advance(0.2);
+    receiveTogether({moment(PokerPhase::collecting, 0), moment(PokerPhase::betweenHands, 0)});
+    rig.advance(0.3);
+    EXPECT_FALSE(TableRig::table()->canSend()) << "a tap would count for a turn that the player doesn't see yet";
+    receiveTogether({moment(PokerPhase::betting, 0)});
+    rig.advance(0.3);
+    EXPECT_TRUE(TableRig::table()->canSend());
     EXPECT_TRUE(GameTableRig::flyingChips().empty());
 }
 
