@@ -10,9 +10,6 @@
 #include <EGL/egl.h>
 #include <EGL/eglext.h>
 #include <SDL.h>
-#include <malloc.h>
-#include <sys/mman.h>
-#include <unistd.h>
 
 namespace engine {
 
@@ -231,20 +228,6 @@ bool openWindow(const std::string& title, Size wanted) {
     return false;
 }
 
-// Reserves the heap in huge pages. Drivers copy all pictures, and the first access to new memory is slow. With huge
-// pages it takes a tenth of the time. Memory that is never accessed costs nothing.
-void takeMemoryInLargePages() {
-    constexpr size_t size = 512 << 20;
-    mallopt(M_MMAP_MAX, 0);
-    mallopt(M_TRIM_THRESHOLD, std::numeric_limits<int>::max());
-    void* block = std::malloc(size);
-    void* start = block;
-    size_t space = size;
-    if (std::align(static_cast<size_t>(getpagesize()), 1, start, space))
-        madvise(start, space, MADV_HUGEPAGE);
-    std::free(block);
-}
-
 } // namespace
 
 bool createView(const std::string& title, const Rect& rect) {
@@ -269,10 +252,8 @@ bool createView(const std::string& title, const Rect& rect) {
     int height = 0;
     SDL_GL_GetDrawableSize(v.window, &width, &height);
     setFrameSize({static_cast<float>(width), static_cast<float>(height)});
-    if (v.seen) {
-        takeMemoryInLargePages();
+    if (v.seen)
         Renderer::instance().prepare();
-    }
     return true;
 }
 
