@@ -10,10 +10,9 @@ engine::Node* showTableToast(const std::string& text, float duration, float dela
     engine::Node* toast =
         toasts ? toasts->showToastMessage(text, duration, delay, style, standalone, cardIds, position, animType)
                : nullptr;
-    if (toast)
-        toast->every(0, "below_popups", [toast](float) {
-            const Popup* popup = PopupManager::getInstance()->getTopPopup();
-            toast->setVisible(!popup || !popup->dimsScreen());
-        });
+    if (!toast)
+        return nullptr;
+    toast->every(0, "below_popups",
+                 [toast](float) { toast->setVisible(!PopupManager::getInstance()->isScreenDimmed()); });
     return toast;
 }

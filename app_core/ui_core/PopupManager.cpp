@@ -139,6 +139,10 @@ PopupID PopupManager::getTopPopupID() const {
     return activePopups.empty() ? -1 : activePopups.back()->popupId;
 }
 
+bool PopupManager::isScreenDimmed() const {
+    return std::ranges::any_of(activePopups, [](const auto& popup) { return popup->dimsScreen(); });
+}
+
 void PopupManager::registerListener(IPopupManagerEventListener* listener) {
     listeners.push_back(listener);
 }

@@ -36,6 +36,8 @@ public:
     // Returns -1 if no popup is open.
     PopupID getTopPopupID() const;
     int getNumOfActivePopups() const { return static_cast<int>(activePopups.size()); }
+    // Returns whether an open popup dims the screen. Another one above it may not, such as a hint at a table.
+    bool isScreenDimmed() const;
 
     ~PopupManager();
 

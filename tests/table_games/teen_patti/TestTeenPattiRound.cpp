@@ -145,9 +145,14 @@ TEST(TeenPattiRound, MessagesNeverCoverAPopup) {
     rig.advance(0.5);
     EXPECT_EQ(TeenPattiRig::calledOut(), message);
 
-    const auto hint = zvui::GenericTwoButtonPopupV2::show({.text = "This leaves the table bright"});
-    hint->setBGLayerOpacity(0);
+    const auto hint = [] {
+        zvui::GenericTwoButtonPopupV2::show({.text = "This leaves the table bright"})->setBGLayerOpacity(0);
+    };
+    hint();
     EXPECT_EQ(reachPotLimit(), message);
+    zvui::GenericTwoButtonPopupV2::show({.text = "Do you want to leave the table?"});
+    hint();
+    EXPECT_EQ(reachPotLimit(), Lines{}) << "a hint is above the popup";
 }
 
 TEST(TeenPattiRound, TurnTimerRunsForThePlayerWhoMustAct) {
