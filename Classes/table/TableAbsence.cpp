@@ -1,5 +1,6 @@
 #include "Classes/table/TableAbsence.h"
 
+#include "Classes/table/TableToast.h"
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/ZvLayer.h"
 #include "engine/app/App.h"
@@ -93,7 +94,7 @@ std::vector<engine::Node*> TableAbsence::getUnseenMessages() const {
             unseen.push_back(popup);
     if (const engine::Node* toasts = BaseSceneManager::getInst()->getToastLayer())
         for (const auto& toast : toasts->children())
-            if (std::ranges::count(seenToasts, toast.get(), &engine::NodeHandle::get) == 0)
+            if (!isTableToast(*toast) && std::ranges::count(seenToasts, toast.get(), &engine::NodeHandle::get) == 0)
                 unseen.push_back(toast);
     return unseen;
 }

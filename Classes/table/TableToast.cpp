@@ -4,6 +4,12 @@
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/PopupManager.h"
 
+namespace {
+
+constexpr const char* toastName = "table_toast";
+
+} // namespace
+
 engine::Node* showTableToast(const std::string& text, float duration, float delay, EToastStyle style, bool standalone,
                              const std::vector<uint16_t>& cardIds, engine::Vec2 position, EToastAnimType animType) {
     auto* toasts = dynamic_cast<ToastLayer*>(BaseSceneManager::getInst()->getToastLayer());
@@ -12,7 +18,12 @@ engine::Node* showTableToast(const std::string& text, float duration, float dela
                : nullptr;
     if (!toast)
         return nullptr;
+    toast->setName(toastName);
     toast->every(0, "below_popups",
                  [toast](float) { toast->setVisible(!PopupManager::getInstance()->isScreenDimmed()); });
     return toast;
+}
+
+bool isTableToast(const engine::Node& toast) {
+    return toast.name() == toastName;
 }

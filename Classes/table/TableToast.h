@@ -20,3 +20,6 @@ class Node;
 engine::Node* showTableToast(const std::string& text, float duration, float delay, EToastStyle style,
                              bool standalone = false, const std::vector<uint16_t>& cardIds = {},
                              engine::Vec2 position = {}, EToastAnimType animType = EToastAnimType::STAY);
+
+// Returns whether the toast was shown by showTableToast(). Such a toast gets old together with the table.
+bool isTableToast(const engine::Node& toast);
