@@ -50,8 +50,9 @@ int64_t BuyInSliderPopup::amountAt(int percent, int64_t keep) const {
     // `float` would miss large limits, and the table would refuse the player.
     if (percent <= 0 || percent >= 100)
         return percent <= 0 ? minimum : maximum;
-    const auto amount = static_cast<int64_t>(static_cast<float>(percent) / 100 * static_cast<float>(maximum - minimum) +
-                                             static_cast<float>(minimum));
+    auto amount = static_cast<int64_t>(static_cast<float>(percent) / 100 * static_cast<float>(maximum - minimum) +
+                                       static_cast<float>(minimum));
+    amount = std::max(minimum, std::min(amount, maximum));
     return amount == keep ? amount : Utils::roundOffChips(amount, minimum, maximum);
 }
 

@@ -63,6 +63,11 @@ TEST_F(BuyIn, RoundsAmountsToHundreds) {
         // To get cards, a player needs more than the lowest small blind of 1,000. A fifth of 4,000 would be too little.
         {0, 4'000, 20, 1'001},
         {0, 1'000, 33, 330},
+        // A friend's table refuses players who bring less than its minimum.
+        {50'000'001'000, 60'000'000'000, 0, 50'000'001'000},
+        {50'000'001'000, 50'000'002'000, 1, 50'000'001'000},
+        {50'000'006'000, 50'000'007'000, 99, 50'000'007'000},
+        {50'000'001'000, 50'000'001'000, 50, 50'000'001'000},
     };
     for (const auto& [minimum, maximum, percent, amount] : rows) {
         const auto popup = open(minimum, maximum);
