@@ -225,10 +225,8 @@ TEST(MissedStates, ABlackjackTurnIsAnnounced) {
 
 TEST(MissedStates, ABlackjackTurnIsAnnouncedOnce) {
     BlackJackRig rig;
-    const auto moment = [](int64_t turn, const char* cards) {
-        return BlackJackMoment{
-            .phase = BlackJackPhase::turn, .players = {{me, 9'000, {{cards, 500}}}, {ann}}, .turn = turn}
-            .state();
+    const auto moment = [](int64_t turn, const char* cards, int32_t phase = BlackJackPhase::turn) {
+        return BlackJackMoment{.phase = phase, .players = {{me, 9'000, {{cards, 500}}}, {ann}}, .turn = turn}.state();
     };
     const auto announced = [] { return std::ranges::count(GameTableRig::heard(), "your_turn"); };
     const auto lookAway = [&](const std::vector<TableRig::AnyStatePtr>& missed) {
@@ -248,6 +246,40 @@ TEST(MissedStates, ABlackjackTurnIsAnnouncedOnce) {
     EXPECT_EQ(lookAway({moment(me, "2s 3s 4s")}), 0) << "a new card doesn't begin a new turn";
     EXPECT_EQ(lookAway({moment(ann, "2s 3s 4s")}), 0);
     EXPECT_EQ(lookAway({moment(me, "5s 3s"), moment(ann, "5s 3s")}), 0) << "this turn is over";
+    EXPECT_EQ(lookAway({moment(me, "6s 3s", BlackJackPhase::action)}), 0) << "the last choice is being carried out";
+    EXPECT_EQ(lookAway({moment(me, "6s 3s 4s")}), 1) << "the player can choose again";
+}
+
+// Players who are asked for a side show have to decide, although another player holds the turn.
+TEST(MissedStates, AQuestionForASideShowIsAnnouncedOnce) {
+    TeenPattiRig rig;
+    const auto moment = [](int32_t phase, int64_t turn, int64_t start) {
+        const auto state = TeenPattiMoment{.phase = phase,
+                                           .players = {{.id = me, .seen = true}, {.id = ann, .seen = true}, {bob}},
+                                           .turn = turn,
+                                           .sideShow = me}
+                               .state();
+        state->getHandById(turn)->turnStartTime = start;
+        return state;
+    };
+    const auto lookAway = [&](const std::vector<TableRig::AnyStatePtr>& missed) {
+        rig.leaveApp();
+        for (const auto& state : missed) {
+            engine::testing::moveClocks(2);
+            rig.receive(state);
+        }
+        engine::testing::moveClocks(2);
+        rig.comeBack();
+        rig.advance(1);
+        return std::ranges::count(GameTableRig::heard(), "your_turn");
+    };
+    constexpr int32_t asked = TeenPattiPhase::sideShowAsked;
+    rig.show(moment(TeenPattiPhase::betting, ann, 1'000));
+    EXPECT_EQ(lookAway({moment(asked, ann, 2'000)}), 1);
+    EXPECT_EQ(lookAway({}), 0);
+    EXPECT_EQ(lookAway({moment(TeenPattiPhase::betting, bob, 4'000)}), 0);
+    EXPECT_EQ(lookAway({moment(asked, ann, 6'000), moment(TeenPattiPhase::betting, bob, 8'000)}), 0);
+    EXPECT_EQ(lookAway({moment(asked, ann, 9'000), moment(TeenPattiPhase::betting, me, 10'000)}), 1);
 }
 
 // The table opens after a response from the backend, which can arrive in the background.
