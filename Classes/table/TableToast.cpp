@@ -19,8 +19,9 @@ engine::Node* showTableToast(const std::string& text, float duration, float dela
     if (!toast)
         return nullptr;
     toast->setName(toastName);
-    toast->every(0, "below_popups",
-                 [toast](float) { toast->setVisible(!PopupManager::getInstance()->isScreenDimmed()); });
+    const auto hideBelowPopups = [toast](float) { toast->setVisible(!PopupManager::getInstance()->isScreenDimmed()); };
+    hideBelowPopups(0);
+    toast->every(0, "below_popups", hideBelowPopups);
     return toast;
 }
 

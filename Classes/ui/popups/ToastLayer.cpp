@@ -226,6 +226,8 @@ engine::Node* ToastLayer::showToastMessage(const std::string& text, float durati
 }
 
 void ToastLayer::clearStripBehind(const engine::Node& toast) {
+    if (!toast.visible())
+        return;
     const auto strip = activeToastsByStyle.find(EToastStyle::TOP_STRIP);
     if (strip == activeToastsByStyle.end() || !strip->second->boundingBox().intersects(toast.boundingBox()))
         return;

@@ -33,7 +33,8 @@ public:
     void onExit() override;
 
 private:
-    // Fades out the message at the upper edge (the toast of style TOP_STRIP) if the new toast overlaps it.
+    // Fades out the message at the upper edge (the toast of style TOP_STRIP) if the new toast is visible and overlaps
+    // it.
     void clearStripBehind(const engine::Node& toast);
 
     std::map<EToastStyle, engine::Node*> activeToastsByStyle;
