@@ -11,7 +11,6 @@
 #include "app_core/http/ServerReports.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/GameUserPreferences.h"
-#include "app_core/settings/SessionVariables.h"
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "app_core/wallet/UserCurrency.h"
@@ -32,9 +31,6 @@ constexpr ECurrency restored[] = {ECurrency::COIN, ECurrency::GEMS, ECurrency::X
 
 // The picture that everybody has until they choose one.
 constexpr int firstProfilePic = 3;
-
-// In seconds. After that, there is probably no World Tour.
-constexpr int64_t longestWaitForTour = 60;
 
 constexpr int shortDigits = 5;
 constexpr uint8_t dimmerOpacity = 100;
@@ -95,8 +91,7 @@ UserRestoreUIHelper::UserRestoreUIHelper()
             if (ids.size() != 2)
                 return answer(true);
             // The server replaces this account's city on the tour. Fetch it first, so that the later one is kept.
-            if (!shownInThisRun && !UserSagaMapLocationManager::getInstance().isUserDataReady() &&
-                SessionVariables::getInstance().getSessionLength() < longestWaitForTour)
+            if (!shownInThisRun && UserSagaMapLocationManager::getInstance().isUserDataAwaited())
                 return answer(false);
             requestAnswer = answer;
             UserDataRestoreManager::getInstance().restoreUserFromServer(Utils::stringToInt64(ids[0]),

@@ -5,6 +5,7 @@
 #include "Classes/world_tour/SagaMapManager.h"
 #include "Classes/world_tour/UserSagaMapLocationInfo.h"
 #include "app_core/account/UserDetailManager.h"
+#include "app_core/content/GenericFeatureConfigManager.h"
 #include "app_core/events/FutureEventTypes.h"
 #include "app_core/events/FutureEventsManager.h"
 #include "app_core/events/GameClock.h"
@@ -181,6 +182,12 @@ bool UserSagaMapLocationManager::isUserLocationComplete(int64_t locationId) cons
 }
 
 // Communication with the server
+
+bool UserSagaMapLocationManager::isUserDataAwaited() const {
+    const bool isTourKnown =
+        GameClock::isServerTimeKnown() && GenericFeatureConfigManager::getInstance().hasCome(EAppFeature::SAGA_MAP);
+    return !isUserDataReady() && (!isTourKnown || tour().sanityCheck());
+}
 
 bool UserSagaMapLocationManager::isRefreshNeeded() const {
     return UserDetailManager::localUserId() > 0 && tour().sanityCheck() && locationsDataState.refreshNeeded();

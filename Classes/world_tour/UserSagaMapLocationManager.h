@@ -42,6 +42,8 @@ public:
     // Returns true once the records have been fetched, even if a later refresh fails.
     bool isUserDataReady() const { return locationsDataState.hasCome(); }
     bool isUserDataFetching() const { return locationsDataState.isFetching; }
+    // Returns true if the records are still missing, and a world tour is running or might be.
+    bool isUserDataAwaited() const;
 
     // Returns true if the world tour is running and the records are missing or old.
     bool isRefreshNeeded() const;

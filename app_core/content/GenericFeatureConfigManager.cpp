@@ -94,6 +94,11 @@ void GenericFeatureConfigManager::onServerFetchResult(EAppFeature feature, bool 
     SignalManager::onGenericFeatureConfigFetch(static_cast<int>(feature));
 }
 
+bool GenericFeatureConfigManager::hasCome(EAppFeature feature) const {
+    const auto state = fetchStates.find(feature);
+    return state != fetchStates.end() && state->second.hasCome();
+}
+
 std::shared_ptr<GenericFeatureConfig> GenericFeatureConfigManager::getFeatureConfig(EAppFeature feature) const {
     const auto found = configs.find(feature);
     return found == configs.end() ? nullptr : found->second;

@@ -31,6 +31,8 @@ public:
     // Makes the next checkAndFetchFeatureConfig() fetch the configuration.
     void invalidateFeatureConfig(EAppFeature feature);
     void onServerFetchResult(EAppFeature feature, bool success);
+    // Returns true once the server has responded, even if it has no valid configuration for the feature.
+    bool hasCome(EAppFeature feature) const;
     // Null until it has arrived.
     std::shared_ptr<GenericFeatureConfig> getFeatureConfig(EAppFeature feature) const;
 

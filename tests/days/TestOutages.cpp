@@ -62,6 +62,24 @@ TEST(Outage, IsOverSoonAfterTheServerIsBack) {
     });
 }
 
+// The phone's own connection never changes here, so no signal reports that the server can be reached again.
+TEST(Outage, TheServersTimeIsKnownSoonAfterALongSilence) {
+    static std::atomic<bool> isOut{true};
+    Player player;
+    player.beforeStart = [](Visit& visit) {
+        visit.server().setMishaps(
+            [](const std::string&, const std::string&) { return isOut ? EMishap::NEVER_ARRIVES : EMishap::NONE; });
+    };
+    player.comes(morning, [](Visit& visit) {
+        visit.advance(160);
+        EXPECT_FALSE(GameClock::isServerTimeKnown());
+        isOut = false;
+        visit.advance(20);
+        EXPECT_TRUE(GameClock::isServerTimeKnown());
+        return "";
+    });
+}
+
 // Sessions can last for days, so a call that is made only once, and lost, would be missed for days. If this test names
 // a call of a new feature, the feature needs a row in SessionData.cpp.
 TEST(Outage, EachLostCallIsRepeated) {

@@ -9,6 +9,7 @@
 #include "app_core/account/UserFullProfileDataManager.h"
 #include "app_core/collectables/dep_collectables/UserCollectableManager.h"
 #include "app_core/events/SignalManager.h"
+#include "app_core/http/ServerReports.h"
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/wallet/UserCurrencyManager.h"
 #include "engine/device/Java.h"
@@ -301,6 +302,52 @@ TEST(SeveralPhones, AreRestoredLaterIfTheServerFails) {
         player.comes(now += day, [](Visit& visit) {
             visit.clear();
             EXPECT_EQ(cityOnTour(), 3);
+            return std::string();
+        });
+    }
+}
+
+// Earlier versions sometimes never sent a restoration, and the player has travelled on since. They start the new
+// version with or without a connection.
+TEST(SeveralPhones, KeepTheLaterCityIfARestorationIsOld) {
+    static std::atomic<bool> isOut{false};
+    Player player;
+    const std::string id = player.comes(firstMorning, [](Visit& visit) {
+        visit.signIn();
+        visit.clear();
+        play(visit, 5'000'000, 900);
+        travelTo(3);
+        visit.advance(1);
+        return std::to_string(UserDetailManager::localUserId());
+    });
+    player.beforeStart = [](Visit& visit) {
+        using EMishap = backend::LocalBackend::EMishap;
+        visit.server().setMishaps(
+            [](const std::string&, const std::string&) { return isOut ? EMishap::NEVER_ARRIVES : EMishap::NONE; });
+    };
+    int64_t now = firstMorning;
+    for (const auto& [phone, secondsOut] : {std::pair{"second", 0}, {"third", 90}}) {
+        SCOPED_TRACE(phone);
+        player.takePhone(phone);
+        player.comes(now += day, [&id](Visit& visit) {
+            GameUserPreferences::Inst().setBoolForKey(GameUserPreferencesKeys::DID_TAKE_DECISION_ON_USER_DATA_RESTORE,
+                                                      true);
+            visit.signIn();
+            visit.clear();
+            travelTo(5);
+            visit.advance(1);
+            ServerReports::getInstance().mark(ServerReports::restoration, "request", id + "," + id);
+            return std::string();
+        });
+        isOut = secondsOut > 0;
+        player.comes(now += day, [seconds = secondsOut](Visit& visit) {
+            visit.clear();
+            visit.advance(seconds);
+            isOut = false;
+            SignalManager::OnInternetConnectionStateChanged(true);
+            visit.advance(60);
+            EXPECT_TRUE(ServerReports::getInstance().all(ServerReports::restoration).empty());
+            EXPECT_EQ(cityOnTour(), 5);
             return std::string();
         });
     }
