@@ -125,15 +125,17 @@ void SitNGoEventDataManager::checkandAddEventConfigInfoInFutureEvent() const {
     const FutureEvent::StringMap texts{
         {FutureEventKeys::SCORE_DURATION_TYPE, eventConfig->leaderboardScoreDurationType}};
     FutureEventsManager& events = FutureEventsManager::getInstance();
-    events.followEnd(FutureEventTypes::sitNGoEvent, numbers, eventConfig->getStartTime(),
-                     eventConfig->getEndTime() + rewardSeconds);
-    if (!events.getFutureEventsByFilter(FutureEventTypes::sitNGoEvent, numbers, texts).empty())
+    const int64_t expiry = eventConfig->getEndTime() + rewardSeconds;
+    const auto stored = events.getFutureEventsByFilter(FutureEventTypes::sitNGoEvent, numbers, texts);
+    if (!stored.empty() && stored.front()->expiryTime == expiry)
         return;
+    // The event's end has changed, or the last event had the same leaderboard.
+    events.clearFutureEventByFilter(FutureEventTypes::sitNGoEvent, numbers, texts);
     const auto record = events.createFutureEvent(FutureEventTypes::sitNGoEvent);
     record->integerMap = numbers;
     record->stringMap = texts;
     record->addStringToMap(FutureEventKeys::LEADERBOARD_NAME, eventConfig->leaderboardName);
-    record->expiryTime = eventConfig->getEndTime() + rewardSeconds;
+    record->expiryTime = expiry;
     events.addFutureEvent(record);
     events.saveToFile();
 }

@@ -101,7 +101,7 @@ bool ReferralDataManager::isEligibleToEnterCodeWRTXP() const {
 
 ReferralDataManager::Rewards ReferralDataManager::getNotclaimedRewards(EReferralRewardType type) const {
     Rewards found;
-    std::ranges::copy_if(unclaimedRewards, std::back_inserter(found), [&](const auto& reward) {
+    std::ranges::copy_if(listedRewards, std::back_inserter(found), [&](const auto& reward) {
         return reward->rewardType == type && !reward->claimed && !isUndecided(reward->userReferralRewardId);
     });
     return found;
@@ -134,16 +134,10 @@ std::shared_ptr<UserReferralReward> ReferralDataManager::getNotclaimedRewardWith
                : nullptr;
 }
 
-bool ReferralDataManager::isPresentInClaimedRewards(const UserReferralReward& reward) const {
-    return std::ranges::any_of(claimedRewards, [&](const auto& claimed) {
-        return claimed->srcUserId == reward.srcUserId && claimed->dstUserId == reward.dstUserId &&
-               claimed->userReferralRewardId == reward.userReferralRewardId;
-    });
-}
-
 bool ReferralDataManager::hasCome() const {
     const bool isCodeLost = codeEnterState.didErrorOccur() && !getCodeToSend().empty();
-    return referralInfo && rewardsState.hasCome() && !isCodeLost;
+    const bool isClaimUndecided = doesListDecide && !readNote().empty();
+    return referralInfo && rewardsState.hasCome() && !isCodeLost && !isClaimUndecided;
 }
 
 void ReferralDataManager::refresh() {
@@ -242,34 +236,35 @@ void ReferralDataManager::checkAndFetchReferralRewards() {
 void ReferralDataManager::onRewards(const Document& document, bool success) {
     if (!success) {
         rewardsState.errorOccurred();
+        rewardsState.markInvalid();
         return;
     }
-    unclaimedRewards.clear();
-    for (const auto& reward : UserReferralReward::createVectorFromJsonObject(document))
-        if (!isPresentInClaimedRewards(*reward))
-            unclaimedRewards.push_back(reward);
+    listedRewards = UserReferralReward::createVectorFromJsonObject(document);
 
     // Claims are stored until they are paid. If the backend no longer offers a claimed reward, it has paid it, so pay
     // it here too. If it still offers the reward, keep the claim, since the call may yet reach it. While the response
     // to a claim is pending, wait for it, since it's more reliable than this list.
     if (document.IsArray() && !claimRewardState.isFetching && !claimAllState.isFetching) {
-        std::set<int64_t> paid;
+        Claims settled;
+        Chips chips;
         for (const Claim& noted : readNote())
-            paid.insert(noted.rewardId);
-        for (const auto& reward : unclaimedRewards)
-            if (!reward->claimed)
-                paid.erase(reward->userReferralRewardId);
-        // A negative id stands for later friends, see claimAllSingleReferRewardsOnServer().
-        std::optional<int64_t> forLaterFriends;
-        if (!paid.empty() && *paid.begin() < 0) {
-            forLaterFriends = getPaidForLaterFriends(unclaimedRewards, -*paid.begin());
-            if (!forLaterFriends)
-                paid.erase(paid.begin());
-        }
-        payNoted(paid, forLaterFriends.value_or(0));
+            if (const std::optional<int64_t> paid = getPaidChips(noted)) {
+                settled.push_back(noted);
+                chips[noted.source] += *paid;
+            }
+        settle(settled, chips);
         doesListDecide = false;
     }
     rewardsState.successFullyFetched();
+}
+
+std::optional<int64_t> ReferralDataManager::getPaidChips(const Claim& claim) const {
+    if (claim.rewardId < 0)
+        return getPaidForLaterFriends(listedRewards, -claim.rewardId);
+    const bool isOffered = std::ranges::any_of(listedRewards, [&](const auto& reward) {
+        return reward->userReferralRewardId == claim.rewardId && !reward->claimed;
+    });
+    return isOffered ? std::nullopt : std::optional(claim.chips);
 }
 
 // Claiming rewards
@@ -284,75 +279,74 @@ void ReferralDataManager::claimReferralRewardOnServer(const std::shared_ptr<User
 // list. If its response is lost, the next list shows whether they were paid. Later friends are stored as one claim,
 // with the highest known id, negated.
 void ReferralDataManager::claimAllSingleReferRewardsOnServer() {
-    Rewards rewards;
-    std::ranges::copy_if(unclaimedRewards, std::back_inserter(rewards), [](const auto& reward) {
-        return reward->rewardType == EReferralRewardType::SINGLE_INVITE && !reward->claimed;
-    });
-    if (!rewards.empty()) {
-        Claims note = readNote();
-        std::erase_if(note, [](const Claim& noted) { return noted.rewardId < 0; });
-        writeNote(note);
-        const auto later = std::make_shared<UserReferralReward>();
-        for (const Rewards& known : {unclaimedRewards, claimedRewards})
-            for (const auto& reward : known)
-                later->userReferralRewardId = std::min(later->userReferralRewardId, -reward->userReferralRewardId);
-        rewards.push_back(later);
+    if (claimAllState.isFetching || listedRewards.empty())
+        return;
+    Rewards claimed;
+    const auto later = std::make_shared<UserReferralReward>();
+    for (const auto& reward : listedRewards) {
+        later->userReferralRewardId = std::min(later->userReferralRewardId, -reward->userReferralRewardId);
+        if (reward->rewardType == EReferralRewardType::SINGLE_INVITE && !reward->claimed)
+            claimed.push_back(reward);
     }
-    claim(rewards, ECurrencySource::REFERRAL_REWARD, claimAllState, "claimAllSingleReferRewardsOnServer",
+    claimed.push_back(later);
+    claim(claimed, ECurrencySource::REFERRAL_REWARD, claimAllState, "claimAllSingleReferRewardsOnServer",
           "claimAllSingleReferRewards", "");
 }
 
-void ReferralDataManager::claim(const Rewards& rewards, ECurrencySource source, RestAPIDataState& state,
+void ReferralDataManager::claim(const Rewards& claimed, ECurrencySource source, RestAPIDataState& state,
                                 const char* name, const char* call, const std::string& rewardId) {
     if (ownId() < 1)
         return;
-    std::set<int64_t> ids;
+    Claims claims;
+    for (const auto& reward : claimed)
+        claims.push_back({reward->userReferralRewardId, reward->getCoins(), source});
     Claims note = readNote();
-    for (const auto& reward : rewards) {
-        ids.insert(reward->userReferralRewardId);
-        std::erase_if(note, [&](const Claim& noted) { return noted.rewardId == reward->userReferralRewardId; });
-        note.push_back({reward->userReferralRewardId, reward->getCoins(), source});
-    }
+    // There is only one claim for later friends.
+    const bool isRepeated =
+        std::erase_if(note, [&](const Claim& noted) {
+            return contains(claims, noted.rewardId) || (noted.rewardId < 0 && claims.back().rewardId < 0);
+        }) > 0;
+    note.insert(note.end(), claims.begin(), claims.end());
     writeNote(note);
     doesListDecide = true;
 
     state.onDataFetchStart();
     restGet(
         name, ownPath(call), rewardId.empty() ? URLParams() : with("userReferralRewardId", rewardId),
-        [this, ids, &state](const Document& document, bool success) { onClaimed(document, success, ids, state); },
+        [this, claims, isRepeated, &state](const Document& document, bool success) {
+            std::optional<int64_t> paid;
+            if (success && document.IsArray())
+                paid = GenericPrize::getCurrencyPrizeFromVector(GenericPrize::createVectorFromJsonObject(document),
+                                                                static_cast<int32_t>(ECurrency::COIN));
+            onClaimed(claims, isRepeated, paid, state);
+        },
         logTexts);
 }
 
-// Handles the response to a claim, which lists the rewards that this call has paid. They may include one for a friend
-// who joined after the last list. If they are worth less than was claimed, an earlier call has paid the rest. The next
-// list of rewards then shows which claims were paid.
-void ReferralDataManager::onClaimed(const Document& document, bool success, const std::set<int64_t>& rewardIds,
+void ReferralDataManager::onClaimed(const Claims& claims, bool isRepeated, std::optional<int64_t> paid,
                                     RestAPIDataState& state) {
-    int64_t claimed = 0;
-    for (const Claim& noted : readNote())
-        if (rewardIds.contains(noted.rewardId))
-            claimed += noted.chips;
-    const int64_t paid =
-        success && document.IsArray()
-            ? GenericPrize::getCurrencyPrizeFromVector(GenericPrize::createVectorFromJsonObject(document),
-                                                       static_cast<int32_t>(ECurrency::COIN))
-            : -1;
-    if (paid < claimed) {
-        state.errorOccurred();
-        rewardsState.markInvalid();
-        checkAndFetchReferralRewards();
-        return;
+    int64_t expected = 0;
+    for (const Claim& claim : claims)
+        expected += claim.chips;
+    if (paid && *paid >= expected && !isRepeated) {
+        settle(claims, {{claims.front().source, *paid}});
+        for (const auto& reward : listedRewards)
+            reward->claimed |= contains(claims, reward->userReferralRewardId);
     }
-    payNoted(rewardIds, paid - claimed);
-    const auto isClaimed = [&](const auto& reward) { return rewardIds.contains(reward->userReferralRewardId); };
-    std::ranges::copy_if(unclaimedRewards, std::back_inserter(claimedRewards), isClaimed);
-    std::erase_if(unclaimedRewards, isClaimed);
-    state.successFullyFetched();
+    if (paid)
+        state.successFullyFetched();
+    else
+        state.errorOccurred();
+    rewardsState.markInvalid();
+    checkAndFetchReferralRewards();
+}
+
+bool ReferralDataManager::contains(const Claims& claims, int64_t rewardId) {
+    return std::ranges::find(claims, rewardId, &Claim::rewardId) != claims.end();
 }
 
 bool ReferralDataManager::isUndecided(int64_t rewardId) const {
-    const Claims note = doesListDecide ? readNote() : Claims();
-    return std::ranges::any_of(note, [rewardId](const Claim& noted) { return noted.rewardId == rewardId; });
+    return doesListDecide && contains(readNote(), rewardId);
 }
 
 ReferralDataManager::Claims ReferralDataManager::readNote() {
@@ -374,21 +368,14 @@ void ReferralDataManager::writeNote(const Claims& claims) {
     GameUserPreferences::Inst().setStringForKey(noteKey(), "[" + Utils::join(texts, ",") + "]");
 }
 
-void ReferralDataManager::payNoted(const std::set<int64_t>& rewardIds, int64_t more) {
-    Claims left;
-    std::map<ECurrencySource, int64_t> chips;
-    if (more > 0)
-        chips[ECurrencySource::REFERRAL_REWARD] = more;
-    for (const Claim& noted : readNote()) {
-        if (rewardIds.contains(noted.rewardId))
-            chips[noted.source] += noted.chips;
-        else
-            left.push_back(noted);
-    }
-    if (chips.empty())
+void ReferralDataManager::settle(const Claims& claims, const Chips& chips) {
+    if (claims.empty())
         return;
+    Claims note = readNote();
+    std::erase_if(note, [&](const Claim& noted) { return contains(claims, noted.rewardId); });
     const GameUserPreferences::OneWrite whole;
-    writeNote(left);
+    writeNote(note);
     for (const auto& [source, amount] : chips)
-        UserCurrencyManager::getInstance().changeUserBalance(ECurrency::COIN, amount, source, {});
+        if (amount > 0)
+            UserCurrencyManager::getInstance().changeUserBalance(ECurrency::COIN, amount, source, {});
 }

@@ -3,8 +3,9 @@
 #include "app_core/account/UserReferralReward.h"
 #include "app_core/http/RestAPIDataState.h"
 
+#include <map>
 #include <memory>
-#include <set>
+#include <optional>
 #include <string>
 
 class ReferralFeatureConfig;
@@ -43,8 +44,9 @@ public:
     std::shared_ptr<UserReferralReward> getNotclaimedRewardWithMilestoneIndex(EReferralRewardType type,
                                                                               size_t index) const;
 
-    // Returns true once the player's record and rewards have arrived, however old they are, unless a friend's code must
-    // be sent again because the last attempt failed.
+    // Returns true once the player's record and rewards have arrived, however old they are. Returns false if a friend's
+    // code must be sent again because the last attempt failed, or if only a new list of rewards can show whether a
+    // claim was paid.
     bool hasCome() const;
     // Sends the code of the friend whose invitation led to the app's installation, unless a code was already accepted.
     // Fetches the player's record and rewards if they are missing or old.
@@ -72,27 +74,34 @@ private:
         ECurrencySource source;
     };
     using Claims = std::vector<Claim>;
+    using Chips = std::map<ECurrencySource, int64_t>;
     using Document = rapidjson::Document;
 
     ReferralDataManager();
     // Returns the code of the friend whose invitation led to the app's installation. Empty if there is none, or if the
     // player can't use it.
     std::string getCodeToSend() const;
-    bool isPresentInClaimedRewards(const UserReferralReward& reward) const;
     void onRewards(const Document& document, bool success);
-    void claim(const Rewards& rewards, ECurrencySource source, RestAPIDataState& state, const char* name,
+    void claim(const Rewards& claimed, ECurrencySource source, RestAPIDataState& state, const char* name,
                const char* call, const std::string& rewardId);
-    void onClaimed(const Document& document, bool success, const std::set<int64_t>& rewardIds, RestAPIDataState& state);
+    // Handles the response to a claim. `paid` is the number of chips that this call has paid, or nothing if the
+    // response was lost. It's more than the claims are worth if another friend has joined since the last list. If an
+    // earlier call may have paid a part, the next list shows what the player gets. `isRepeated` is true if a reward had
+    // been claimed before.
+    void onClaimed(const Claims& claims, bool isRepeated, std::optional<int64_t> paid, RestAPIDataState& state);
 
     static Claims readNote();
     static void writeNote(const Claims& claims);
-    // Atomically pays the stored claims of these rewards and removes them. `more` is the number of chips that the
-    // backend has paid in addition to these claims.
-    static void payNoted(const std::set<int64_t>& rewardIds, int64_t more = 0);
+    static bool contains(const Claims& claims, int64_t rewardId);
+    // Returns the chips that the backend has paid for a stored claim, according to the last list. Returns nothing if it
+    // still offers the reward.
+    std::optional<int64_t> getPaidChips(const Claim& claim) const;
+    // Atomically pays the chips and removes the stored claims.
+    static void settle(const Claims& claims, const Chips& chips);
     bool isUndecided(int64_t rewardId) const;
 
-    Rewards claimedRewards;
-    Rewards unclaimedRewards;
+    // The last list of rewards, including those that were paid.
+    Rewards listedRewards;
     // Whether only the next list of rewards can show which stored claims were paid. True at first, and from each claim
     // until a list arrives. Meanwhile, the player can't claim the same rewards again.
     bool doesListDecide = true;

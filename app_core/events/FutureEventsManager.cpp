@@ -20,6 +20,10 @@ namespace {
 constexpr const char* copyKey = "FUTURE_EVENTS_COPY";
 constexpr const char* lastIdKey = "FUTURE_EVENTS_LAST_ID";
 
+// Preferences that store the start and end of a feature event, as followEnd() last received them. The type and the
+// filter follow this prefix.
+const std::string timesKey = "FUTURE_EVENTS_TIMES_";
+
 // Suffix of a second copy of the file, used if the first is damaged.
 constexpr const char* secondFile = ".second";
 
@@ -93,17 +97,24 @@ FutureEvent::Events FutureEventsManager::getFutureEventsByFilter(int32_t type, c
 }
 
 void FutureEventsManager::followEnd(int32_t type, const IntegerMap& integerFilter, int64_t start, int64_t end) {
-    if (start < 1)
+    if (start < 1 || end < 1)
         return;
-    bool isChanged = false;
-    for (const auto& event : getFutureEventsByFilter(type, integerFilter, {})) {
-        if (event->expiryTime == end || event->expiryTime <= start || event->expiryTime >= end + (end - start))
-            continue;
-        event->expiryTime = end;
-        isChanged = true;
-    }
-    if (isChanged)
-        saveToFile();
+    std::string key = timesKey + std::to_string(type);
+    for (const auto& [name, value] : integerFilter)
+        key += "_" + name + "_" + std::to_string(value);
+    GameUserPreferences& preferences = GameUserPreferences::Inst();
+    const std::vector<int64_t> times{start, end};
+    const std::vector<int64_t> last = preferences.getint64VectorForKey(key, {});
+    if (last == times)
+        return;
+    const GameUserPreferences::OneWrite together;
+    preferences.setint64VectorForKey(key, times);
+    if (last.size() != times.size() || last[0] != start)
+        return;
+    for (const auto& event : getFutureEventsByFilter(type, integerFilter, {}))
+        if (event->expiryTime == last[1])
+            event->expiryTime = end;
+    saveToFile();
 }
 
 void FutureEventsManager::clearFutureEventByID(int64_t id) {

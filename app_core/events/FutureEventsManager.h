@@ -31,9 +31,9 @@ public:
                                                 const StringMap& stringFilter) const;
 
     // Call it when the configuration of a feature event, such as a tournament event, has been read. If the server has
-    // changed when that ends, future events that expire at its end get the new one. Those that expire a whole length
-    // later or more are left alone, since they belong to the next one. `start` and `end` are in Unix seconds. Does
-    // nothing if the feature event has no start.
+    // changed when that ends, future events that expire at its end get the new one. `start` and `end` are in Unix
+    // seconds. They are stored for each type and filter. Another start means another feature event, so then no future
+    // event is changed. Does nothing if the feature event has no start or no end.
     void followEnd(int32_t type, const IntegerMap& integerFilter, int64_t start, int64_t end);
 
     // Emits no signal, unlike clearAllFutureEventsByType() and clearFutureEventByFilter().

@@ -40,8 +40,8 @@ public:
         return published("configs/meta_game_system_config/meta_game_system_config.json", turn);
     }
     // Sets the time and installs the turn's configuration as if it had just been downloaded. The event begins `later`
-    // seconds after the date's own, and is longer by `longer` seconds.
-    static void enter(int32_t turn, int64_t later = 0, int64_t longer = 0) {
+    // seconds after the date's own, is longer by `longer` seconds, and has been running for `age` seconds.
+    static void enter(int32_t turn, int64_t later = 0, int64_t longer = 0, int64_t age = 3600) {
         rapidjson::Document document;
         document.Parse(packaged(turn));
         for (const auto& [time, added] : {std::pair{"startTime", later}, {"endTime", later + longer}})
@@ -49,7 +49,7 @@ public:
         rapidjson::StringBuffer text;
         rapidjson::Writer<rapidjson::StringBuffer> writer(text);
         document.Accept(writer);
-        setServerTime(document["startTime"].GetInt64() + 3600);
+        setServerTime(document["startTime"].GetInt64() + age);
         placeConfig(ECDNConfigType::META_GAME_SYSTEM_CONFIG, text.GetString());
         engine::testing::step();
     }

@@ -107,6 +107,19 @@ TEST(MetaGameSystemManager, KeepsKeysAndPointsIfTheEventIsProlonged) {
     EXPECT_EQ(event().getSingleKeyUserProgress(), 20);
 }
 
+// The next event keeps its planned start, the old end of the first one.
+TEST(MetaGameSystemManager, GivesFreeKeysAfterAProlongedEvent) {
+    constexpr int64_t day = 86400;
+    MiniGameRig game;
+    const int64_t length = endTime() - event().config->getStartTime();
+    MiniGameRig::enter(1, 0, day);
+    event().addOrDeductUserKeys(MiniGameRig::trophy, -3, endTime());
+    event().increaseUserProgressForTrophy(7);
+    MiniGameRig::enter(2, length, 0, day + 60);
+    EXPECT_EQ(event().getNumOfUserKeys(), 3);
+    EXPECT_EQ(MiniGameRig::points(), 0);
+}
+
 TEST(MetaGameSystemManager, ReturnsTheKeyOnceIfTheAppIsKilledInAGame) {
     engine::testing::startTest();
     const auto begin = [](int64_t keys) {

@@ -137,6 +137,9 @@ TEST(TournamentEvent, KeepsCrownsIfItIsProlonged) {
     EventRig::read(longer);
     EventRig::setServerTime(firstEnd + 60);
     EXPECT_EQ(rings.getCollectableProgress(ring), 1);
+    const auto leaderboards = FutureEventsManager::getInstance().getFutureEventsByType(FutureEventTypes::sitNGoEvent);
+    ASSERT_EQ(leaderboards.size(), 1U);
+    EXPECT_EQ(leaderboards.front()->expiryTime, firstEnd + 2 * 86400) << "its result can be seen for a day";
 }
 
 // The system ended the app during the game. At the next start, the event's file arrives after the lobby has opened.

@@ -35,12 +35,16 @@ protected:
         referrals().checkAndFetchReferralRewards();
         settle();
     }
-    // The backend pays, but its response is lost.
-    void payWithoutAnswer(const char* call_) {
+    // Sends a claim that this run of the game doesn't know about, and returns the response.
+    std::string claimElsewhere(const std::string& claim) {
         std::string token;
         call("POST", fmt::format("/login?username={}&password={}", me(), deviceId), "", &token);
-        call("GET", path(call_), token);
-        backend->breakNext(path(call_));
+        return call("GET", path(claim.c_str()), token);
+    }
+    // The backend pays, but its response is lost.
+    void payWithoutAnswer(const char* claim) {
+        claimElsewhere(claim);
+        backend->breakNext(path(claim));
     }
 };
 
@@ -108,6 +112,15 @@ TEST_F(Referrals, EachClaimIsPaidExactlyOnce) {
              payWithoutAnswer(claim);
              referrals().claimAllSingleReferRewardsOnServer();
          }},
+        {"paid, but the response and the next list are lost",
+         [&] {
+             payWithoutAnswer(claim);
+             backend->breakNext(path("getAndClaimReferralReward"));
+             referrals().claimAllSingleReferRewardsOnServer();
+             settle();
+             EXPECT_FALSE(referrals().hasCome()) << "the session must fetch the list again";
+             referrals().refresh();
+         }},
         {"an invalid response, and nothing was paid",
          [&] {
              backend->answerNext(path(claim), 200, R"({"oops":1})");
@@ -167,6 +180,24 @@ TEST_F(Referrals, ALostClaimIsPaidOnceWithTheNextFriend) {
     EXPECT_EQ(chips(), before + firstMilestone + 2 * oneFriend);
 }
 
+// The network has held a claim back until the player claims again. Meanwhile, another friend has joined.
+TEST_F(Referrals, AClaimThatReachesTheBackendLateIsPaidOnce) {
+    enter();
+    const int64_t before = chips();
+    friendComes("a", Utils::hashUserID(me()));
+    visitLobby();
+    backend->breakNext(path("claimAllSingleReferRewards"));
+    referrals().claimAllSingleReferRewardsOnServer();
+    settle();
+    claimElsewhere("claimAllSingleReferRewards");
+    friendComes("b", Utils::hashUserID(me()));
+    referrals().claimAllSingleReferRewardsOnServer();
+    settle();
+    engine::testing::moveClocks(301);
+    visitLobby();
+    EXPECT_EQ(chips(), before + 2 * oneFriend);
+}
+
 // On the desktop, a simulated friend joins after the player has shared the code, at most one per day.
 TEST_F(Referrals, SharingBringsOneSimulatedFriendPerDay) {
     enter();
@@ -219,10 +250,7 @@ TEST_P(ReferralsAfterAKill, PayOnce) {
             FAIL() << "it was not paid";
         }
         // The backend has paid, but the app is killed before it receives the response.
-        std::string token;
-        call("POST", fmt::format("/login?username={}&password={}", me(), deviceId), "", &token);
-        call("GET", path("claimReferralReward") + fmt::format("?userReferralRewardId={}", reward->userReferralRewardId),
-             token);
+        claimElsewhere(fmt::format("claimReferralReward?userReferralRewardId={}", reward->userReferralRewardId));
         referrals().claimReferralRewardOnServer(reward);
         _exit(0);
     });

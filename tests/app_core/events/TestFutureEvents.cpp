@@ -8,6 +8,7 @@
 #include "app_core/wallet/DbCurrencyLevel.h"
 #include "app_core/wallet/ECurrencySource.h"
 #include "engine/files/Files.h"
+#include "engine/store/Store.h"
 #include "engine/testing/Testing.h"
 #include "tests/EarlierRun.h"
 
@@ -153,22 +154,50 @@ TEST_F(FutureEvents, FollowTheEndOfTheirFeatureEvent) {
     constexpr int64_t end = 2000;
     struct Case {
         const char* what;
-        int64_t before;
+        int64_t expiry;
+        int64_t newStart;
+        int64_t newEnd;
         int64_t after;
     };
     const Case cases[] = {
-        {"prolonged", 1800, end},        {"shortened", 2300, end},        {"permanent", -1, -1},
-        {"of the last one", 1000, 1000}, {"of the next one", 3000, 3000},
+        {"prolonged", end, start, 2500, 2500},
+        {"shortened", end, start, 1500, 1500},
+        {"permanent", -1, start, 2500, -1},
+        {"of the last feature event", start, start, 2500, start},
+        {"the next feature event begins at the old end", end, end, 3000, end},
+        {"the next feature event overlaps", end, 1900, 2900, end},
+        {"no end", end, start, 0, end},
     };
     for (const Case& one : cases) {
         SCOPED_TRACE(one.what);
         store().clearAllFutureEventsByType(crowns);
-        const auto event = store().createFutureEvent(crowns);
-        event->expiryTime = one.before;
-        store().addFutureEvent(event);
         store().followEnd(crowns, {}, start, end);
+        const auto event = store().createFutureEvent(crowns);
+        event->expiryTime = one.expiry;
+        store().addFutureEvent(event);
+        // Another trophy's event runs at the same time.
+        store().followEnd(crowns, {{"collectableId", 7}}, start, 9000);
+        store().followEnd(crowns, {}, one.newStart, one.newEnd);
         EXPECT_EQ(event->expiryTime, one.after);
     }
+}
+
+// The feature event is prolonged twice. The app is killed after it has received the first new end, before that is
+// saved.
+TEST_F(FutureEvents, FollowTheEndAfterAKill) {
+    constexpr int crowns = 601;
+    inEarlierRun([] {
+        store().followEnd(crowns, {}, 1000, 2000);
+        const auto event = store().createFutureEvent(crowns);
+        event->expiryTime = 2000;
+        store().addFutureEvent(event);
+        store().saveToFile();
+        engine::store().hold();
+        store().followEnd(crowns, {}, 1000, 2500);
+        _exit(0);
+    });
+    store().followEnd(crowns, {}, 1000, 3000);
+    EXPECT_EQ(store().getFutureEventsByType(crowns).front()->expiryTime, 3000);
 }
 
 TEST_F(FutureEvents, CollectTheRewardsOfNewLevels) {
