@@ -117,6 +117,23 @@ TEST(MissedStates, TheBlackjackBannerCountsTheTimeThatIsLeft) {
     }
 }
 
+// A total usually changes when the new card has landed. Here, the card is at its place already.
+TEST(MissedStates, ABlackjackTotalMatchesTheCards) {
+    BlackJackRig rig;
+    const auto moment = [](const char* cards) {
+        return BlackJackMoment{.phase = BlackJackPhase::turn, .players = {{me, 9'000, {{cards, 500}}}}, .turn = me}
+            .state();
+    };
+    rig.show(moment("2s 3s"));
+    rig.advance(1);
+    rig.leaveApp();
+    engine::testing::moveClocks(5);
+    rig.receive(moment("2s 3s 4s"));
+    rig.comeBack();
+    rig.advance(0.1);
+    EXPECT_EQ(BlackJackRig::texts("counter_text1"), std::vector<std::string>{"9"});
+}
+
 TEST(MissedStates, ATeenPattiRoundCanBeWatchedAtOnce) {
     TeenPattiRig rig;
     rig.advance(3);

@@ -180,7 +180,9 @@ void BlackJackCardLayer::setTextOnCardCounter(CardCounter& counter, int hardTota
         return;
     const char* wanted = counterPanels[is21 ? 2 : softTotal < 1 ? 0 : 1];
     engine::Node* node = counter.node;
-    ZvTextControllerNode::changeTextWithDelay(node, counterText, text, isNew ? 0 : counterDelay,
+    // If the player has missed how the card was dealt, it's at its place already.
+    const float delay = isNew || !previousState() ? 0 : counterDelay;
+    ZvTextControllerNode::changeTextWithDelay(node, counterText, text, delay,
                                               [node, wanted, target, isBlackjack](ZvTextControllerNode*) {
                                                   node->setPosition(target);
                                                   for (const char* panel : counterPanels)
