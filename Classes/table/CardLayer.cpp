@@ -133,6 +133,23 @@ void CardLayer::refresh() {
     showAllPlayerHandScoreTextOnEveryAllIn();
     cardsAreTold = false;
     hasMissedStates = false;
+    if (!engine::CatchUp::isRunning())
+        seenPhase = describePhase(*state);
+}
+
+CardLayer::SeenPhase CardLayer::describePhase(const VADGameStateClass& state) {
+    SeenPhase result{.phase = state.phase};
+    for (const auto& hand : state.hands)
+        result.lastTurnStart = std::max(result.lastTurnStart, hand->turnStartTime);
+    return result;
+}
+
+bool CardLayer::isPhaseNew() const {
+    const StatePtr before = previousState();
+    const SeenPhase now = describePhase(*currentState());
+    // The last turn can only seem to be an earlier one if its player has left.
+    const bool isSeen = now.phase == seenPhase.phase && now.lastTurnStart <= seenPhase.lastTurnStart;
+    return !isSeen && (!before || before->phase != now.phase);
 }
 
 void CardLayer::tellWhatCardsShow() {

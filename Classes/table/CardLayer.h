@@ -115,6 +115,9 @@ protected:
     virtual std::optional<OwnTurn> getOwnTurn() const { return std::nullopt; }
     // Returns the player's turn if the table is in this phase.
     std::optional<OwnTurn> getOwnTurnIn(int32_t phase) const;
+    // Returns whether the player hasn't seen this phase of the round yet. The server repeats a state when somebody
+    // joins or leaves, and after a reconnect. previousState() doesn't tell, since it's null after missed states.
+    bool isPhaseNew() const;
     // If a tournament has just taken the player's entry fee, shows a message and returns true.
     bool tellEntry(ENumericSystem numbers);
 
@@ -135,6 +138,13 @@ private:
     void onUserAction(VadBetActionClass::ActionType action);
 
     OwnTurnReminder ownTurnReminder;
+    // The last phase that the player has seen, and when the last turn before it began, by the server's clock.
+    struct SeenPhase {
+        int32_t phase = -1;
+        int64_t lastTurnStart = 0;
+    };
+    static SeenPhase describePhase(const VADGameStateClass& state);
+    SeenPhase seenPhase;
     // The number of the announced turn, until it ends.
     std::optional<int64_t> announcedTurn;
     bool cardsAreTold = true;

@@ -160,6 +160,25 @@ TEST(MissedStates, TheNextTeenPattiRoundRemovesTheWinner) {
     EXPECT_EQ(TeenPattiRig::calledOut(), std::vector<std::string>{});
 }
 
+// The server repeats the result when a player leaves. The player has just returned from another app.
+TEST(MissedStates, AResultIsShownOnce) {
+    TeenPattiRig teenPatti;
+    const auto result = TeenPattiMoment{
+        .phase = TeenPattiPhase::result,
+        .players = {{.id = me, .cards = "As Ks 9d", .won = 500}, {.id = ann, .cards = "2s 3s 5c", .won = 0}}};
+    teenPatti.settleIn({.players = {{.id = me, .cards = "As Ks 9d"}, {.id = ann, .cards = "2s 3s 5c"}}, .turn = ann});
+    teenPatti.show(result);
+    teenPatti.advance(5);
+    EXPECT_EQ(TeenPattiRig::calledOut(), std::vector<std::string>{});
+    teenPatti.leaveApp();
+    engine::testing::moveClocks(1);
+    teenPatti.receive(result.state());
+    teenPatti.comeBack();
+    teenPatti.advance(0.5);
+    EXPECT_EQ(TeenPattiRig::calledOut(), std::vector<std::string>{});
+    EXPECT_FALSE(teenPatti.shows("pot_share"));
+}
+
 // The player pays in the store's window for longer than messages usually stay.
 TEST(MissedStates, MessagesFromTheBackgroundAreSeen) {
     PokerRig rig;

@@ -122,9 +122,7 @@ void BlackJackCardLayer::moveChips(const HandPtr& hand, int set, const ChipMove&
 
 void BlackJackCardLayer::showWinnerAnimations() {
     const StatePtr state = currentState();
-    const StatePtr before = previousState();
-    // Show a result only once. The room repeats it whenever a player joins or leaves.
-    if (!state || (before && before->phase == state->phase))
+    if (!state || !isPhaseNew())
         return;
     const bool paysWinners = state->phase == BlackJackPhase::winners;
     const bool paysPushes = state->phase == BlackJackPhase::pushes;

@@ -323,7 +323,7 @@ void ChaadarCardLayer::showWinnerAnimations() {
     const StatePtr before = previousState();
     if (!state)
         return;
-    if (state->phase == ChaadarPhase::ending && (!before || before->phase != state->phase))
+    if (state->phase == ChaadarPhase::ending && isPhaseNew())
         showWinners();
     if (!before || state->phase != ChaadarPhase::scoring || !state->getHandById(state->turnHandId))
         return;

@@ -182,9 +182,7 @@ void TeenPattiCardLayer::show4xBlindActivatedAnimation() {
 void TeenPattiCardLayer::showWinnerAnimations() {
     show4xBlindActivatedAnimation();
     const TeenPattiStatePtr state = getState();
-    const TeenPattiStatePtr before = getEarlierState();
-    // Show a result only once. The server repeats it whenever a player joins or leaves.
-    if (!state || state->phase != TeenPattiPhase::result || (before && before->phase == TeenPattiPhase::result))
+    if (!state || state->phase != TeenPattiPhase::result || !isPhaseNew())
         return;
     tableResult->remove();
     auto results = state->scoreHands;
