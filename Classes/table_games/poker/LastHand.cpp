@@ -5,7 +5,6 @@
 #include "Classes/table/AppSpecificSignalManager.h"
 #include "Classes/table/PreviousGameOverviewPopup.h"
 #include "app_core/settings/GameSpecificUserPrefences.h"
-#include "app_core/ui_core/BaseSceneManager.h"
 
 namespace {
 
@@ -46,9 +45,5 @@ void LastHand::show() {
     if (!previousGameState)
         return;
     historyPointerTimer -= historySeen;
-    // Hide recent messages, which would cover the popup.
-    if (const engine::Node* toasts = BaseSceneManager::getInst()->getToastLayer())
-        for (const auto& toast : toasts->children())
-            toast->setVisible(false);
     PreviousGameOverviewPopup::show(previousGameState, *previousClientList);
 }

@@ -6,6 +6,7 @@
 #include "Classes/table/GameManager.h"
 #include "Classes/table/HelpPopup.h"
 #include "Classes/table/PokerInfoPopup.h"
+#include "Classes/table/TableToast.h"
 #include "Classes/table_games/poker/ForwardBoxes.h"
 #include "Classes/table_games/poker/HandStrengthMeter.h"
 #include "Classes/table_games/poker/RaisePanel.h"
@@ -137,10 +138,9 @@ void PokerHUDLayer::checkAndShowBlindChangeMsg() {
     if (lastSmallBlind <= 0 || lastSmallBlind == smallBlind)
         return;
     lastSmallBlind = smallBlind;
-    BaseSceneManager::getInst()->showToastMessage(
-        Utils::fillPlaceholders(translated("Blinds are now %s/%s"),
-                                {shortAmount(smallBlind), shortAmount(2 * smallBlind)}),
-        blindToastSeconds, 0, EToastStyle::TOP_STRIP);
+    showTableToast(Utils::fillPlaceholders(translated("Blinds are now %s/%s"),
+                                           {shortAmount(smallBlind), shortAmount(2 * smallBlind)}),
+                   blindToastSeconds, 0, EToastStyle::TOP_STRIP);
 }
 
 // The end of a hand

@@ -262,6 +262,7 @@ TEST(PokerHUDLayer, ShowsTheStakesAndTheirChanges) {
     AppSpecificSignalManager::onHUDInfoClick();
     rig.advance(1);
     EXPECT_EQ(rig.text("small_blind_label") + " " + rig.text("big_blind_label"), "100 200");
+    EXPECT_EQ(rig.textsOn(PokerRig::scenes().getToastLayer()), Lines{}) << "the message would cover the popup";
 }
 
 TEST(PokerHUDLayer, HistoryButtonShowsTheLastHand) {
