@@ -222,14 +222,16 @@ bool BattlePassDataManager::checkAndResetProgressOnBeginingOfNewSession() {
 
 bool BattlePassDataManager::returnToSeasonLeft() {
     const BattlePassProgress::SeasonLeft former = BattlePassProgress::getSeasonLeft();
-    if (!isSeasonOn() || former.start != season->seasonStartTime)
+    // A pass that was bought while a clock was ahead begins with the next season. Its own may be years away.
+    const bool isPassDue = former.level > 0 && former.start > getSeasonStartTime() && isStartingOfANewSession();
+    if (!isSeasonOn() || (former.start != season->seasonStartTime && !isPassDue))
         return false;
     const BattlePassProgress::SeasonLeft left = getPlaceInSeason();
     const GameUserPreferences::OneWrite together;
     BattlePassProgress::setSeasonLeft(left.start == former.start ? BattlePassProgress::SeasonLeft{} : left);
     if (left.level > 0 && left.start > GameClock::now())
-        BaseSceneManager::notify("Your Golden Pass waits for its season.");
-    GameUserPreferences::Inst().setInt64ForKey(BATTLE_PASS_LAST_SEASON_START_TIME, former.start);
+        BaseSceneManager::notify("Your Golden Pass begins with the next season.");
+    GameUserPreferences::Inst().setInt64ForKey(BATTLE_PASS_LAST_SEASON_START_TIME, season->seasonStartTime);
 
     // Keep a level that was bought but not granted yet, since it belongs to the current season.
     if (BattlePassProgress::boughtLevel.get() <= BattlePassProgress::grantedLevel.get())

@@ -4,6 +4,14 @@
 #include "app_core/settings/GameUserPreferences.h"
 #include "engine/core/Core.h"
 
+namespace {
+
+// Players don't pause for ten years. If a stored period is older than that, the clock was behind when it was saved, for
+// instance at the first start, or it's far ahead now.
+constexpr int64_t longestPause = int64_t{10} * 365 * 24 * 60 * 60;
+
+} // namespace
+
 int64_t GameClock::now() {
     return nowMs() / 1000;
 }
@@ -45,15 +53,20 @@ int64_t GameClock::getLastPeriod(std::string_view key, int64_t running, int64_t 
     if (!isServerTimeKnown())
         return noted;
     const std::string asideKey = std::string(key) + "_ASIDE";
+    const int64_t aside = preferences.getInt64ForKey(asideKey, -1);
     if (noted - running > length) {
         // The clock was ahead then, or it's behind now. The next period shows which.
+        const int64_t last = aside <= running && running - aside <= longestPause ? aside : -1;
         preferences.setInt64ForKey(asideKey, noted);
-        preferences.setInt64ForKey(key, -1);
+        preferences.setInt64ForKey(key, last);
+        return last;
+    }
+    if (aside <= noted || running <= noted) {
+        if (running - noted <= longestPause)
+            return noted;
+        preferences.setInt64ForKey(asideKey, noted);
         return -1;
     }
-    const int64_t aside = preferences.getInt64ForKey(asideKey, -1);
-    if (aside == -1 || running <= noted)
-        return noted;
     preferences.setInt64ForKey(asideKey, -1);
     if (aside - running >= length)
         return noted;

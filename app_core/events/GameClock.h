@@ -38,8 +38,9 @@ public:
     // example a season or the day of a ranking, and its time is its start or end. `running` is the time of the current
     // period. Treat it as new only if it is later than the returned one, because the clock may have been set back.
     //
-    // If the stored time is more than `length` after `running`, the clock was wrong when it was saved, or is wrong now.
-    // The function then returns -1, so that the feature stores the current period. If the next period is the one that
-    // was stored first, or a later one, it returns that one again, as if the clock had never been behind.
+    // If the stored time is more than `length` after `running`, or more than ten years before it, the clock was wrong
+    // when it was saved, or is wrong now. The function then returns -1, so that the feature stores the current period.
+    // If the next period is the one that was stored first, or a later one, it returns that one again, as if the clock
+    // had never been wrong.
     static int64_t getLastPeriod(std::string_view key, int64_t running, int64_t length);
 };

@@ -12,6 +12,8 @@ namespace {
 constexpr int64_t day = 24 * 60 * 60;
 // 29 December 2026, 10:00 GMT. A season of the leagues begins two days later.
 constexpr int64_t firstMorning = 1'798'538'400;
+// The first day of 1980.
+constexpr int64_t longAgo = 315'532'800;
 
 std::string belongings(Visit& visit) {
     visit.clear();
@@ -27,8 +29,7 @@ std::string belongings(Visit& visit) {
 
 // The game is started once with an earlier date, for instance because the battery was empty.
 TEST(WrongDates, TakeNothingAwayForGood) {
-    for (const auto& [what, wrong] :
-         {std::pair{"1980", int64_t{315'532'800}}, {"before the league's season began", firstMorning}}) {
+    for (const auto& [what, wrong] : {std::pair{"1980", longAgo}, {"before the league's season began", firstMorning}}) {
         SCOPED_TRACE(what);
         Player player;
         player.comes(firstMorning, &belongings);
@@ -44,4 +45,15 @@ TEST(WrongDates, TakeNothingAwayForGood) {
         EXPECT_EQ(player.comes(firstMorning + 4 * day, &belongings),
                   "900000 league points, 300 pass points, pass level 1, day 4 of the welcome bonus");
     }
+}
+
+TEST(WrongDates, AtTheFirstStartTakeNothingAway) {
+    Player player;
+    player.comes(longAgo, [](Visit& visit) {
+        visit.clear();
+        SignalManager::onPurchaseSuccess("v2_battle_pass_1");
+        return belongings(visit);
+    });
+    EXPECT_EQ(player.comes(firstMorning, &belongings),
+              "0 league points, 10 pass points, pass level 1, day 0 of the welcome bonus");
 }

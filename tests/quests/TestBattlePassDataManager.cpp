@@ -129,7 +129,7 @@ TEST_F(BattlePass, RestoresProgressAfterTheClockWasAhead) {
     EXPECT_EQ(balance(ECurrency::GEMS), 110);
 }
 
-TEST_F(BattlePass, APassForALaterSeasonIsValidOnlyThen) {
+TEST_F(BattlePass, APassForALaterSeasonBeginsWithTheNextOne) {
     launch();
     const auto begin = [](int season) {
         const TestSeason published{.start = start + season * TestSeason::length};
@@ -142,9 +142,9 @@ TEST_F(BattlePass, APassForALaterSeasonIsValidOnlyThen) {
     begin(2);
     buy();
     EXPECT_EQ(begin(0), 0);
-    EXPECT_EQ(begin(1), 0);
-    EXPECT_EQ(begin(2), 1);
+    EXPECT_EQ(begin(1), 1);
     EXPECT_EQ(waiting(), "0/1");
+    EXPECT_EQ(begin(2), 0);
 }
 
 TEST_F(BattlePass, KnowsThePlayersTierAndLevel) {

@@ -91,10 +91,10 @@ TEST(GameClock, ForgetsAPeriodStoredWithAWrongClock) {
 TEST(GameClock, ReturnsToTheLastPeriodAfterTheClockWasBehind) {
     engine::testing::startTest();
     set({"", now, now});
-    const auto isNew = [](int64_t running) {
-        const int64_t last = GameClock::getLastPeriod("period", running, day);
+    const auto isNew = [](const char* key, int64_t running) {
+        const int64_t last = GameClock::getLastPeriod(key, running, day);
         if (last < running)
-            GameUserPreferences::Inst().setInt64ForKey("period", running);
+            GameUserPreferences::Inst().setInt64ForKey(key, running);
         return last != -1 && last < running;
     };
     constexpr int64_t longAgo = 10 * 365 * day;
@@ -106,15 +106,16 @@ TEST(GameClock, ReturnsToTheLastPeriodAfterTheClockWasBehind) {
     const Case cases[] = {
         {"it was behind", {now, longAgo, longAgo, now, now + day}, {false, false, false, false, true}},
         {"a period ended meanwhile", {now, longAgo, now + day}, {false, false, true}},
+        {"it was behind at the first start", {longAgo, now, now + day}, {false, false, true}},
+        {"it was far ahead", {now, now + 2 * longAgo, now, now + day}, {false, false, false, true}},
         {"it was ahead at the first start",
          {now + 3 * day, now, now + day, now + 2 * day, now + 3 * day, now + 4 * day},
          {false, false, true, true, true, true}},
     };
     for (const Case& one : cases) {
-        GameUserPreferences::Inst().setInt64ForKey("period", -1);
         std::vector<bool> answers;
         for (const int64_t running : one.running)
-            answers.push_back(isNew(running));
+            answers.push_back(isNew(one.what, running));
         EXPECT_EQ(answers, one.isNew) << one.what;
     }
 }
