@@ -97,13 +97,13 @@ void GameManager::receiveAll() {
         }
         receive(next);
     }
-    if (!absence.isInBackground() && !absence.isCatchingUp())
+    if (!catchUp.isInBackground() && !catchUp.isRunning())
         passOverLateStates();
 }
 
 void GameManager::receive(const Message& message) {
-    if (absence.isInBackground() && cardLayer && std::ranges::count(onlyShown, message.type) > 0)
-        return absence.showWhenBack([this, message] { receive(message); });
+    if (catchUp.isInBackground() && cardLayer && std::ranges::count(onlyShown, message.type) > 0)
+        return catchUp.showWhenBack([this, message] { receive(message); });
     const uint8_t* body = message.body.data();
     switch (message.type) {
     case MsgType::rfbclientidentity:
@@ -169,7 +169,7 @@ void GameManager::onClientList(const FBSClientList& message) {
     fresh->deserializeFromFlatBuffer(message);
     clientList = fresh;
     // The states and chats that wait in the background need the list as it was when they arrived.
-    absence.showWhenBack([this, fresh] {
+    catchUp.showWhenBack([this, fresh] {
         clientList = fresh;
         if (connectionStatusLayer)
             connectionStatusLayer->ClientListFromServer(fresh);
@@ -234,7 +234,7 @@ void GameManager::onRoomRank(const FBSRoomRank& message) {
                 .prize = message.prizeAmount(),
                 .points = message.rewardPoints(),
                 .resultPhase = turnClock.getPhase()};
-    absence.showWhenBack([this, place]() mutable {
+    catchUp.showWhenBack([this, place]() mutable {
         place.resultNumber = states.getNewestNumber();
         placeToShow = place;
     });
@@ -298,7 +298,7 @@ void GameManager::onFriendRequest(const FBSFriendRequest& message) {
     const auto sender = clientList->getClient(message.requesterSid());
     if (isDetached || !sender || message.requesteeSid() != clientInfo->sid || isReported(*clientList, sender->sid))
         return;
-    absence.afterCatchUp([this, sender] { tellAboutFriendRequest(sender); });
+    catchUp.afterCatchUp([this, sender] { tellAboutFriendRequest(sender); });
 }
 
 void GameManager::tellAboutFriendRequest(const ClientPtr& sender) {
@@ -326,7 +326,7 @@ void GameManager::tellAboutFriendRequest(const ClientPtr& sender) {
 void GameManager::onFriendRequestAccepted(const FBSFriendRequest& message) {
     if (message.requesterSid() != clientInfo->sid && message.requesteeSid() != clientInfo->sid)
         return;
-    absence.afterCatchUp([this] {
+    catchUp.afterCatchUp([this] {
         ClientSocialDataManager::getInstance().fetchFriendsAndRequests({});
         if (commonHUDLayer)
             commonHUDLayer->onFriendRequestAcceptNotification();
