@@ -255,9 +255,9 @@ void GameManager::pushGameStateToQueue(const StatePtr& state, const Message& mes
     if (isBack)
         firstStateBack = state;
     unbookedStates.push_back(state);
-    catchUp.showWhenBack([this, state, isBack, isHeldBack = message.isHeldBack] {
+    catchUp.showWhenBack([this, state, isBack, wasHeldBack = message.isHeldBack] {
         using EArrival = StateQueue::EArrival;
-        const bool isLate = isHeldBack || catchUp.mayBeLate();
+        const bool isLate = wasHeldBack || catchUp.mayBeLate();
         states.push(state, isBack ? EArrival::BACK : isLate ? EArrival::LATE : EArrival::IN_TIME);
     });
     // In the background, process the state now: it isn't shown, and the system may end the app at any moment.

@@ -82,7 +82,7 @@ public:
 
     // Returns whether the server's message that is being handled may be old. Show old messages only if they still
     // matter.
-    bool mayBeLate() const { return catchUp.mayBeLate(); }
+    bool mayBeLate() const { return isHeldBack || catchUp.mayBeLate(); }
 
     // Returns whether the server has responded and the connection isn't lost.
     bool isConnected() const { return isServerReady && !isDetached; }
@@ -245,6 +245,8 @@ private:
     // The player has missed a turn, switched to another app or lost all chips. The server may disconnect them for that.
     bool isAway = false;
     TableCatchUp catchUp;
+    // The network has held back the message that is being handled.
+    bool isHeldBack = false;
 
     // Guards the next five fields, which network threads change. Everything else belongs to the main thread.
     mutable std::mutex inboxMutex;

@@ -104,6 +104,7 @@ void GameManager::receiveAll() {
 void GameManager::receive(const Message& message) {
     if (catchUp.isInBackground() && cardLayer && std::ranges::count(onlyShown, message.type) > 0)
         return catchUp.showWhenBack([this, message] { receive(message); });
+    isHeldBack = message.isHeldBack;
     const uint8_t* body = message.body.data();
     switch (message.type) {
     case MsgType::rfbclientidentity:

@@ -483,6 +483,32 @@ TEST(GameManager, ChatObeysThePlayersSettings) {
     }
 }
 
+// Lines that the network has held back arrive together. Their bubbles would pile up.
+TEST(GameManager, HeldBackChatLinesOnlyAppearInTheHistory) {
+    TableRig rig;
+    rig.sitDown(2, TableRig::state(2));
+    rig.receive(MsgType::vadPing);
+    const auto say = [&] {
+        const size_t before = rig.cards().children().size();
+        flatbuffers::FlatBufferBuilder line;
+        ChatMessage::create("Nice Hand", ownId + 1, -1, -1)->serializeToFlatBuffer(line);
+        rig.receive(MsgType::vadChatMessage, line);
+        flatbuffers::FlatBufferBuilder face;
+        face.Finish(CreateFBSChatEmoji(face, ownId + 1, 3, 1));
+        rig.receive(MsgType::vadChatEmoji, face);
+        return rig.cards().children().size() - before;
+    };
+    EXPECT_EQ(say(), 2U);
+    rig.advance(6);
+    ChatListPopup::clearChat();
+    engine::testing::sounds().clear();
+    EXPECT_EQ(say(), 0U);
+    EXPECT_TRUE(engine::testing::sounds().empty());
+    EXPECT_EQ(ChatListPopup::create()->numberOfCellsInTableView(nullptr), 1);
+    rig.advance(1);
+    EXPECT_EQ(say(), 2U);
+}
+
 TEST(GameManager, IgnoresLikesAndRequestsOfReportedPlayers) {
     TableRig rig;
     rig.sitDown(3, TableRig::state(3));
