@@ -220,7 +220,7 @@ void GameManager::applicationWillEnterForeground() {
 }
 
 void GameManager::passOverLateStates() {
-    if (cardLayer && states.isBehind() && !isInBurst())
+    if (cardLayer && states.isBehind())
         catchUp.passOverNews([this](float dt) { update(dt, true); });
 }
 

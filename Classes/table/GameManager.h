@@ -9,6 +9,7 @@
 #include "app_core/events/Signal.h"
 #include "app_core/settings/ClientConnectionContext.h"
 
+#include <array>
 #include <deque>
 #include <functional>
 #include <memory>
@@ -253,9 +254,8 @@ private:
     std::deque<Message> inbox;
     // When the last message arrived, or 0 if the server doesn't send pings.
     int64_t lastArrivalMicros = 0;
-    // When the last ping arrived, and how long after the one before.
-    int64_t lastPingMicros = 0;
-    int64_t pingGapMicros = 0;
+    // When the last three pings arrived, beginning with the newest.
+    std::array<int64_t, 3> pingMicros{};
     // Messages that arrive before this time were held back together.
     int64_t burstEndMicros = 0;
 

@@ -37,8 +37,9 @@ constexpr MsgType onlyShown[] = {MsgType::vadChatMessage, MsgType::vadChatEmoji,
 // Online servers send pings, usually every second. If nothing has arrived for this time, nor for the time of two pings,
 // the network has held messages back.
 constexpr int64_t longestSilenceMicros = 2'000'000;
-// These messages then arrive within this time, in groups, since TCP starts slowly again after an outage.
-constexpr int64_t burstMicros = 500'000;
+// These messages then arrive in groups, since TCP starts slowly again after an outage. The last ones arrive within this
+// time after the last ping that was held back.
+constexpr int64_t burstMicros = 400'000;
 constexpr uint8_t errorDimmerOpacity = 220;
 // The chat history stores two tags with each line, which nobody uses. Both get this value.
 constexpr const char* chatTag = "34";
@@ -61,15 +62,19 @@ void GameManager::OnServerResponse(MsgType type, Bytes body) {
     {
         std::lock_guard lock(inboxMutex);
         const int64_t now = engine::clock().bootMicros();
-        const int64_t longestSilence = std::max(longestSilenceMicros, 2 * pingGapMicros);
-        if (lastArrivalMicros > 0 && now - lastArrivalMicros > longestSilence)
+        // One long gap between two pings may be an outage.
+        const int64_t pingGap = std::min(pingMicros[0] - pingMicros[1], pingMicros[1] - pingMicros[2]);
+        const bool wasSilent =
+            lastArrivalMicros > 0 && now - lastArrivalMicros > std::max(longestSilenceMicros, 2 * pingGap);
+        if (wasSilent || (type == MsgType::vadPing && now < burstEndMicros))
             burstEndMicros = now + burstMicros;
         if (type == MsgType::vadPing)
-            if (const int64_t last = std::exchange(lastPingMicros, now); last > 0)
-                pingGapMicros = now - last;
+            pingMicros = {now, pingMicros[0], pingMicros[1]};
         // A lost connection brings nothing more. Show the next one's first state at once, since players can act again.
-        if (type == MsgType::vadDisconnectedRetrying)
+        if (type == MsgType::vadDisconnectedRetrying) {
             lastArrivalMicros = burstEndMicros = 0;
+            pingMicros = {};
+        }
         if (lastArrivalMicros > 0 || type == MsgType::vadPing)
             lastArrivalMicros = now;
         if (type == MsgType::vadPing)
@@ -97,7 +102,7 @@ void GameManager::receiveAll() {
         }
         receive(next);
     }
-    if (!catchUp.isInBackground() && !catchUp.isRunning())
+    if (!catchUp.isInBackground() && !catchUp.isRunning() && !isInBurst())
         passOverLateStates();
 }
 

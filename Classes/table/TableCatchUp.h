@@ -38,8 +38,7 @@ public:
     bool mayBeLate() const;
 
 private:
-    // Returns the popups, and the toasts that have appeared in the background. They stand still while the table catches
-    // up.
+    // Returns the popups, and the toasts that the player may have missed. They stand still while the table catches up.
     std::vector<engine::Node*> getUnseenMessages() const;
 
     bool isAway = false;
