@@ -185,7 +185,7 @@ void GameManager::unregisterAllEvents() {
     ledger().leave();
     backgroundConnection.disconnect();
     engine::scheduler().remove(this);
-    absence.forget();
+    catchUp.forget();
 }
 
 void GameManager::closeConnectionUserTriggerred() {
@@ -197,31 +197,31 @@ void GameManager::onBackground() {
     isAway = true;
     // Simulated players, who have no layers, play on in the background.
     if (cardLayer) {
-        absence.begin();
+        catchUp.onBackground();
         // The list follows the server in the background. When the player returns, begin with the present one.
-        absence.showWhenBack([this, players = clientList] { clientList = players; });
+        catchUp.showWhenBack([this, players = clientList] { clientList = players; });
     }
     bookStatesUpTo(nullptr);
 }
 
 void GameManager::applicationWillEnterForeground() {
-    if (!cardLayer || !absence.isInBackground())
+    if (!cardLayer || !catchUp.isInBackground())
         return;
     // Keep this object alive, since something that is shown during the catch-up may make the player leave the table.
     const auto self = shared_from_this();
-    absence.end([this](float dt) { update(dt); },
-                [this] {
-                    passOverLateStates();
-                    skipSleep();
-                });
+    catchUp.onForeground([this](float dt) { update(dt); },
+                         [this] {
+                             passOverLateStates();
+                             skipSleep();
+                         });
     // If another state is waiting, the turn is announced when that state is shown.
     if (cardLayer && states.isEmpty())
         cardLayer->announceOwnTurn();
 }
 
 void GameManager::passOverLateStates() {
-    if (cardLayer && states.isBehind() && !isInBurst())
-        absence.passOverNews([this](float dt) { update(dt, true); });
+    if (cardLayer && states.isBehind())
+        catchUp.passOverNews([this](float dt) { update(dt, true); });
 }
 
 void GameManager::skipSleep() {
@@ -248,20 +248,20 @@ void GameManager::downloadFBPicsForClientList() {
 void GameManager::mergeLocalChangesInGameState(const StatePtr&, const StatePtr&) const {}
 
 void GameManager::pushGameStateToQueue(const StatePtr& state, const Message& message) {
-    if (const auto own = state->getHandById(clientInfo->sid); own && !absence.isInBackground())
+    if (const auto own = state->getHandById(clientInfo->sid); own && !catchUp.isInBackground())
         isAway = own->timeoutCount > 0;
     const bool isBack = std::exchange(isNextStateBack, false);
     turnClock.note(*state, message.arrivalMicros, isBack, connection && connection->isOnline());
     if (isBack)
         firstStateBack = state;
     unbookedStates.push_back(state);
-    absence.showWhenBack([this, state, isBack, isHeldBack = message.isHeldBack] {
+    catchUp.showWhenBack([this, state, isBack, wasHeldBack = message.isHeldBack] {
         using EArrival = StateQueue::EArrival;
-        const bool isLate = isHeldBack || absence.mayBeLate();
+        const bool isLate = wasHeldBack || catchUp.mayBeLate();
         states.push(state, isBack ? EArrival::BACK : isLate ? EArrival::LATE : EArrival::IN_TIME);
     });
     // In the background, process the state now: it isn't shown, and the system may end the app at any moment.
-    if (absence.isInBackground())
+    if (catchUp.isInBackground())
         bookStatesUpTo(nullptr);
 }
 
@@ -304,7 +304,7 @@ void GameManager::showPlaceAfterResult(float dt) {
 
 void GameManager::update(float dt, bool keepNewest) {
     // Wait for the last of the messages that were held back. Then pass over the old ones.
-    if (cardLayer && !absence.isCatchingUp()) {
+    if (cardLayer && !catchUp.isRunning()) {
         if (isInBurst())
             return;
         if (states.isBehind())

@@ -4,11 +4,12 @@
 #include "Classes/cards/VadBetActionClass.h"
 #include "Classes/server/ServerResponseHandler.h"
 #include "Classes/table/StateQueue.h"
-#include "Classes/table/TableAbsence.h"
+#include "Classes/table/TableCatchUp.h"
 #include "Classes/table/TurnClock.h"
 #include "app_core/events/Signal.h"
 #include "app_core/settings/ClientConnectionContext.h"
 
+#include <array>
 #include <deque>
 #include <functional>
 #include <memory>
@@ -82,12 +83,12 @@ public:
 
     // Returns whether the server's message that is being handled may be old. Show old messages only if they still
     // matter.
-    bool mayBeLate() const { return absence.mayBeLate(); }
+    bool mayBeLate() const { return isHeldBack || catchUp.mayBeLate(); }
 
     // Returns whether the server has responded and the connection isn't lost.
     bool isConnected() const { return isServerReady && !isDetached; }
     // Returns whether the player's actions can reach the server now, and are based on the newest state.
-    bool canSend() const { return isConnected() && !absence.isCatchingUp() && (states.isEmpty() || !isInBurst()); }
+    bool canSend() const { return isConnected() && !catchUp.isRunning() && (states.isEmpty() || !isInBurst()); }
 
     // The player's actions. Nothing is sent until the server has responded, while the connection is lost, or while the
     // table catches up.
@@ -244,16 +245,17 @@ private:
     bool isReconnecting = false;
     // The player has missed a turn, switched to another app or lost all chips. The server may disconnect them for that.
     bool isAway = false;
-    TableAbsence absence;
+    TableCatchUp catchUp;
+    // The network has held back the message that is being handled.
+    bool isHeldBack = false;
 
     // Guards the next five fields, which network threads change. Everything else belongs to the main thread.
     mutable std::mutex inboxMutex;
     std::deque<Message> inbox;
     // When the last message arrived, or 0 if the server doesn't send pings.
     int64_t lastArrivalMicros = 0;
-    // When the last ping arrived, and how long after the one before.
-    int64_t lastPingMicros = 0;
-    int64_t pingGapMicros = 0;
+    // When the last three pings arrived, beginning with the newest.
+    std::array<int64_t, 3> pingMicros{};
     // Messages that arrive before this time were held back together.
     int64_t burstEndMicros = 0;
 

@@ -37,8 +37,9 @@ constexpr MsgType onlyShown[] = {MsgType::vadChatMessage, MsgType::vadChatEmoji,
 // Online servers send pings, usually every second. If nothing has arrived for this time, nor for the time of two pings,
 // the network has held messages back.
 constexpr int64_t longestSilenceMicros = 2'000'000;
-// These messages then arrive within this time, in groups, since TCP starts slowly again after an outage.
-constexpr int64_t burstMicros = 500'000;
+// These messages then arrive in groups, since TCP starts slowly again after an outage. The last ones arrive within this
+// time after the last ping that was held back.
+constexpr int64_t burstMicros = 400'000;
 constexpr uint8_t errorDimmerOpacity = 220;
 // The chat history stores two tags with each line, which nobody uses. Both get this value.
 constexpr const char* chatTag = "34";
@@ -61,15 +62,19 @@ void GameManager::OnServerResponse(MsgType type, Bytes body) {
     {
         std::lock_guard lock(inboxMutex);
         const int64_t now = engine::clock().bootMicros();
-        const int64_t longestSilence = std::max(longestSilenceMicros, 2 * pingGapMicros);
-        if (lastArrivalMicros > 0 && now - lastArrivalMicros > longestSilence)
+        // One long gap between two pings may be an outage.
+        const int64_t pingGap = std::min(pingMicros[0] - pingMicros[1], pingMicros[1] - pingMicros[2]);
+        const bool wasSilent =
+            lastArrivalMicros > 0 && now - lastArrivalMicros > std::max(longestSilenceMicros, 2 * pingGap);
+        if (wasSilent || (type == MsgType::vadPing && now < burstEndMicros))
             burstEndMicros = now + burstMicros;
         if (type == MsgType::vadPing)
-            if (const int64_t last = std::exchange(lastPingMicros, now); last > 0)
-                pingGapMicros = now - last;
+            pingMicros = {now, pingMicros[0], pingMicros[1]};
         // A lost connection brings nothing more. Show the next one's first state at once, since players can act again.
-        if (type == MsgType::vadDisconnectedRetrying)
+        if (type == MsgType::vadDisconnectedRetrying) {
             lastArrivalMicros = burstEndMicros = 0;
+            pingMicros = {};
+        }
         if (lastArrivalMicros > 0 || type == MsgType::vadPing)
             lastArrivalMicros = now;
         if (type == MsgType::vadPing)
@@ -97,13 +102,14 @@ void GameManager::receiveAll() {
         }
         receive(next);
     }
-    if (!absence.isInBackground() && !absence.isCatchingUp())
+    if (!catchUp.isInBackground() && !catchUp.isRunning() && !isInBurst())
         passOverLateStates();
 }
 
 void GameManager::receive(const Message& message) {
-    if (absence.isInBackground() && cardLayer && std::ranges::count(onlyShown, message.type) > 0)
-        return absence.showWhenBack([this, message] { receive(message); });
+    if (catchUp.isInBackground() && cardLayer && std::ranges::count(onlyShown, message.type) > 0)
+        return catchUp.showWhenBack([this, message] { receive(message); });
+    isHeldBack = message.isHeldBack;
     const uint8_t* body = message.body.data();
     switch (message.type) {
     case MsgType::rfbclientidentity:
@@ -169,7 +175,7 @@ void GameManager::onClientList(const FBSClientList& message) {
     fresh->deserializeFromFlatBuffer(message);
     clientList = fresh;
     // The states and chats that wait in the background need the list as it was when they arrived.
-    absence.showWhenBack([this, fresh] {
+    catchUp.showWhenBack([this, fresh] {
         clientList = fresh;
         if (connectionStatusLayer)
             connectionStatusLayer->ClientListFromServer(fresh);
@@ -234,7 +240,7 @@ void GameManager::onRoomRank(const FBSRoomRank& message) {
                 .prize = message.prizeAmount(),
                 .points = message.rewardPoints(),
                 .resultPhase = turnClock.getPhase()};
-    absence.showWhenBack([this, place]() mutable {
+    catchUp.showWhenBack([this, place]() mutable {
         place.resultNumber = states.getNewestNumber();
         placeToShow = place;
     });
@@ -298,7 +304,7 @@ void GameManager::onFriendRequest(const FBSFriendRequest& message) {
     const auto sender = clientList->getClient(message.requesterSid());
     if (isDetached || !sender || message.requesteeSid() != clientInfo->sid || isReported(*clientList, sender->sid))
         return;
-    absence.afterCatchUp([this, sender] { tellAboutFriendRequest(sender); });
+    catchUp.afterCatchUp([this, sender] { tellAboutFriendRequest(sender); });
 }
 
 void GameManager::tellAboutFriendRequest(const ClientPtr& sender) {
@@ -326,7 +332,7 @@ void GameManager::tellAboutFriendRequest(const ClientPtr& sender) {
 void GameManager::onFriendRequestAccepted(const FBSFriendRequest& message) {
     if (message.requesterSid() != clientInfo->sid && message.requesteeSid() != clientInfo->sid)
         return;
-    absence.afterCatchUp([this] {
+    catchUp.afterCatchUp([this] {
         ClientSocialDataManager::getInstance().fetchFriendsAndRequests({});
         if (commonHUDLayer)
             commonHUDLayer->onFriendRequestAcceptNotification();

@@ -20,7 +20,7 @@ constexpr uint8_t joinMode = 2;
 
 bool GameManager::send(MsgType type, flatbuffers::FlatBufferBuilder& builder) {
     // Send nothing while the table catches up, since it then shows states that are no longer current.
-    return isServerReady && !absence.isCatchingUp() && sendNow(type, builder);
+    return isServerReady && !catchUp.isRunning() && sendNow(type, builder);
 }
 
 bool GameManager::sendNow(MsgType type, flatbuffers::FlatBufferBuilder& builder) const {

@@ -8,11 +8,12 @@ constexpr size_t mostWaitingStates = 3;
 } // namespace
 
 void StateQueue::push(const StatePtr& state, EArrival arrival) {
+    const bool isMissed = arrival != EArrival::IN_TIME || (!waiting.empty() && waiting.back().isMissed);
     waiting.push_back({.state = state,
                        .before = std::exchange(newest, state),
                        .number = ++newestNumber,
                        .isBack = arrival == EArrival::BACK});
-    if (arrival != EArrival::IN_TIME)
+    if (isMissed)
         for (Entry& entry : waiting)
             entry.isMissed = true;
 }

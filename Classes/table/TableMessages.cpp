@@ -56,8 +56,8 @@ void TableMessages::onChatMessageFromServer(const std::string& text, int64_t sen
         Utils::truncateStringToMaxLength(ChatUIHelper::inReadersLanguage(text), longestChatLine, true);
     if (senderId == view.getOwnHandId())
         SignalManager::onChatSentInGame(shownText);
-    // Show no bubbles for old lines. When the player returns from another app, these lines arrive together, and their
-    // bubbles would pile up. The chat's history has all lines.
+    // Show no bubbles for old lines. After the player's return from another app or an outage of the network, these
+    // lines arrive together, and their bubbles would pile up. The chat's history has all lines.
     if (view.getGameManager()->mayBeLate())
         return;
     GameSoundManager::getInstance().playEffect(chatSound);

@@ -33,8 +33,8 @@ public:
     // Returns the shown state, or null if there is no state or no GameManager.
     StatePtr currentState() const;
     // Returns the state that the player saw before, or null if they have missed something: they have just sat down or
-    // were reconnected, or the system had frozen the app. Compare the two states to find out what to announce or
-    // animate.
+    // were reconnected, the system had frozen the app, or the network has held messages back. Compare the two states to
+    // find out what to announce or animate.
     StatePtr previousState() const;
     int64_t getOwnHandId() const;
     HandPtr getOwnHand() const;

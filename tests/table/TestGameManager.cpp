@@ -11,6 +11,7 @@
 #include "app_core/events/SignalManager.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/AppSettings.h"
+#include "engine/app/CatchUp.h"
 #include "tests/quests/QuestTest.h"
 #include "tests/table/PokerStates.h"
 #include "tests/table/TableRig.h"
@@ -33,6 +34,18 @@ public:
     }
 
     Shown shown;
+};
+
+// Records each state that the player sees, identified by its bet, and whether the table animates what has changed.
+class SeenCardLayer : public SampleCardLayer {
+public:
+    static engine::RefPtr<SeenCardLayer> create() { return engine::makeAndInit<SeenCardLayer>(); }
+    void playSoundsBasedOnPreviousGameState() override {
+        if (!engine::CatchUp::isRunning())
+            seen.emplace_back(gameManager->currentGameState->currentBet, previousState() != nullptr);
+    }
+
+    std::vector<std::pair<int64_t, bool>> seen;
 };
 
 // Sends each message that a player can send, once.
@@ -247,6 +260,61 @@ TEST(GameManager, SkipsStatesIfTheTableCannotKeepUp) {
     }
 }
 
+// In a tunnel or a lift, the network can hold messages back without losing the connection. Only the server's pings show
+// that something is missing.
+TEST(GameManager, ShowsOnlyTheNewestStateAfterTheNetworkHasHeldMessagesBack) {
+    constexpr int64_t ping = 0;
+    const struct {
+        const char* what;
+        // Seconds since the message before, and the state's bet.
+        std::vector<std::pair<double, int64_t>> messages;
+        std::vector<std::pair<int64_t, bool>> seen;
+    } cases[] = {
+        {"a good network", {{1, ping}, {1, ping}, {0.5, 1}, {0.1, 2}}, {{1, true}, {2, true}}},
+        {"seldom pings", {{3, ping}, {3, ping}, {3, ping}, {2.5, 1}}, {{1, true}}},
+        {"an outage", {{1, ping}, {1, ping}, {6, 1}, {0.1, 2}, {0.3, 3}, {1, 4}}, {{3, false}, {4, true}}},
+        {"the last message comes late", {{1, ping}, {1, ping}, {6, 1}, {0.1, 2}, {0.32, 3}}, {{3, false}}},
+        {"a slow start", {{1, ping}, {1, ping}, {6, 1}, {0.3, ping}, {0.3, 2}}, {{2, false}}},
+        {"two outages", {{1, ping}, {1, ping}, {6, ping}, {5, 1}, {0.1, 2}}, {{2, false}}},
+    };
+    TableRig rig;
+    rig.use<SeenCardLayer, SampleHUDLayer, PokerGameManager>(EGameId::POKER);
+    for (const auto& each : cases) {
+        rig.sitDown(2, TableRig::state(2));
+        auto& seen = static_cast<SeenCardLayer&>(rig.cards()).seen;
+        seen.clear();
+        for (const auto& [seconds, bet] : each.messages) {
+            // The message arrives during a long frame.
+            rig.advance(seconds - 0.05);
+            engine::testing::moveClocks(0.05);
+            const auto state = TableRig::state(2);
+            state->currentBet = bet;
+            if (bet == ping)
+                rig.receive(MsgType::vadPing);
+            else
+                rig.receive(state);
+        }
+        rig.advance(1);
+        EXPECT_EQ(seen, each.seen) << each.what;
+        rig.scenes().changeScene(SceneEnum::MAIN_MENU);
+        engine::testing::step(0);
+    }
+}
+
+// The system freezes the app in the background. When the player returns, all messages arrive at once.
+TEST(GameManager, ShowsTheNewestStateAtOnceAfterTheAppWasFrozen) {
+    TableRig rig;
+    rig.sitDown(2, TableRig::state(2));
+    rig.receive(MsgType::vadPing);
+    rig.leaveApp();
+    engine::testing::moveClocks(10);
+    for (const int32_t phase : {PokerPhase::showdown, PokerPhase::result, PokerPhase::betweenHands})
+        rig.receive(TableRig::state(2, phase));
+    engine::testing::moveClocks(0.01);
+    rig.comeBack();
+    EXPECT_EQ(rig.table()->currentGameState->phase, PokerPhase::betweenHands);
+}
+
 // In the background nothing is shown, but chips are recorded immediately, since the system may end the app at any
 // moment. When the player returns, their chips must not reveal a result before its cards.
 TEST(GameManager, RecordsChipsWhileInTheBackground) {
@@ -322,6 +390,26 @@ TEST(GameManager, ShowsATournamentPlaceOnlyAfterItsHand) {
     const auto& hud = *static_cast<SampleHUDLayer*>(rig.scenes().getGameHUDLayer());
     EXPECT_EQ(rig.table()->currentGameState->phase, PokerPhase::result);
     EXPECT_TRUE(hud.rankings.empty()) << "the player hasn't seen the result yet";
+    rig.see(TableRig::state(2, PokerPhase::betweenHands));
+    EXPECT_EQ(hud.rankings.size(), 1U);
+}
+
+// The player hasn't seen the last hand either if the network has held its end back.
+TEST(GameManager, ShowsATournamentPlaceAfterAResultThatWasHeldBack) {
+    TableRig rig;
+    rig.use<SampleCardLayer, SampleHUDLayer, SitNGoGameManager>(EGameId::SITNGO);
+    rig.sitDown(2, TableRig::state(2), EGameId::SITNGO);
+    rig.receive(MsgType::vadPing);
+    rig.advance(6);
+    rig.receive(TableRig::state(2, PokerPhase::showdown));
+    rig.receive(TableRig::state(2, PokerPhase::result));
+    flatbuffers::FlatBufferBuilder first;
+    first.Finish(CreateFBSRoomRank(first, 501, ownId, 1, 80'000, 7));
+    rig.receive(MsgType::vadRoomRank, first);
+    rig.advance(1);
+    const auto& hud = *static_cast<SampleHUDLayer*>(rig.scenes().getGameHUDLayer());
+    EXPECT_EQ(rig.table()->currentGameState->phase, PokerPhase::result);
+    EXPECT_TRUE(hud.rankings.empty()) << "the result has only just appeared";
     rig.see(TableRig::state(2, PokerPhase::betweenHands));
     EXPECT_EQ(hud.rankings.size(), 1U);
 }
@@ -481,6 +569,32 @@ TEST(GameManager, ChatObeysThePlayersSettings) {
         rig.advance(6);
         each.setting(false);
     }
+}
+
+// Lines that the network has held back arrive together. Their bubbles would pile up.
+TEST(GameManager, HeldBackChatLinesOnlyAppearInTheHistory) {
+    TableRig rig;
+    rig.sitDown(2, TableRig::state(2));
+    rig.receive(MsgType::vadPing);
+    const auto say = [&] {
+        const size_t before = rig.cards().children().size();
+        flatbuffers::FlatBufferBuilder line;
+        ChatMessage::create("Nice Hand", ownId + 1, -1, -1)->serializeToFlatBuffer(line);
+        rig.receive(MsgType::vadChatMessage, line);
+        flatbuffers::FlatBufferBuilder face;
+        face.Finish(CreateFBSChatEmoji(face, ownId + 1, 3, 1));
+        rig.receive(MsgType::vadChatEmoji, face);
+        return rig.cards().children().size() - before;
+    };
+    EXPECT_EQ(say(), 2U);
+    rig.advance(6);
+    ChatListPopup::clearChat();
+    engine::testing::sounds().clear();
+    EXPECT_EQ(say(), 0U);
+    EXPECT_TRUE(engine::testing::sounds().empty());
+    EXPECT_EQ(ChatListPopup::create()->numberOfCellsInTableView(nullptr), 1);
+    rig.advance(1);
+    EXPECT_EQ(say(), 2U);
 }
 
 TEST(GameManager, IgnoresLikesAndRequestsOfReportedPlayers) {

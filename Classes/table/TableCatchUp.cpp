@@ -1,4 +1,4 @@
-#include "Classes/table/TableAbsence.h"
+#include "Classes/table/TableCatchUp.h"
 
 #include "Classes/table/TableToast.h"
 #include "app_core/ui_core/BaseSceneManager.h"
@@ -22,7 +22,7 @@ constexpr double longestNews = 12;
 
 } // namespace
 
-void TableAbsence::begin() {
+void TableCatchUp::onBackground() {
     isAway = true;
     leftMicros = engine::clock().bootMicros();
     seenToasts.clear();
@@ -31,7 +31,7 @@ void TableAbsence::begin() {
             seenToasts.emplace_back(toast);
 }
 
-void TableAbsence::end(const Update& update, const std::function<void()>& beforeNow) {
+void TableCatchUp::onForeground(const Update& update, const std::function<void()>& beforeNow) {
     const int64_t now = engine::clock().bootMicros();
     isAway = false;
     {
@@ -62,32 +62,32 @@ void TableAbsence::end(const Update& update, const std::function<void()>& before
     returnMicros = engine::clock().bootMicros();
 }
 
-void TableAbsence::showWhenBack(std::function<void()> show) {
+void TableCatchUp::showWhenBack(std::function<void()> show) {
     if (isAway)
         missed.push_back({engine::clock().bootMicros(), std::move(show)});
     else
         show();
 }
 
-void TableAbsence::afterCatchUp(std::function<void()> task) {
-    if (isCatchingUp())
+void TableCatchUp::afterCatchUp(std::function<void()> task) {
+    if (isRunning())
         news.push_back(std::move(task));
     else
         task();
 }
 
-void TableAbsence::passOverNews(const Update& update) {
+void TableCatchUp::passOverNews(const Update& update) {
     engine::CatchUp scene(getUnseenMessages());
     ++catchUps;
     scene.liveThrough(longestNews, update);
     --catchUps;
 }
 
-bool TableAbsence::mayBeLate() const {
+bool TableCatchUp::mayBeLate() const {
     return isLate || engine::clock().bootMicros() - returnMicros < returnTakesMicros;
 }
 
-std::vector<engine::Node*> TableAbsence::getUnseenMessages() const {
+std::vector<engine::Node*> TableCatchUp::getUnseenMessages() const {
     std::vector<engine::Node*> unseen;
     if (engine::Node* popups = BaseSceneManager::getInst()->getPopupLayer())
         for (const auto& popup : popups->children())

@@ -7,22 +7,23 @@
 #include <functional>
 #include <vector>
 
-// The time in which the player uses another app. What the table would show meanwhile waits here. When the player
-// returns, the scene catches up with it, as if it had been on the screen all the time. So animations needn't care about
-// that. Main thread only.
-class TableAbsence {
+// Lets the table catch up with what the player hasn't seen. While they use another app, what the table would show waits
+// here. When they return, the scene lives through the missed time, as if it had been on the screen. So animations
+// needn't care about that. The table also catches up if the network has held messages back. Main thread only.
+class TableCatchUp {
 public:
     // Advances the table by `dt` seconds.
     using Update = std::function<void(float dt)>;
 
-    void begin();
-    // Shows everything that has waited, each at the time when it arrived. Then calls `beforeNow`, advances the scene to
-    // the present, and runs the tasks of afterCatchUp().
-    void end(const Update& update, const std::function<void()>& beforeNow);
+    // The player has switched to another app.
+    void onBackground();
+    // The player has returned. Shows everything that has waited, each at the time when it arrived. Then calls
+    // `beforeNow`, advances the scene to the present, and runs the tasks of afterCatchUp().
+    void onForeground(const Update& update, const std::function<void()>& beforeNow);
     // Drops everything that still waits to be shown.
     void forget() { missed.clear(); }
 
-    // Calls `show` now or, during an absence, when the table catches up.
+    // Calls `show` now or, if the player uses another app, when they return.
     void showWhenBack(std::function<void()> show);
     // Runs the task now or, if the table is catching up, right after that. For news that the player must not miss.
     void afterCatchUp(std::function<void()> task);
@@ -31,14 +32,13 @@ public:
     void passOverNews(const Update& update);
 
     bool isInBackground() const { return isAway; }
-    bool isCatchingUp() const { return catchUps > 0; }
+    bool isRunning() const { return catchUps > 0; }
     // Returns whether what is being shown may be old. That's so when the player has just returned, since the system may
     // have frozen the app meanwhile. It then receives its messages only when it continues.
     bool mayBeLate() const;
 
 private:
-    // Returns the popups, and the toasts that have appeared in the background. They stand still while the table catches
-    // up.
+    // Returns the popups, and the toasts that the player may have missed. They stand still while the table catches up.
     std::vector<engine::Node*> getUnseenMessages() const;
 
     bool isAway = false;
