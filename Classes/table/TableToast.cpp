@@ -19,7 +19,13 @@ engine::Node* showTableToast(const std::string& text, float duration, float dela
     if (!toast)
         return nullptr;
     toast->setName(toastName);
-    const auto hideBelowPopups = [toast](float) { toast->setVisible(!PopupManager::getInstance()->isScreenDimmed()); };
+    const auto hideBelowPopups = [toasts, toast](float) {
+        const bool wasHidden = !toast->visible();
+        toast->setVisible(!PopupManager::getInstance()->isScreenDimmed());
+        // A message that began below a popup has left the one at the upper edge alone so far.
+        if (wasHidden && toast->opacity() > 0)
+            toasts->clearStripBehind(*toast);
+    };
     hideBelowPopups(0);
     toast->every(0, "below_popups", hideBelowPopups);
     return toast;

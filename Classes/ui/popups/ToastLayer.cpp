@@ -229,7 +229,8 @@ void ToastLayer::clearStripBehind(const engine::Node& toast) {
     if (!toast.visible())
         return;
     const auto strip = activeToastsByStyle.find(EToastStyle::TOP_STRIP);
-    if (strip == activeToastsByStyle.end() || !strip->second->boundingBox().intersects(toast.boundingBox()))
+    if (strip == activeToastsByStyle.end() || strip->second == &toast ||
+        !strip->second->boundingBox().intersects(toast.boundingBox()))
         return;
     strip->second->stopAll();
     strip->second->run(engine::fadeOut(0.2f));

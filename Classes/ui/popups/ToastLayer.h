@@ -25,6 +25,9 @@ public:
     engine::Node* showToastMessage(const std::string& text, float duration, float delay, EToastStyle style,
                                    bool standalone, const std::vector<uint16_t>& cardIds);
     void addCardsToToast(ZvLabelWithBackground* toast, const std::vector<uint16_t>& cardIds);
+    // Fades out the message at the upper edge (the toast of style TOP_STRIP) if this toast is visible and overlaps
+    // it.
+    void clearStripBehind(const engine::Node& toast);
     // Shows a label for gained XP. Does nothing for other currencies.
     void showCurrencyGain(ECurrency currency, int64_t amount, ECurrencySource source);
 
@@ -33,10 +36,6 @@ public:
     void onExit() override;
 
 private:
-    // Fades out the message at the upper edge (the toast of style TOP_STRIP) if the new toast is visible and overlaps
-    // it.
-    void clearStripBehind(const engine::Node& toast);
-
     std::map<EToastStyle, engine::Node*> activeToastsByStyle;
     ScopedConnection currencyChangeConnection;
     ScopedConnection showToastConnection;
