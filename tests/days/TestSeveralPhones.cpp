@@ -1,3 +1,4 @@
+#include "Classes/platform/FacebookHelper.h"
 #include "Classes/quests/BattlePassDataManager.h"
 #include "Classes/social/ClientSocialDataManager.h"
 #include "Classes/store/InAppItemsManagerV2.h"
@@ -305,6 +306,42 @@ TEST(SeveralPhones, AreRestoredLaterIfTheServerFails) {
             return std::string();
         });
     }
+}
+
+// The player logs out before the server has received the request, and logs in again on the next day.
+TEST(SeveralPhones, AreRestoredAfterTheNextLogin) {
+    Player player;
+    player.comes(firstMorning, [](Visit& visit) {
+        visit.signIn();
+        visit.clear();
+        play(visit, 5'000'000, 900);
+        travelTo(3);
+        visit.advance(1);
+        return std::string();
+    });
+    player.takePhone("second");
+    player.beforeStart = [](Visit& visit) {
+        visit.server().setMishaps([](const std::string&, const std::string& path) {
+            using EMishap = backend::LocalBackend::EMishap;
+            return path == "/user/restoreUsersDataToNewDevice" ? EMishap::NEVER_ARRIVES : EMishap::NONE;
+        });
+    };
+    player.comes(firstMorning + day, [](Visit& visit) {
+        visit.signIn();
+        visit.restore();
+        FacebookHelper::Ins().logout();
+        visit.advance(1);
+        return std::string();
+    });
+    player.beforeStart = nullptr;
+    player.comes(firstMorning + 2 * day, [](Visit& visit) {
+        visit.clear();
+        EXPECT_EQ(cityOnTour(), 0);
+        visit.signIn();
+        visit.advance(5);
+        EXPECT_EQ(cityOnTour(), 3);
+        return std::string();
+    });
 }
 
 // Earlier versions sometimes never sent a restoration, and the player has travelled on since. They start the new
