@@ -239,7 +239,13 @@ void ReferralDataManager::onRewards(const Document& document, bool success) {
         rewardsState.markInvalid();
         return;
     }
-    listedRewards = UserReferralReward::createVectorFromJsonObject(document);
+    const Rewards earlier = std::exchange(listedRewards, UserReferralReward::createVectorFromJsonObject(document));
+    // This list may be older than the response to a claim. Don't offer a reward again that was paid, or it would be
+    // paid twice.
+    for (const auto& reward : listedRewards)
+        reward->claimed |= std::ranges::any_of(earlier, [&](const auto& last) {
+            return last->claimed && last->userReferralRewardId == reward->userReferralRewardId;
+        });
 
     // Claims are stored until they are paid. If the backend no longer offers a claimed reward, it has paid it, so pay
     // it here too. If it still offers the reward, keep the claim, since the call may yet reach it. While the response

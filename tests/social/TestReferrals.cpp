@@ -129,6 +129,15 @@ TEST_F(Referrals, EachClaimIsPaidExactlyOnce) {
              EXPECT_EQ(referrals().getNotclaimedRewards(SINGLE_INVITE).size(), 1U) << "the player can claim it again";
              referrals().claimAllSingleReferRewardsOnServer();
          }},
+        {"paid, but the next list was created before that",
+         [&] {
+             const char* list = "getAndClaimReferralReward";
+             backend->answerNext(path(list), 200, claimElsewhere(list));
+             referrals().claimAllSingleReferRewardsOnServer();
+             settle();
+             EXPECT_EQ(referrals().getNotclaimedRewards(SINGLE_INVITE).size(), 0U)
+                 << "another claim would pay it again";
+         }},
         {"another friend has joined since the last list",
          [&] {
              friendComes("a late friend", Utils::hashUserID(me()));
