@@ -236,8 +236,6 @@ void ReferralMainPopup::clickOnClaimButton(engine::Widget* sender) {
     if (markedToClose() || !manager.getConfig())
         return;
     const auto index = static_cast<size_t>(sender->tag());
-    sender->setEnabled(false);
-    sender->setBright(false);
     if (const auto reward = manager.getNotclaimedRewardWithMilestoneIndex(MILESTONE, index)) {
         manager.claimReferralRewardOnServer(reward);
         using enum ServerActivityIndicator::RESULT;

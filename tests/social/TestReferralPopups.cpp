@@ -87,6 +87,27 @@ TEST_F(ReferralPopups, ShowTheRewardForTheNextFriends) {
     }
 }
 
+TEST_F(ReferralPopups, LetThePlayerCollectAMilestoneAgainAfterAnError) {
+    const auto reward = [](bool isClaimed) {
+        return fmt::format(R"([{{"userReferralRewardId":9,"rewardAmount":100000,"rewardType":1,"numUsersReferred":1,)"
+                           R"("claimed":{}}}])",
+                           isClaimed);
+    };
+    rewards = reward(false);
+    refer(1);
+    UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
+    wallet.setUserBalance(ECurrency::COIN, 1000, ECurrencySource::INIT_USER_BALANCE);
+    const auto popup = ReferralMainPopup::show(0);
+    game.advance(3);
+    for (const bool isClaimed : {false, true}) {
+        rewards = reward(isClaimed);
+        game.tap("claim_button");
+        wait();
+        game.advance(1);
+    }
+    EXPECT_EQ(wallet.getUserBalance(ECurrency::COIN), 1000 + 100'000);
+}
+
 TEST_F(ReferralPopups, CountOnlyUnclaimedRewards) {
     rewards = R"([{"userReferralRewardId":1,"rewardAmount":50000,"claimed":true},
                   {"userReferralRewardId":2,"rewardAmount":50000,"claimed":false}])";
@@ -104,8 +125,8 @@ TEST_F(ReferralPopups, AreMarkedInTheLobbyWhileChipsWait) {
     const std::tuple<int, bool, const char*> cases[] = {
         {0, false, "referral_node"}, {0, true, ""}, {1, false, "referral_node"}, {1, true, ""}};
     for (const auto& [type, isClaimed, icon] : cases) {
-        rewards = fmt::format(R"([{{"userReferralRewardId":1,"rewardAmount":50000,"rewardType":{},"claimed":{}}}])",
-                              type, isClaimed);
+        rewards = fmt::format(R"([{{"userReferralRewardId":{},"rewardAmount":50000,"rewardType":{},"claimed":{}}}])",
+                              friends + 1, type, isClaimed);
         refer(friends + 1);
         EXPECT_EQ(ZvUI::findNodeWithName(game.node("referral_node"), "notif_icon")->visible(), !isClaimed);
         EXPECT_EQ(FreeGifts::findIcon(ECurrency::COIN), icon);
