@@ -109,11 +109,14 @@ void FutureEventsManager::followEnd(int32_t type, const IntegerMap& integerFilte
         return;
     const GameUserPreferences::OneWrite together;
     preferences.setint64VectorForKey(key, times);
-    if (last.size() != times.size() || last[0] != start)
+    if (last.size() != times.size())
+        return;
+    const bool isReplaced = last[0] < start && start < last[1] && last[1] < end;
+    if (last[0] != start && !isReplaced)
         return;
     for (const auto& event : getFutureEventsByFilter(type, integerFilter, {}))
         if (event->expiryTime == last[1])
-            event->expiryTime = end;
+            event->expiryTime = isReplaced ? start : end;
     saveToFile();
 }
 

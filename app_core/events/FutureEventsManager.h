@@ -32,8 +32,9 @@ public:
 
     // Call it when the configuration of a feature event, such as a tournament event, has been read. If the server has
     // changed when that ends, future events that expire at its end get the new one. `start` and `end` are in Unix
-    // seconds. They are stored for each type and filter. Another start means another feature event, so then no future
-    // event is changed. Does nothing if the feature event has no start or no end.
+    // seconds. They are stored for each type and filter. Another start means another feature event. If that begins
+    // before the last one should have ended, future events of the last one expire at the new start. Does nothing if the
+    // feature event has no start or no end.
     void followEnd(int32_t type, const IntegerMap& integerFilter, int64_t start, int64_t end);
 
     // Emits no signal, unlike clearAllFutureEventsByType() and clearFutureEventByFilter().

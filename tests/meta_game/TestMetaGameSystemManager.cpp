@@ -107,17 +107,22 @@ TEST(MetaGameSystemManager, KeepsKeysAndPointsIfTheEventIsProlonged) {
     EXPECT_EQ(event().getSingleKeyUserProgress(), 20);
 }
 
-// The next event keeps its planned start, the old end of the first one.
+// The next event keeps its planned start, the old end of the prolonged one. It's published then, or at the new end.
 TEST(MetaGameSystemManager, GivesFreeKeysAfterAProlongedEvent) {
     constexpr int64_t day = 86400;
     MiniGameRig game;
     const int64_t length = endTime() - event().config->getStartTime();
-    MiniGameRig::enter(1, 0, day);
-    event().addOrDeductUserKeys(MiniGameRig::trophy, -3, endTime());
-    event().increaseUserProgressForTrophy(7);
-    MiniGameRig::enter(2, length, 0, day + 60);
-    EXPECT_EQ(event().getNumOfUserKeys(), 3);
-    EXPECT_EQ(MiniGameRig::points(), 0);
+    int64_t later = 0;
+    for (const int64_t age : {60L, day + 60}) {
+        SCOPED_TRACE(age);
+        MiniGameRig::enter(1, later, day);
+        event().addOrDeductUserKeys(MiniGameRig::trophy, -3, endTime());
+        event().increaseUserProgressForTrophy(7);
+        later += length;
+        MiniGameRig::enter(2, later, 0, age);
+        EXPECT_EQ(event().getNumOfUserKeys(), 3);
+        EXPECT_EQ(MiniGameRig::points(), 0);
+    }
 }
 
 TEST(MetaGameSystemManager, ReturnsTheKeyOnceIfTheAppIsKilledInAGame) {

@@ -165,7 +165,8 @@ TEST_F(FutureEvents, FollowTheEndOfTheirFeatureEvent) {
         {"permanent", -1, start, 2500, -1},
         {"of the last feature event", start, start, 2500, start},
         {"the next feature event begins at the old end", end, end, 3000, end},
-        {"the next feature event overlaps", end, 1900, 2900, end},
+        {"the next feature event begins early", end, 1900, 2900, 1900},
+        {"only the start is changed", end, 1100, end, end},
         {"no end", end, start, 0, end},
     };
     for (const Case& one : cases) {
