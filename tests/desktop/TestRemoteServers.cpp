@@ -117,6 +117,7 @@ TEST(RemoteServers, StartWhenTheirPortBecomesFree) {
     const int port = AppConfig::Ins().remote_poker_server_port;
     const auto other = std::make_shared<Socket>();
     other->Create();
+    other->setServerSocketOptions();
     ASSERT_TRUE(other->Bind(port, true) && other->Listen());
     {
         const desktop::RemoteServers servers;
