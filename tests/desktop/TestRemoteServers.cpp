@@ -99,7 +99,8 @@ TEST(RemoteServers, KeepTheSeatOfAnUnresponsivePlayer) {
         ASSERT_TRUE(player.join());
         const int64_t sid = player.sid();
         engine::testing::moveClocks(16);
-        ASSERT_TRUE(waitUntil([&] { return player.count(MsgType::vadDisconnectedRetrying) == 1; }));
+        // On a busy machine, the ping may arrive only now, so the clock must go on.
+        ASSERT_TRUE(playUntil([&] { return player.count(MsgType::vadDisconnectedRetrying) == 1; }));
         engine::testing::moveClocks(22);
         ASSERT_TRUE(player.comeBack());
         EXPECT_TRUE(waitUntil([&] { return player.count(MsgType::rfbclientidentity) == 2; }));
@@ -117,6 +118,7 @@ TEST(RemoteServers, StartWhenTheirPortBecomesFree) {
     const int port = AppConfig::Ins().remote_poker_server_port;
     const auto other = std::make_shared<Socket>();
     other->Create();
+    other->setServerSocketOptions();
     ASSERT_TRUE(other->Bind(port, true) && other->Listen());
     {
         const desktop::RemoteServers servers;

@@ -158,7 +158,9 @@ TEST_F(Leaving, FreesTheSeatAndLosesNoChips) {
                 // more time.
                 table.passTime(other, way == EWay::SILENCE ? 48 : 16);
             }
-            ASSERT_TRUE(waitUntil([&] { return table.client() == nullptr; }));
+            // On a busy machine, the server may notice the silence later, and the place is kept from then on. So the
+            // clock must go on.
+            ASSERT_TRUE(playUntil([&] { return table.client() == nullptr; }));
             EXPECT_EQ(table.hand(client->sid), nullptr);
             if (step >= EStep::WAITING) {
                 EXPECT_TRUE(playUntil([&] { return other.count(MsgType::vadClientList) > lists; }));

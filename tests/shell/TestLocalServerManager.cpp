@@ -88,6 +88,7 @@ TEST_F(LocalServers, UseAnotherPortIfTheUsualOneIsTaken) {
     const int usual = config.local_teenpatti_server_port;
     const auto other = std::make_shared<Socket>();
     other->Create();
+    other->setServerSocketOptions();
     ASSERT_TRUE(other->Bind(usual, true) && other->Listen());
     manager().startServers();
     const int port = serverOf(EGameId::TEENPATTI)->server().getPort();

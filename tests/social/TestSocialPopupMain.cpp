@@ -44,6 +44,8 @@ protected:
                                                                                               : "";
             return engine::make<engine::HttpResponse>(request, body.empty() ? 404 : 200, body);
         });
+        // The lobby's first calls read the members below on another thread, so wait before a test changes them.
+        game.settle(0);
     }
 
     ~FriendsPopup() override {
@@ -244,12 +246,11 @@ TEST_F(FriendsPopup, LobbyMarksNewFriendRequests) {
     EXPECT_FALSE(isMarked());
     requests = "[" + userText(7, "Asha") + "]";
     GameRig::open(SceneEnum::MAIN_MENU);
-    // The list is fetched once in 20 seconds, and the previous lobby may have done so.
-    wait(25);
+    // The lobby updates its marks every three seconds.
+    game.settle(3.1);
     EXPECT_TRUE(isMarked());
     ClientSocialDataManager::getInstance().respondToFriendRequest(7, false);
-    requests = "[]";
-    wait(3);
+    game.advance(3.1);
     EXPECT_FALSE(isMarked());
 }
 
