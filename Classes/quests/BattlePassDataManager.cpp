@@ -190,6 +190,15 @@ bool BattlePassDataManager::checkAndResetProgressOnBeginingOfNewSession() {
     if (!sanityCheck() || (!isStartingOfANewSession() && season->getIsActive()))
         return false;
 
+    // If the player bought the pass of a future season while a clock was ahead, it begins now. That season may be years
+    // away.
+    const BattlePassProgress::SeasonLeft former = BattlePassProgress::getSeasonLeft();
+    const bool hasPassAhead = former.level > 0 && former.start > GameClock::now();
+    if (hasPassAhead && season->getIsActive()) {
+        continueWith(former);
+        return true;
+    }
+
     // Remove the rewards that weren't collected first. If the app is killed before the rest is reset below, this
     // function does everything again at the next start.
     const BattlePassProgress::SeasonLeft left = getPlaceInSeason();
@@ -200,10 +209,7 @@ bool BattlePassDataManager::checkAndResetProgressOnBeginingOfNewSession() {
         UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
         wallet.clearPendingDeltaCurrencyToAnimate(BATTLE_PASS_POINTS);
         // Store the player's progress in the old season, but only once, although this function runs whenever the
-        // configuration of an ended season is read. Keep the stored progress if it's from a future season for which the
-        // player bought the pass while a clock was ahead.
-        const BattlePassProgress::SeasonLeft former = BattlePassProgress::getSeasonLeft();
-        const bool hasPassAhead = former.level > 0 && former.start > GameClock::now();
+        // configuration of an ended season is read. Keep the stored progress if it has the pass of a future season.
         if (former.start != left.start && !hasPassAhead)
             BattlePassProgress::setSeasonLeft(left);
         wallet.setUserBalance(BATTLE_PASS_POINTS, 0, ECurrencySource::UNKOWN);
@@ -222,10 +228,13 @@ bool BattlePassDataManager::checkAndResetProgressOnBeginingOfNewSession() {
 
 bool BattlePassDataManager::returnToSeasonLeft() {
     const BattlePassProgress::SeasonLeft former = BattlePassProgress::getSeasonLeft();
-    // A pass that was bought while a clock was ahead begins with the next season. Its own may be years away.
-    const bool isPassDue = former.level > 0 && former.start > getSeasonStartTime() && isStartingOfANewSession();
-    if (!isSeasonOn() || (former.start != season->seasonStartTime && !isPassDue))
+    if (!isSeasonOn() || former.start != season->seasonStartTime)
         return false;
+    continueWith(former);
+    return true;
+}
+
+void BattlePassDataManager::continueWith(const BattlePassProgress::SeasonLeft& former) {
     const BattlePassProgress::SeasonLeft left = getPlaceInSeason();
     const GameUserPreferences::OneWrite together;
     BattlePassProgress::setSeasonLeft(left.start == former.start ? BattlePassProgress::SeasonLeft{} : left);
@@ -248,7 +257,6 @@ bool BattlePassDataManager::returnToSeasonLeft() {
     for (const auto& [tier, level] : former.rewards)
         addPendingEvent(getMileStoneRewards(tier, level), tier, level);
     FutureEventsManager::getInstance().saveToFile();
-    return true;
 }
 
 void BattlePassDataManager::resetUserBattlePassLevel() {

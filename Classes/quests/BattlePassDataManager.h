@@ -136,6 +136,8 @@ private:
     void finishEarlierRun();
     FutureEvent::Events getPendingEvents() const;
     BattlePassProgress::SeasonLeft getPlaceInSeason() const;
+    // Stores the player's progress, and continues the current season with the former one, including its pass.
+    void continueWith(const BattlePassProgress::SeasonLeft& former);
     bool addPendingEvent(const GenericPrize::Prizes& prizes, int tier, int level);
     // Grant what the player has reached or bought since the last call. They do nothing until the manager is ready.
     void unlockReachedTiers();

@@ -142,6 +142,11 @@ TEST_F(BattlePass, APassForALaterSeasonBeginsWithTheNextOne) {
     begin(2);
     buy();
     EXPECT_EQ(begin(0), 0);
+    earn(100);
+    // The clock is behind once. The running season isn't the next one afterwards.
+    begin(-600);
+    EXPECT_EQ(begin(0), 0);
+    EXPECT_EQ(waiting(), "1/0");
     EXPECT_EQ(begin(1), 1);
     EXPECT_EQ(waiting(), "0/1");
     EXPECT_EQ(begin(2), 0);
