@@ -145,11 +145,11 @@ CardLayer::SeenPhase CardLayer::describePhase(const VADGameStateClass& state) {
 }
 
 bool CardLayer::isPhaseNew() const {
-    const StatePtr before = previousState();
     const SeenPhase now = describePhase(*currentState());
+    if (const StatePtr before = previousState())
+        return before->phase != now.phase;
     // The last turn can only seem to be an earlier one if its player has left.
-    const bool isSeen = now.phase == seenPhase.phase && now.lastTurnStart <= seenPhase.lastTurnStart;
-    return !isSeen && (!before || before->phase != now.phase);
+    return now.phase != seenPhase.phase || now.lastTurnStart > seenPhase.lastTurnStart;
 }
 
 void CardLayer::tellWhatCardsShow() {

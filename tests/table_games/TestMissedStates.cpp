@@ -179,6 +179,29 @@ TEST(MissedStates, AResultIsShownOnce) {
     EXPECT_FALSE(teenPatti.shows("pot_share"));
 }
 
+// The player was in another app between two rounds. The next one ends at once, since Ann leaves in the first turn.
+TEST(MissedStates, TheResultOfAShortRoundIsShown) {
+    TeenPattiRig teenPatti;
+    const auto moment = [](int32_t phase) {
+        return TeenPattiMoment{
+            .phase = phase,
+            .players = {{.id = me, .cards = "As Ks 9d", .won = phase == TeenPattiPhase::result ? 500 : -1}}};
+    };
+    teenPatti.settleIn(moment(TeenPattiPhase::betting));
+    teenPatti.show(moment(TeenPattiPhase::result));
+    teenPatti.advance(5);
+    teenPatti.leaveApp();
+    engine::testing::moveClocks(8);
+    teenPatti.receive(moment(TeenPattiPhase::betting).state());
+    engine::testing::moveClocks(1);
+    teenPatti.comeBack();
+    teenPatti.advance(1);
+    EXPECT_FALSE(teenPatti.shows("pot_share"));
+    teenPatti.show(moment(TeenPattiPhase::result));
+    teenPatti.advance(0.5);
+    EXPECT_TRUE(teenPatti.shows("pot_share"));
+}
+
 // The player pays in the store's window for longer than messages usually stay.
 TEST(MissedStates, MessagesFromTheBackgroundAreSeen) {
     PokerRig rig;
