@@ -249,14 +249,15 @@ private:
     // The network has held back the message that is being handled.
     bool isHeldBack = false;
 
-    // Guards the next five fields, which network threads change. Everything else belongs to the main thread.
+    // Guards the next six fields, which network threads change. Everything else belongs to the main thread.
     mutable std::mutex inboxMutex;
     std::deque<Message> inbox;
     // When the last message arrived, or 0 if the server doesn't send pings.
     int64_t lastArrivalMicros = 0;
     // When the last three pings arrived, beginning with the newest.
     std::array<int64_t, 3> pingMicros{};
-    // Messages that arrive before this time were held back together.
+    // Messages that arrive between these times were held back together.
+    int64_t burstStartMicros = 0;
     int64_t burstEndMicros = 0;
 
     StateQueue states;

@@ -40,6 +40,9 @@ constexpr int64_t longestSilenceMicros = 2'000'000;
 // These messages then arrive in groups, since TCP starts slowly again after an outage. The last ones arrive within this
 // time after the last ping that was held back.
 constexpr int64_t burstMicros = 400'000;
+// If the server pings very often, every ping seems to be one that was held back. The table doesn't wait for longer than
+// this.
+constexpr int64_t longestBurstMicros = 3'000'000;
 constexpr uint8_t errorDimmerOpacity = 220;
 // The chat history stores two tags with each line, which nobody uses. Both get this value.
 constexpr const char* chatTag = "34";
@@ -66,8 +69,10 @@ void GameManager::OnServerResponse(MsgType type, Bytes body) {
         const int64_t pingGap = std::min(pingMicros[0] - pingMicros[1], pingMicros[1] - pingMicros[2]);
         const bool wasSilent =
             lastArrivalMicros > 0 && now - lastArrivalMicros > std::max(longestSilenceMicros, 2 * pingGap);
+        if (wasSilent)
+            burstStartMicros = now;
         if (wasSilent || (type == MsgType::vadPing && now < burstEndMicros))
-            burstEndMicros = now + burstMicros;
+            burstEndMicros = std::min(now + burstMicros, burstStartMicros + longestBurstMicros);
         if (type == MsgType::vadPing)
             pingMicros = {now, pingMicros[0], pingMicros[1]};
         // A lost connection brings nothing more. Show the next one's first state at once, since players can act again.
