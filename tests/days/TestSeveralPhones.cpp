@@ -55,6 +55,16 @@ void travelTo(size_t city) {
     UserSagaMapLocationManager::getInstance().createUserSagaMapLocationInfo(path.at(city));
 }
 
+// Plays with a new account until city 3 of the World Tour. Returns the player's id.
+std::string travelToThirdCity(Visit& visit) {
+    visit.signIn();
+    visit.clear();
+    play(visit, 5'000'000, 900);
+    travelTo(3);
+    visit.advance(1);
+    return std::to_string(UserDetailManager::localUserId());
+}
+
 std::string belongings() {
     return fmt::format("{} chips, {} XP, city {}", balance(ECurrency::COIN), balance(ECurrency::XP), cityOnTour());
 }
@@ -245,14 +255,7 @@ TEST(SeveralPhones, BringTheWelcomeOfANewPlayerOnce) {
 // The server still has the old city, and the game on this phone a later one.
 TEST(SeveralPhones, KeepTheLaterCityIfTheResponseIsLost) {
     Player player;
-    player.comes(firstMorning, [](Visit& visit) {
-        visit.signIn();
-        visit.clear();
-        play(visit, 5'000'000, 900);
-        travelTo(3);
-        visit.advance(1);
-        return std::string();
-    });
+    player.comes(firstMorning, &travelToThirdCity);
 
     player.takePhone("second");
     player.beforeStart = [](Visit& visit) {
@@ -281,14 +284,7 @@ TEST(SeveralPhones, KeepTheLaterCityIfTheResponseIsLost) {
 // The server fails when the player restores their account. They then close the game, or go on playing.
 TEST(SeveralPhones, AreRestoredLaterIfTheServerFails) {
     Player player;
-    player.comes(firstMorning, [](Visit& visit) {
-        visit.signIn();
-        visit.clear();
-        play(visit, 5'000'000, 900);
-        travelTo(3);
-        visit.advance(1);
-        return std::string();
-    });
+    player.comes(firstMorning, &travelToThirdCity);
     int64_t now = firstMorning;
     for (const auto& [phone, secondsOpen] : {std::pair{"second", 0}, {"third", 60}}) {
         SCOPED_TRACE(phone);
@@ -311,14 +307,7 @@ TEST(SeveralPhones, AreRestoredLaterIfTheServerFails) {
 // The player logs out before the server has received the request, and logs in again on the next day.
 TEST(SeveralPhones, AreRestoredAfterTheNextLogin) {
     Player player;
-    player.comes(firstMorning, [](Visit& visit) {
-        visit.signIn();
-        visit.clear();
-        play(visit, 5'000'000, 900);
-        travelTo(3);
-        visit.advance(1);
-        return std::string();
-    });
+    player.comes(firstMorning, &travelToThirdCity);
     player.takePhone("second");
     player.beforeStart = [](Visit& visit) {
         visit.server().setMishaps([](const std::string&, const std::string& path) {
@@ -349,14 +338,7 @@ TEST(SeveralPhones, AreRestoredAfterTheNextLogin) {
 TEST(SeveralPhones, KeepTheLaterCityIfARestorationIsOld) {
     static std::atomic<bool> isOut{false};
     Player player;
-    const std::string id = player.comes(firstMorning, [](Visit& visit) {
-        visit.signIn();
-        visit.clear();
-        play(visit, 5'000'000, 900);
-        travelTo(3);
-        visit.advance(1);
-        return std::to_string(UserDetailManager::localUserId());
-    });
+    const std::string id = player.comes(firstMorning, &travelToThirdCity);
     player.beforeStart = [](Visit& visit) {
         using EMishap = backend::LocalBackend::EMishap;
         visit.server().setMishaps(

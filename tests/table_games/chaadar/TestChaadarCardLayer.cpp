@@ -118,44 +118,33 @@ TEST(ChaadarCardLayer, AnnouncesTheLinesOfAMoveInOrder) {
     }
 }
 
-TEST(ChaadarCardLayer, LinesOfEarlierMovesAreNotAnnouncedAfterAnAbsence) {
-    ChaadarRig rig;
-    rig.show({});
-    rig.advance(8);
-    ChaadarRig::see(ChaadarMoment{.phase = ChaadarPhase::scoring,
-                                  .turn = ann,
-                                  .board = {{18, "4h"}, {19, "4c"}, {20, "4d"}, {4, "9d"}, {12, "8d"}},
-                                  .mover = me,
-                                  .cell = 20}
-                        .state());
-    rig.advance(1);
-    ChaadarRig::leaveApp();
-    engine::testing::moveClocks(20);
-    ChaadarRig::comeBack();
-    for (int second = 0; second < 8; ++second) {
-        rig.advance(1);
-        EXPECT_EQ(rig.toastsNow(), Lines{}) << second;
-    }
-}
-
-// After the move, the network holds messages back for some seconds.
-TEST(ChaadarCardLayer, LinesOfEarlierMovesAreNotAnnouncedAfterAnOutage) {
-    ChaadarRig rig;
-    rig.show({});
-    rig.advance(8);
-    ChaadarRig::see(ChaadarMoment{.phase = ChaadarPhase::scoring,
-                                  .turn = ann,
-                                  .board = {{18, "4h"}, {19, "4c"}, {20, "4d"}, {4, "9d"}, {12, "8d"}},
-                                  .mover = me,
-                                  .cell = 20}
-                        .state());
-    ChaadarRig::receive(MsgType::vadPing);
-    rig.advance(4);
-    ChaadarRig::receive(ChaadarMoment{.turn = ann}.state());
-    ChaadarRig::receive(ChaadarMoment{.turn = me}.state());
-    for (int second = 0; second < 8; ++second) {
-        rig.advance(1);
-        EXPECT_EQ(rig.toastsNow(), Lines{}) << second;
+// After the move, the player uses another app, or the network holds messages back.
+TEST(ChaadarCardLayer, LinesOfEarlierMovesAreNotAnnouncedLater) {
+    for (const bool isOutage : {false, true}) {
+        ChaadarRig rig;
+        rig.show({});
+        rig.advance(8);
+        ChaadarRig::see(ChaadarMoment{.phase = ChaadarPhase::scoring,
+                                      .turn = ann,
+                                      .board = {{18, "4h"}, {19, "4c"}, {20, "4d"}, {4, "9d"}, {12, "8d"}},
+                                      .mover = me,
+                                      .cell = 20}
+                            .state());
+        if (isOutage) {
+            ChaadarRig::receive(MsgType::vadPing);
+            rig.advance(4);
+            ChaadarRig::receive(ChaadarMoment{.turn = ann}.state());
+            ChaadarRig::receive(ChaadarMoment{.turn = me}.state());
+        } else {
+            rig.advance(1);
+            ChaadarRig::leaveApp();
+            engine::testing::moveClocks(20);
+            ChaadarRig::comeBack();
+        }
+        for (int second = 0; second < 8; ++second) {
+            rig.advance(1);
+            EXPECT_EQ(rig.toastsNow(), Lines{}) << (isOutage ? "outage, " : "absence, ") << second;
+        }
     }
 }
 
