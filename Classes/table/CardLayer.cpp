@@ -132,9 +132,10 @@ void CardLayer::refresh() {
     showDealerChatMessage();
     showAllPlayerHandScoreTextOnEveryAllIn();
     cardsAreTold = false;
-    hasMissedStates = false;
-    if (!engine::CatchUp::isRunning())
+    // While the table catches up, it passes over missed states, so the player doesn't see them.
+    if (!hasMissedStates || !engine::CatchUp::isRunning())
         seenPhase = describePhase(*state);
+    hasMissedStates = false;
 }
 
 CardLayer::SeenPhase CardLayer::describePhase(const VADGameStateClass& state) {

@@ -179,6 +179,23 @@ TEST(MissedStates, AResultIsShownOnce) {
     EXPECT_FALSE(teenPatti.shows("pot_share"));
 }
 
+// The result came and went while the player was in another app. Somebody leaves right after the player's return.
+TEST(MissedStates, AResultDuringAnAbsenceIsOver) {
+    TeenPattiRig teenPatti;
+    const auto moment = [](int32_t phase, int64_t won) {
+        return TeenPattiMoment{.phase = phase, .players = {{.id = me, .cards = "As Ks 9d", .won = won}}};
+    };
+    teenPatti.settleIn(moment(TeenPattiPhase::betting, -1));
+    teenPatti.leaveApp();
+    engine::testing::moveClocks(3);
+    teenPatti.receive(moment(TeenPattiPhase::result, 500).state());
+    engine::testing::moveClocks(6);
+    teenPatti.comeBack();
+    teenPatti.receive(moment(TeenPattiPhase::result, 500).state());
+    teenPatti.advance(0.5);
+    EXPECT_FALSE(teenPatti.shows("pot_share"));
+}
+
 // The player was in another app between two rounds. The next one ends at once, since Ann leaves in the first turn.
 TEST(MissedStates, TheResultOfAShortRoundIsShown) {
     TeenPattiRig teenPatti;
@@ -193,7 +210,7 @@ TEST(MissedStates, TheResultOfAShortRoundIsShown) {
     teenPatti.leaveApp();
     engine::testing::moveClocks(8);
     teenPatti.receive(moment(TeenPattiPhase::betting).state());
-    engine::testing::moveClocks(1);
+    engine::testing::moveClocks(0.1);
     teenPatti.comeBack();
     teenPatti.advance(1);
     EXPECT_FALSE(teenPatti.shows("pot_share"));
