@@ -36,6 +36,15 @@ bool isEverythingThere() {
            configs.getFeatureConfig(EAppFeature::SAGA_MAP) && configs.getFeatureConfig(EAppFeature::REFERRAL);
 }
 
+// `isOut` must outlive the game's network threads.
+void loseCallsWhile(const std::atomic<bool>& isOut, Player& player) {
+    player.beforeStart = [&isOut](Visit& visit) {
+        visit.server().setMishaps([&isOut](const std::string&, const std::string&) {
+            return isOut ? EMishap::NEVER_ARRIVES : EMishap::NONE;
+        });
+    };
+}
+
 } // namespace
 
 // The longer a server refuses calls, the less often the game sends them. It must still notice soon that the server is
@@ -66,10 +75,7 @@ TEST(Outage, IsOverSoonAfterTheServerIsBack) {
 TEST(Outage, TheServersTimeIsKnownSoonAfterALongSilence) {
     static std::atomic<bool> isOut{true};
     Player player;
-    player.beforeStart = [](Visit& visit) {
-        visit.server().setMishaps(
-            [](const std::string&, const std::string&) { return isOut ? EMishap::NEVER_ARRIVES : EMishap::NONE; });
-    };
+    loseCallsWhile(isOut, player);
     player.comes(morning, [](Visit& visit) {
         visit.advance(160);
         EXPECT_FALSE(GameClock::isServerTimeKnown());
@@ -113,15 +119,12 @@ TEST(Outage, EachLostCallIsRepeated) {
     });
 }
 
-// Without the server's time, hands don't count for quests and events. A player who starts the game in a tunnel and sits
-// down right away may play for hours before they see the lobby again.
+// Hands only count for quests and events once the server's time is known. A player who starts the game in a tunnel and
+// sits down right away may play for hours before they see the lobby again.
 TEST(Outage, EndsAtATableToo) {
     static std::atomic<bool> isOut{true};
     Player player;
-    player.beforeStart = [](Visit& visit) {
-        visit.server().setMishaps(
-            [](const std::string&, const std::string&) { return isOut ? EMishap::NEVER_ARRIVES : EMishap::NONE; });
-    };
+    loseCallsWhile(isOut, player);
     player.comes(morning, [](Visit& visit) {
         BaseSceneManager::getInst()->setContextVariables(EGameId::POKER, EGameVariation::NONE,
                                                          EConnectionMode::OFFLINE);

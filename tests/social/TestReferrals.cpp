@@ -41,6 +41,14 @@ protected:
         call("POST", fmt::format("/login?username={}&password={}", me(), deviceId), "", &token);
         return call("GET", path(claim.c_str()), token);
     }
+    // A friend joins. The call that claims the reward never reaches the backend.
+    void loseClaimForFirstFriend() {
+        friendComes("a", Utils::hashUserID(me()));
+        visitLobby();
+        backend->breakNext(path("claimAllSingleReferRewards"));
+        referrals().claimAllSingleReferRewardsOnServer();
+        settle();
+    }
     // The backend pays, but its response is lost.
     void payWithoutAnswer(const char* claim) {
         claimElsewhere(claim);
@@ -171,11 +179,7 @@ TEST_F(Referrals, EachClaimIsPaidExactlyOnce) {
 TEST_F(Referrals, ALostClaimIsPaidOnceWithTheNextFriend) {
     enter();
     const int64_t before = chips();
-    friendComes("a", Utils::hashUserID(me()));
-    visitLobby();
-    backend->breakNext(path("claimAllSingleReferRewards"));
-    referrals().claimAllSingleReferRewardsOnServer();
-    settle();
+    loseClaimForFirstFriend();
     friendComes("b", Utils::hashUserID(me()));
     engine::testing::moveClocks(301);
     visitLobby();
@@ -193,11 +197,7 @@ TEST_F(Referrals, ALostClaimIsPaidOnceWithTheNextFriend) {
 TEST_F(Referrals, AClaimThatReachesTheBackendLateIsPaidOnce) {
     enter();
     const int64_t before = chips();
-    friendComes("a", Utils::hashUserID(me()));
-    visitLobby();
-    backend->breakNext(path("claimAllSingleReferRewards"));
-    referrals().claimAllSingleReferRewardsOnServer();
-    settle();
+    loseClaimForFirstFriend();
     claimElsewhere("claimAllSingleReferRewards");
     friendComes("b", Utils::hashUserID(me()));
     referrals().claimAllSingleReferRewardsOnServer();

@@ -299,23 +299,25 @@ TEST(MissedStates, ABlackjackTurnIsAnnounced) {
     expectSoundAndVibration<BlackJackRig, BlackJackMoment>(BlackJackPhase::turn);
 }
 
+// Lets the player miss the states in another app. Returns how often their turn is announced when they return.
+auto countTurns(GameTableRig& rig, const std::vector<TableRig::AnyStatePtr>& missed) {
+    rig.leaveApp();
+    for (const auto& state : missed) {
+        engine::testing::moveClocks(2);
+        rig.receive(state);
+    }
+    engine::testing::moveClocks(2);
+    rig.comeBack();
+    rig.advance(1);
+    return std::ranges::count(GameTableRig::heard(), "your_turn");
+}
+
 TEST(MissedStates, ABlackjackTurnIsAnnouncedOnce) {
     BlackJackRig rig;
     const auto moment = [](int64_t turn, const char* cards, int32_t phase = BlackJackPhase::turn) {
         return BlackJackMoment{.phase = phase, .players = {{me, 9'000, {{cards, 500}}}, {ann}}, .turn = turn}.state();
     };
-    const auto announced = [] { return std::ranges::count(GameTableRig::heard(), "your_turn"); };
-    const auto lookAway = [&](const std::vector<TableRig::AnyStatePtr>& missed) {
-        rig.leaveApp();
-        for (const auto& state : missed) {
-            engine::testing::moveClocks(2);
-            rig.receive(state);
-        }
-        engine::testing::moveClocks(2);
-        rig.comeBack();
-        rig.advance(1);
-        return announced();
-    };
+    const auto lookAway = [&](const std::vector<TableRig::AnyStatePtr>& missed) { return countTurns(rig, missed); };
     rig.show(moment(ann, "2s 3s"));
     EXPECT_EQ(lookAway({moment(me, "2s 3s")}), 1);
     EXPECT_EQ(lookAway({}), 0) << "the player has heard of this turn";
@@ -338,17 +340,7 @@ TEST(MissedStates, AQuestionForASideShowIsAnnouncedOnce) {
         state->getHandById(turn)->turnStartTime = start;
         return state;
     };
-    const auto lookAway = [&](const std::vector<TableRig::AnyStatePtr>& missed) {
-        rig.leaveApp();
-        for (const auto& state : missed) {
-            engine::testing::moveClocks(2);
-            rig.receive(state);
-        }
-        engine::testing::moveClocks(2);
-        rig.comeBack();
-        rig.advance(1);
-        return std::ranges::count(GameTableRig::heard(), "your_turn");
-    };
+    const auto lookAway = [&](const std::vector<TableRig::AnyStatePtr>& missed) { return countTurns(rig, missed); };
     constexpr int32_t asked = TeenPattiPhase::sideShowAsked;
     rig.show(moment(TeenPattiPhase::betting, ann, 1'000));
     EXPECT_EQ(lookAway({moment(asked, ann, 2'000)}), 1);
