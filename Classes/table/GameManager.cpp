@@ -247,7 +247,7 @@ void GameManager::downloadFBPicsForClientList() {
 
 void GameManager::mergeLocalChangesInGameState(const StatePtr&, const StatePtr&) const {}
 
-void GameManager::pushGameStateToQueue(const StatePtr& state, const Message& message) {
+void GameManager::pushGameStateToQueue(const StatePtr& state, const MessageInbox::Message& message) {
     if (const auto own = state->getHandById(clientInfo->sid); own && !catchUp.isInBackground())
         isAway = own->timeoutCount > 0;
     const bool isBack = std::exchange(isNextStateBack, false);
@@ -305,7 +305,7 @@ void GameManager::showPlaceAfterResult(float dt) {
 void GameManager::update(float dt, bool keepNewest) {
     // Wait for the last of the messages that were held back. Then pass over the old ones.
     if (cardLayer && !catchUp.isRunning()) {
-        if (isInBurst())
+        if (inbox.isInBurst())
             return;
         if (states.isBehind())
             return engine::onMainThread([self = shared_from_this()] { self->receiveAll(); });

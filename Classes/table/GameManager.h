@@ -3,17 +3,16 @@
 #include "Classes/cards/FlatBuffers.h"
 #include "Classes/cards/VadBetActionClass.h"
 #include "Classes/server/ServerResponseHandler.h"
+#include "Classes/table/MessageInbox.h"
 #include "Classes/table/StateQueue.h"
 #include "Classes/table/TableCatchUp.h"
 #include "Classes/table/TurnClock.h"
 #include "app_core/events/Signal.h"
 #include "app_core/settings/ClientConnectionContext.h"
 
-#include <array>
 #include <deque>
 #include <functional>
 #include <memory>
-#include <mutex>
 #include <optional>
 #include <string>
 #include <vector>
@@ -88,7 +87,7 @@ public:
     // Returns whether the server has responded and the connection isn't lost.
     bool isConnected() const { return isServerReady && !isDetached; }
     // Returns whether the player's actions can reach the server now, and are based on the newest state.
-    bool canSend() const { return isConnected() && !catchUp.isRunning() && (states.isEmpty() || !isInBurst()); }
+    bool canSend() const { return isConnected() && !catchUp.isRunning() && (states.isEmpty() || !inbox.isInBurst()); }
 
     // The player's actions. Nothing is sent until the server has responded, while the connection is lost, or while the
     // table catches up.
@@ -193,20 +192,10 @@ private:
 
     // Receiving
 
-    struct Message {
-        MsgType type;
-        std::vector<uint8_t> body;
-        // When the message arrived, as a time of Clock::bootMicros.
-        int64_t arrivalMicros;
-        // The network has held the message back for some seconds, for example in a tunnel.
-        bool isHeldBack;
-    };
     // Handles all messages in the inbox.
     void receiveAll();
-    // Returns whether messages that the network has held back are still arriving.
-    bool isInBurst() const;
-    void receive(const Message& message);
-    void pushGameStateToQueue(const StatePtr& state, const Message& message);
+    void receive(const MessageInbox::Message& message);
+    void pushGameStateToQueue(const StatePtr& state, const MessageInbox::Message& message);
     void onClientInfo(const FBSClientInfo& message);
     void onClientList(const FBSClientList& message);
     void onRoomRank(const FBSRoomRank& message);
@@ -249,17 +238,7 @@ private:
     // The network has held back the message that is being handled.
     bool isHeldBack = false;
 
-    // Guards the next six fields, which network threads change. Everything else belongs to the main thread.
-    mutable std::mutex inboxMutex;
-    std::deque<Message> inbox;
-    // When the last message arrived, or 0 if the server doesn't send pings.
-    int64_t lastArrivalMicros = 0;
-    // When the last three pings arrived, beginning with the newest.
-    std::array<int64_t, 3> pingMicros{};
-    // Messages that arrive between these times were held back together.
-    int64_t burstStartMicros = 0;
-    int64_t burstEndMicros = 0;
-
+    MessageInbox inbox;
     StateQueue states;
     // States that the ledger and the quests haven't processed, including those that are never shown.
     std::deque<StatePtr> unbookedStates;

@@ -34,15 +34,6 @@ constexpr size_t mostLikes = 9;
 // In the background, these wait until the table catches up.
 constexpr MsgType onlyShown[] = {MsgType::vadChatMessage, MsgType::vadChatEmoji,     MsgType::vadInGameGift,
                                  MsgType::vadLikeGame,    MsgType::vadFriendRequest, MsgType::vadFriendRequestAccept};
-// Online servers send pings, usually every second. If nothing has arrived for this time, nor for the time of two pings,
-// the network has held messages back.
-constexpr int64_t longestSilenceMicros = 2'000'000;
-// These messages then arrive in groups, since TCP starts slowly again after an outage. The last ones arrive within this
-// time after the last ping that was held back.
-constexpr int64_t burstMicros = 400'000;
-// If the server pings very often, every ping seems to be one that was held back. The table doesn't wait for longer than
-// this.
-constexpr int64_t longestBurstMicros = 3'000'000;
 constexpr uint8_t errorDimmerOpacity = 220;
 // The chat history stores two tags with each line, which nobody uses. Both get this value.
 constexpr const char* chatTag = "34";
@@ -62,56 +53,19 @@ bool isReported(const VADClientListClass& list, int64_t clientId) {
 } // namespace
 
 void GameManager::OnServerResponse(MsgType type, Bytes body) {
-    {
-        std::lock_guard lock(inboxMutex);
-        const int64_t now = engine::clock().bootMicros();
-        // One long gap between two pings may be an outage.
-        const int64_t pingGap = std::min(pingMicros[0] - pingMicros[1], pingMicros[1] - pingMicros[2]);
-        const bool wasSilent =
-            lastArrivalMicros > 0 && now - lastArrivalMicros > std::max(longestSilenceMicros, 2 * pingGap);
-        if (wasSilent)
-            burstStartMicros = now;
-        if (wasSilent || (type == MsgType::vadPing && now < burstEndMicros))
-            burstEndMicros = std::min(now + burstMicros, burstStartMicros + longestBurstMicros);
-        if (type == MsgType::vadPing)
-            pingMicros = {now, pingMicros[0], pingMicros[1]};
-        // A lost connection brings nothing more. Show the next one's first state at once, since players can act again.
-        if (type == MsgType::vadDisconnectedRetrying) {
-            lastArrivalMicros = burstEndMicros = 0;
-            pingMicros = {};
-        }
-        if (lastArrivalMicros > 0 || type == MsgType::vadPing)
-            lastArrivalMicros = now;
-        if (type == MsgType::vadPing)
-            return;
-        inbox.push_back({type, {body.begin(), body.end()}, now, now < burstEndMicros});
-    }
-    engine::onMainThread([self = shared_from_this()] { self->receiveAll(); });
-}
-
-bool GameManager::isInBurst() const {
-    std::lock_guard lock(inboxMutex);
-    return engine::clock().bootMicros() < burstEndMicros;
+    if (inbox.put(type, body))
+        engine::onMainThread([self = shared_from_this()] { self->receiveAll(); });
 }
 
 void GameManager::receiveAll() {
     // Take one message at a time. If it makes the player leave the table, unregisterAllEvents handles the others.
-    while (true) {
-        Message next;
-        {
-            std::lock_guard lock(inboxMutex);
-            if (inbox.empty())
-                break;
-            next = std::move(inbox.front());
-            inbox.pop_front();
-        }
-        receive(next);
-    }
-    if (!catchUp.isInBackground() && !catchUp.isRunning() && !isInBurst())
+    while (const auto next = inbox.takeNext())
+        receive(*next);
+    if (!catchUp.isInBackground() && !catchUp.isRunning() && !inbox.isInBurst())
         passOverLateStates();
 }
 
-void GameManager::receive(const Message& message) {
+void GameManager::receive(const MessageInbox::Message& message) {
     if (catchUp.isInBackground() && cardLayer && std::ranges::count(onlyShown, message.type) > 0)
         return catchUp.showWhenBack([this, message] { receive(message); });
     isHeldBack = message.isHeldBack;
