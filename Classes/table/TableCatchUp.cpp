@@ -20,15 +20,24 @@ constexpr int64_t longestCatchUp = 30'000'000;
 // Everything that a table announces is over after this many seconds.
 constexpr double longestNews = 12;
 
+// Returns the popups, and the toasts that aren't about the table. They stand still while the table catches up.
+std::vector<engine::Node*> getUnseenMessages() {
+    std::vector<engine::Node*> unseen;
+    if (engine::Node* popups = BaseSceneManager::getInst()->getPopupLayer())
+        for (const auto& popup : popups->children())
+            unseen.push_back(popup);
+    if (const engine::Node* toasts = BaseSceneManager::getInst()->getToastLayer())
+        for (const auto& toast : toasts->children())
+            if (!isTableToast(*toast))
+                unseen.push_back(toast);
+    return unseen;
+}
+
 } // namespace
 
 void TableCatchUp::onBackground() {
     isAway = true;
     leftMicros = engine::clock().bootMicros();
-    seenToasts.clear();
-    if (const engine::Node* toasts = BaseSceneManager::getInst()->getToastLayer())
-        for (const auto& toast : toasts->children())
-            seenToasts.emplace_back(toast);
 }
 
 void TableCatchUp::onForeground(const Update& update, const std::function<void()>& beforeNow) {
@@ -85,16 +94,4 @@ void TableCatchUp::passOverNews(const Update& update) {
 
 bool TableCatchUp::mayBeLate() const {
     return isLate || engine::clock().bootMicros() - returnMicros < returnTakesMicros;
-}
-
-std::vector<engine::Node*> TableCatchUp::getUnseenMessages() const {
-    std::vector<engine::Node*> unseen;
-    if (engine::Node* popups = BaseSceneManager::getInst()->getPopupLayer())
-        for (const auto& popup : popups->children())
-            unseen.push_back(popup);
-    if (const engine::Node* toasts = BaseSceneManager::getInst()->getToastLayer())
-        for (const auto& toast : toasts->children())
-            if (!isTableToast(*toast) && std::ranges::count(seenToasts, toast.get(), &engine::NodeHandle::get) == 0)
-                unseen.push_back(toast);
-    return unseen;
 }

@@ -1,7 +1,5 @@
 #pragma once
 
-#include "engine/nodes/NodeHandle.h"
-
 #include <cstdint>
 #include <deque>
 #include <functional>
@@ -38,9 +36,6 @@ public:
     bool mayBeLate() const;
 
 private:
-    // Returns the popups, and the toasts that the player may have missed. They stand still while the table catches up.
-    std::vector<engine::Node*> getUnseenMessages() const;
-
     bool isAway = false;
     // When the player last left the app, and when they returned, as times of Clock::bootMicros.
     int64_t leftMicros = 0;
@@ -51,9 +46,6 @@ private:
         std::function<void()> show;
     };
     std::deque<Missed> missed;
-    // The toasts that existed when the player left the app. Some may not have appeared yet: at the Chaadar table, all
-    // messages about a move are created at once, with delays. They age together with the table.
-    std::vector<engine::NodeHandle> seenToasts;
 
     int catchUps = 0;
     // True while the catch-up shows a message that may be much older than the moment at which it's shown.
