@@ -51,3 +51,13 @@ const MessageForm* findMessageForm(MsgType type, MessageForm::ESender sender) {
     });
     return found == std::end(forms) ? nullptr : found;
 }
+
+std::vector<MsgType> getTypesForClients() {
+    std::vector types{vadCouldNotConnect, vadDisconnected, vadDisconnectedRetrying};
+    for (const MessageForm& form : forms) {
+        if ((form.sender & SERVER) != 0) {
+            types.push_back(form.type);
+        }
+    }
+    return types;
+}

@@ -4,6 +4,7 @@
 #include <cstddef>
 #include <cstdint>
 #include <span>
+#include <vector>
 
 // The types of messages between clients and game servers. Never change the numbers. 14, 19, 20 and 25 are also valid,
 // but have no name.
@@ -63,3 +64,7 @@ struct MessageForm {
 
 // Returns null if this side never sends such a message.
 const MessageForm* findMessageForm(MsgType type, MessageForm::ESender sender);
+
+// Returns the types of everything that a client's connection passes on: the messages of the server, and the three that
+// the connection reports itself.
+std::vector<MsgType> getTypesForClients();

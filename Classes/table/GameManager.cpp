@@ -34,31 +34,6 @@ constexpr float longestWaitForPlace = 6;
 // The picture that older apps show for the player, since they don't know profilePicIdV2.
 constexpr int64_t oldProfilePicId = 3;
 
-// Some servers send messages of this type, which has no name. They're ignored.
-constexpr MsgType namelessMessage{20};
-
-constexpr MsgType handledMessages[] = {
-    MsgType::vadCouldNotConnect,
-    MsgType::vadDisconnected,
-    MsgType::vadDisconnectedRetrying,
-    MsgType::rfbclientidentity,
-    MsgType::vadGameState,
-    namelessMessage,
-    MsgType::vadClientList,
-    MsgType::vadChatMessage,
-    MsgType::vadInGameGift,
-    MsgType::vadUsersRoomStats,
-    MsgType::vadBankruptcyNotice,
-    MsgType::vadLikeGame,
-    MsgType::vadFriendRequest,
-    MsgType::vadFriendRequestAccept,
-    MsgType::vadRoomRank,
-    MsgType::vadReportAbuse,
-    MsgType::vadChatEmoji,
-    MsgType::vadConnectionClose,
-    MsgType::vadPing,
-};
-
 } // namespace
 
 GameManager::GameManager(EGameId game, CardLayer* cards, ConnectionStatusLayer* connectionStatus,
@@ -146,7 +121,7 @@ void GameManager::connectThread() {
         connection->unregisterAllOnServerResponse();
         connection = std::make_shared<ServerConnection>(*connection);
     }
-    for (const MsgType type : handledMessages)
+    for (const MsgType type : getTypesForClients())
         connection->registerForOnServerResponse(type, this);
     // If the player leaves in the meantime, closeConnectionUserTriggerred ends the attempt.
     auto attempt = [self = shared_from_this(), current = connection, isReturning = isReconnecting]() mutable {

@@ -31,7 +31,9 @@ namespace {
 
 // Maximum number of players in a message about likes. A message with more is handled as if it named nobody.
 constexpr size_t mostLikes = 9;
-// In the background, these wait until the table catches up.
+// Some servers send messages of this type, which has no name. They're ignored.
+constexpr MsgType namelessMessage{20};
+// Messages that only show something. See receive().
 constexpr MsgType onlyShown[] = {MsgType::vadChatMessage, MsgType::vadChatEmoji,     MsgType::vadInGameGift,
                                  MsgType::vadLikeGame,    MsgType::vadFriendRequest, MsgType::vadFriendRequestAccept};
 constexpr uint8_t errorDimmerOpacity = 220;
@@ -66,6 +68,8 @@ void GameManager::receiveAll() {
 }
 
 void GameManager::receive(const MessageInbox::Message& message) {
+    // While the player uses another app, messages that only show something wait, since nobody would see it. All others
+    // are handled at once: the player's chips may depend on them, and the system may end the app at any moment.
     if (catchUp.isInBackground() && cardLayer && std::ranges::count(onlyShown, message.type) > 0)
         return catchUp.showWhenBack([this, message] { receive(message); });
     isHeldBack = message.isHeldBack;
@@ -111,8 +115,12 @@ void GameManager::receive(const MessageInbox::Message& message) {
         return onFriendRequest(readBody<FBSFriendRequest>(body));
     case MsgType::vadFriendRequestAccept:
         return onFriendRequestAccepted(readBody<FBSFriendRequest>(body));
-    default:
+    case MsgType::vadReportAbuse:
+        // Only matters to the server, which sends it to everybody.
         return;
+    default:
+        if (message.type != namelessMessage)
+            engine::log("GameManager: nothing handles messages of type %d", static_cast<int>(message.type));
     }
 }
 

@@ -101,8 +101,8 @@ public:
         connection = std::move(next);
         connection->waits.leave = 0.05;
         connection->waits.retry = 0.02;
-        for (const int type : {9, 10, 12, 13, 20, 23, 24, 26, 28, 29, 32, 33, 34, 35, 38, 60, 61}) {
-            connection->registerForOnServerResponse(static_cast<MsgType>(type), this);
+        for (const MsgType type : getTypesForClients()) {
+            connection->registerForOnServerResponse(type, this);
         }
     }
 

@@ -122,6 +122,20 @@ TEST(GameManager, SendsActionsOnlyOnceTheServerHasResponded) {
               std::tuple(ownId, ownId + 1, 501, 502));
 }
 
+// A new message needs a row in MsgType.cpp and a case in GameManager::receive.
+TEST(GameManager, HandlesEveryMessageOfTheServer) {
+    TableRig rig;
+    rig.join();
+    flatbuffers::FlatBufferBuilder withoutFields;
+    withoutFields.Finish(CreateFBSClientList(withoutFields));
+    for (const MsgType type : getTypesForClients())
+        if (type != MsgType::vadGameState && findMessageForm(type, MessageForm::SERVER))
+            rig.server.send(type, withoutFields);
+    rig.show(TableRig::state(2));
+    EXPECT_EQ(static_cast<SampleHUDLayer*>(rig.scenes().getGameHUDLayer())->bankruptcies, 1);
+    EXPECT_FALSE(engine::testing::logged("nothing handles messages of type"));
+}
+
 TEST(GameManager, KeepsTheSeatAfterAConnectionLoss) {
     TableRig rig;
     rig.join();
