@@ -13,6 +13,8 @@ constexpr int64_t me = GameTableRig::me;
 constexpr int64_t ann = GameTableRig::ann;
 constexpr int64_t bob = GameTableRig::bob;
 
+using StatusText = VADHandClass::StatusText;
+
 bool showsText(const engine::Node* where, const std::string& text) {
     return Utils::join(PlayerAtScreen::textsOn(where), "|").find(text) != std::string::npos;
 }
@@ -444,6 +446,31 @@ TEST(MissedStates, BetsOfAHandThatIsOverDoNotFly) {
     rig.advance(0.3);
     EXPECT_TRUE(TableRig::table()->canSend());
     EXPECT_TRUE(GameTableRig::flyingChips().empty());
+}
+
+// In a tunnel, the player looks at another app. The last result arrives shortly before they return.
+TEST(MissedStates, AResultThatWasHeldBackIsOver) {
+    BlackJackRig rig;
+    const auto end = [](int32_t phase) {
+        return BlackJackMoment{
+            .phase = phase,
+            .players = {{me, 9'000, {{"Ts 9s", 500, BlackJackMoment::ActionType::STAND, StatusText::BJ_WIN, 1'000}}}},
+            .dealer = "Ah 7s",
+            .open = true}
+            .state();
+    };
+    rig.show(end(BlackJackPhase::settling));
+    TableRig::table()->OnServerResponse(MsgType::vadPing, {});
+    rig.leaveApp();
+    engine::testing::moveClocks(10);
+    receiveTogether({end(BlackJackPhase::losers), end(BlackJackPhase::winners)});
+    engine::testing::moveClocks(0.2);
+    receiveTogether({BlackJackMoment{.players = {{me}}}.state()});
+    engine::testing::moveClocks(1);
+    rig.comeBack();
+    rig.advance(0.1);
+    EXPECT_EQ(BlackJackRig::texts("word"), std::vector<std::string>{});
+    EXPECT_EQ(BlackJackRig::texts("toss_up_amount_label"), std::vector<std::string>{});
 }
 
 // The player is asked in the middle of another player's turn. Older servers don't say when.
