@@ -122,6 +122,13 @@ int VADGameStateClass::getNumberOfPlayerHands() const {
     return static_cast<int>(std::ranges::count_if(hands, isPlayer));
 }
 
+int64_t VADGameStateClass::getNewestTurnStart() const {
+    int64_t newest = 0;
+    for (const HandPtr& hand : hands)
+        newest = std::max(newest, hand->turnStartTime);
+    return newest;
+}
+
 HandPtr VADGameStateClass::getHandAtTableIndex(int index) const {
     return firstOrNull(hands, [index](const HandPtr& hand) { return hand->tableIndex == index; });
 }

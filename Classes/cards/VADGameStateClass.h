@@ -54,6 +54,8 @@ public:
     HandList getHands() const { return hands; }
     HandList getPlayerHandList() const;
     int getNumberOfPlayerHands() const;
+    // Returns when the newest turn began, by the server's clock.
+    int64_t getNewestTurnStart() const;
     // Returns the first hand with this seat, or null. -1 finds a hand without a seat.
     std::shared_ptr<VADHandClass> getHandAtTableIndex(int index) const;
     std::shared_ptr<VADHandClass> getHandHavingCard(int cardId) const;

@@ -2,6 +2,7 @@
 
 #include "Classes/rooms/BlackJackRoom.h"
 #include "Classes/rooms/BlackjackFlatBufferValidator.h"
+#include "Classes/rooms/Phases.h"
 #include "Classes/server/ClientInfo.h"
 #include "Classes/server/schemas/Messages_generated.h"
 
@@ -22,8 +23,11 @@ void BlackJackGameServer::onMessageFromClient(const std::shared_ptr<ClientInfo>&
         return;
     }
     const auto& bet = readBody<FBSBetAction>(body.data());
-    static_cast<BlackJackRoom&>(*room).onBetActionFromClient(
-        client->sid, bet.cardSetIndex(), bet.amount(), static_cast<GameRoom::ActionType>(bet.actionType()), false);
+    // While all players bet or decide about insurance, it doesn't matter who has the turn.
+    const bool isForTurn = room->gameState->phase == BlackJackPhase::turn;
+    if (room->isUpToDate(bet.newestTurnMs(), isForTurn))
+        static_cast<BlackJackRoom&>(*room).onBetActionFromClient(
+            client->sid, bet.cardSetIndex(), bet.amount(), static_cast<GameRoom::ActionType>(bet.actionType()), false);
     broadCastGameStateInRoom(*room);
 }
 

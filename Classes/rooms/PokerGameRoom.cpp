@@ -113,6 +113,8 @@ bool PokerGameRoom::startRound() {
     ++roundCounter;
     incrementMinBetOnRoundFinish();
     state().distribute2Each();
+    // Choices ahead of a turn only count for the hand that the player has seen.
+    state().getHandById(VADHandClass::dealerId)->turnStartTime = tableMillis();
     state().phase = PokerPhase::betting;
     state().setNextDealer();
     state().placeInitialBetsAndSetTurn();

@@ -22,14 +22,17 @@ void PokerGameServer::onMessageFromClient(const std::shared_ptr<ClientInfo>& cli
     switch (header.type) {
     case MsgType::vadBetAction: {
         const auto& bet = readBody<FBSBetAction>(body.data());
-        static_cast<PokerGameRoom&>(*room).onBetActionFromClient(client->sid, bet.cardSetIndex(), bet.amount(),
-                                                                 static_cast<GameRoom::ActionType>(bet.actionType()));
+        if (room->isUpToDate(bet.newestTurnMs(), true))
+            static_cast<PokerGameRoom&>(*room).onBetActionFromClient(
+                client->sid, bet.cardSetIndex(), bet.amount(), static_cast<GameRoom::ActionType>(bet.actionType()));
         broadCastGameStateInRoom(*room);
         break;
     }
     case MsgType::vadForwardBetAction: {
         const auto& bet = readBody<FBSForwardBetAction>(body.data());
-        if (static_cast<PokerGameRoom&>(*room).onForwardBetActionFromClient(
+        // If the choice was for an earlier hand, the player gets the state of the present one instead.
+        if (!room->isUpToDate(bet.newestTurnMs(), false) ||
+            static_cast<PokerGameRoom&>(*room).onForwardBetActionFromClient(
                 client->sid, bet.actionType(), bet.boardCardCount(), bet.betAmount(), bet.isSet()))
             broadCastGameStateInRoom(*room);
         break;

@@ -54,8 +54,11 @@ void TeenPattiGameServer::onMessageFromClient(const std::shared_ptr<ClientInfo>&
         return;
     }
     const auto& bet = readBody<FBSBetAction>(body.data());
-    static_cast<TeenPattiGameRoom&>(*room).onBetActionFromClient(
-        client->sid, bet.cardSetIndex(), bet.amount(), static_cast<GameRoom::ActionType>(bet.actionType()), false);
+    const auto action = static_cast<GameRoom::ActionType>(bet.actionType());
+    // Players may look at their cards in any turn.
+    if (room->isUpToDate(bet.newestTurnMs(), action != GameRoom::ActionType::SEE))
+        static_cast<TeenPattiGameRoom&>(*room).onBetActionFromClient(client->sid, bet.cardSetIndex(), bet.amount(),
+                                                                     action, false);
     broadCastGameStateInRoom(*room);
 }
 

@@ -370,6 +370,12 @@ void GameRoom::stamp() {
     lastStateChangeTime = tableMillis();
 }
 
+bool GameRoom::isUpToDate(int64_t newestTurn, bool isForTurn) const {
+    // In all games, the dealer's turn begins with the round.
+    const auto hand = gameState->getHandById(isForTurn ? gameState->turnHandId : VADHandClass::dealerId);
+    return newestTurn == 0 || !hand || hand->turnStartTime <= newestTurn;
+}
+
 void GameRoom::initializeDeck() {
     gameState->initializeDeck();
 }

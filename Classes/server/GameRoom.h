@@ -120,6 +120,10 @@ public:
     // Removes participants who missed too many turns. Turns that a player misses while their seat is kept for a
     // reconnect don't count. Call it between two rounds.
     void kickOutIdle();
+    // Returns whether a player who decided something knew the present round or, with `isForTurn`, the present turn.
+    // Otherwise the network has held their message back, and it must not count. `newestTurn` is the start of the newest
+    // turn that they had seen, or 0 from older apps, whose messages always count.
+    bool isUpToDate(int64_t newestTurn, bool isForTurn) const;
 
     // These functions collect changes to participants' chips, and apply them later. What `kind` means depends on the
     // game.

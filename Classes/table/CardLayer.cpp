@@ -134,23 +134,16 @@ void CardLayer::refresh() {
     cardsAreTold = false;
     // While the table catches up, it passes over missed states, so the player doesn't see them.
     if (!hasMissedStates || !engine::CatchUp::isRunning())
-        seenPhase = describePhase(*state);
+        seenPhase = {state->phase, state->getNewestTurnStart()};
     hasMissedStates = false;
 }
 
-CardLayer::SeenPhase CardLayer::describePhase(const VADGameStateClass& state) {
-    SeenPhase result{.phase = state.phase};
-    for (const auto& hand : state.hands)
-        result.lastTurnStart = std::max(result.lastTurnStart, hand->turnStartTime);
-    return result;
-}
-
 bool CardLayer::isPhaseNew() const {
-    const SeenPhase now = describePhase(*currentState());
+    const StatePtr now = currentState();
     if (const StatePtr before = previousState())
-        return before->phase != now.phase;
+        return before->phase != now->phase;
     // The last turn can only seem to be an earlier one if its player has left.
-    return now.phase != seenPhase.phase || now.lastTurnStart > seenPhase.lastTurnStart;
+    return now->phase != seenPhase.phase || now->getNewestTurnStart() > seenPhase.lastTurnStart;
 }
 
 void CardLayer::tellWhatCardsShow() {

@@ -143,7 +143,6 @@ private:
         int32_t phase = -1;
         int64_t lastTurnStart = 0;
     };
-    static SeenPhase describePhase(const VADGameStateClass& state);
     SeenPhase seenPhase;
     // The number of the announced turn, until it ends.
     std::optional<int64_t> announcedTurn;

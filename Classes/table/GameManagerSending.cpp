@@ -1,3 +1,4 @@
+#include "Classes/cards/VADGameStateClass.h"
 #include "Classes/rewards/InGameGift.h"
 #include "Classes/rooms/CardMoveAction.h"
 #include "Classes/server/ChatMessage.h"
@@ -15,6 +16,11 @@ namespace {
 
 // Asks the server for a seat as soon as one is free.
 constexpr uint8_t joinMode = 2;
+
+// The server ignores an action if the player hadn't seen the turn for which it would count.
+int64_t getNewestTurn(const GameManager::StatePtr& shown) {
+    return shown ? shown->getNewestTurnStart() : 0;
+}
 
 } // namespace
 
@@ -51,14 +57,16 @@ void GameManager::requestJoinRoom() const {
 
 void GameManager::SendBetActionToServer(int64_t amount, ActionType action) {
     flatbuffers::FlatBufferBuilder builder(bodyBuilderSize);
-    builder.Finish(CreateFBSBetAction(builder, static_cast<int16_t>(action), 0, amount));
+    builder.Finish(
+        CreateFBSBetAction(builder, static_cast<int16_t>(action), 0, amount, getNewestTurn(currentGameState)));
     send(MsgType::vadBetAction, builder);
 }
 
 void GameManager::sendForwardBetActionToServer(ActionType action, int64_t amount, int boardCardCount, bool selected) {
     flatbuffers::FlatBufferBuilder builder(bodyBuilderSize);
     builder.Finish(CreateFBSForwardBetAction(builder, static_cast<int16_t>(action),
-                                             static_cast<int16_t>(boardCardCount), amount, selected));
+                                             static_cast<int16_t>(boardCardCount), amount, selected,
+                                             getNewestTurn(currentGameState)));
     send(MsgType::vadForwardBetAction, builder);
 }
 

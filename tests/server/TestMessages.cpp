@@ -51,9 +51,9 @@ TEST_F(Messages, FieldsKeepTheirNumbersTypesAndDefaults) {
     const std::vector<uint8_t> empty = rawTable({});
 
     {
-        const auto body = counted<I16, I16, I64>();
+        const auto body = counted<I16, I16, I64, I64>();
         const auto& t = readBody<FBSBetAction>(body.data());
-        EXPECT_EQ(std::tuple(t.actionType(), t.cardSetIndex(), t.amount()), std::tuple(1, 2, 3));
+        EXPECT_EQ(std::tuple(t.actionType(), t.cardSetIndex(), t.amount(), t.newestTurnMs()), std::tuple(1, 2, 3, 4));
     }
     {
         const auto body = counted<I64, uint8_t, bool, bool, bool, I64, I32>();
@@ -67,9 +67,10 @@ TEST_F(Messages, FieldsKeepTheirNumbersTypesAndDefaults) {
             std::tuple(-1, 1, true, -1, 0));
     }
     {
-        const auto body = counted<I16, I16, I64, bool>();
+        const auto body = counted<I16, I16, I64, bool, I64>();
         const auto& t = readBody<FBSForwardBetAction>(body.data());
-        EXPECT_EQ(std::tuple(t.actionType(), t.boardCardCount(), t.betAmount(), t.isSet()), std::tuple(1, 2, 3, true));
+        EXPECT_EQ(std::tuple(t.actionType(), t.boardCardCount(), t.betAmount(), t.isSet(), t.newestTurnMs()),
+                  std::tuple(1, 2, 3, true, 5));
     }
     {
         const auto body = counted<I64, I64, I32, I64, I32>();

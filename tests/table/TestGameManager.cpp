@@ -122,6 +122,33 @@ TEST(GameManager, SendsActionsOnlyOnceTheServerHasResponded) {
               std::tuple(ownId, ownId + 1, 501, 502));
 }
 
+// The server ignores actions for a turn that the player hadn't seen.
+TEST(GameManager, ActionsNameTheNewestTurnThatThePlayerHasSeen) {
+    TableRig rig;
+    rig.join();
+    const auto turn = [](int64_t start) {
+        const auto state = TableRig::state(2);
+        state->getHandById(ownId)->turnStartTime = start;
+        return state;
+    };
+    const auto expectSent = [&](int64_t newestTurn) {
+        rig.server.forget();
+        rig.table()->SendBetActionToServer(0, ActionType::CHECK);
+        rig.table()->sendForwardBetActionToServer(ActionType::CHECK, 0, 0, true);
+        ASSERT_TRUE(rig.waitFor([&] { return rig.server.received().size() == 2; }));
+        EXPECT_EQ(rig.server.received()[0]->as<FBSBetAction>().newestTurnMs(), newestTurn);
+        EXPECT_EQ(rig.server.received()[1]->as<FBSForwardBetAction>().newestTurnMs(), newestTurn);
+    };
+    expectSent(0);
+    rig.show(turn(5'000));
+    expectSent(5'000);
+    rig.leaveApp();
+    rig.receive(turn(6'000));
+    engine::testing::moveClocks(1);
+    rig.comeBack();
+    expectSent(6'000);
+}
+
 // A new message needs a row in MsgType.cpp and a case in GameManager::receive.
 TEST(GameManager, HandlesEveryMessageOfTheServer) {
     TableRig rig;
