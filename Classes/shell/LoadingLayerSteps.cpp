@@ -141,8 +141,8 @@ bool LoadingLayer::startFeatures() {
     GameUserPreferences::Inst().incrementAppLaunch();
     DbCurrencyLevel::cacheAllLevels();
     createManagers();
-    setRewardValidators();
-    installTables();
+    startEvents();
+    loadBuiltInNumbers();
 
     CDNCentralConfigAssetDownloadHelper::getInstance();
     FestiveBonusManager::getInstance();
@@ -200,7 +200,7 @@ void LoadingLayer::createManagers() {
     ShopItemDataManager::getInstance();
 }
 
-void LoadingLayer::setRewardValidators() {
+void LoadingLayer::startEvents() {
     MetaGameSystemManager& metaGame = MetaGameSystemManager::getInstance();
     metaGame.prizeValidator = allowUsualCurrencies();
     metaGame.parseCDNConfigJsonFile();
@@ -227,7 +227,7 @@ void LoadingLayer::setRewardValidators() {
     CrossPromoManagerV2::getInstance().prizeValidator = allowUsualCurrencies();
 }
 
-void LoadingLayer::installTables() {
+void LoadingLayer::loadBuiltInNumbers() {
     AppConfig& config = AppConfig::Ins();
     initializeFameSystemPointsTable();
     intitalizeRankingRewardData();
