@@ -1,5 +1,6 @@
 #include "desktop/AppBackend.h"
 
+#include "Classes/server/Socket.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/GameUserPreferencesKeys.h"
 #include "app_core/text/Utils.h"
@@ -49,6 +50,10 @@ void AppBackend::start() {
         }
     }
     setBackendRunning(true);
+}
+
+void AppBackend::findOther() {
+    setBackendRunning(!Socket::isPortFree(portInPlaceOf(usualPort)));
 }
 
 void AppBackend::followTestersDate() {

@@ -128,6 +128,8 @@ int main(int argc, char** argv) {
             admin.open(options.adminCode, backend->port());
         onlineTables.emplace([&backend](const std::string& report) { backend->takeTournament(report); });
         admin.watch(onlineTables->find(EGameId::POKER));
+    } else {
+        desktop::AppBackend::findOther();
     }
 
     engine::setFastTime(options.fast);

@@ -7,7 +7,7 @@
 #include "app_core/account/UserDetailManager.h"
 #include "app_core/collectables/CollectableIDHelper.h"
 #include "app_core/collectables/UserCollectableManagerV2.h"
-#include "app_core/content/CDNCentralConfigManager.h"
+#include "app_core/content/CDNConfigFile.h"
 #include "app_core/content/EAssetDownloadType.h"
 #include "app_core/events/FutureEventTypes.h"
 #include "app_core/events/FutureEventsManager.h"
@@ -17,7 +17,6 @@
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/text/Utils.h"
-#include "app_core/text/ZvFileUtils.h"
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/wallet/UserCurrencyManager.h"
 #include "engine/core/Core.h"
@@ -114,9 +113,7 @@ void BattlePassDataManager::parseCDNConfigJsonFile() {
     if (!isEnabled() || !rewardValidator)
         return;
     try {
-        const std::string text = ZvFileUtils::getInstance().getDecryptedStringFromEncryptedFile(
-            CDNCentralConfigManager::getInstance().getLocalPathForJsonEncryptedFile(ECDNConfigType::BATTLE_PASS_CONFIG,
-                                                                                    ""));
+        const std::string text = readCDNConfigText(ECDNConfigType::BATTLE_PASS_CONFIG);
         if (!text.empty()) {
             rapidjson::Document document;
             document.Parse(text);

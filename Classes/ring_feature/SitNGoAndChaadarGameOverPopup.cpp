@@ -265,6 +265,7 @@ void SitNGoAndChaadarGameOverPopup::updateCollectableUI() {
     writeAll("points_label_old", std::to_string(rewards.crownsBefore));
     writeAll("points_label_new", std::to_string(after));
     writeAll("required_points_label", "/" + std::to_string(rewards.winsRequired));
+    writeAll("wins_text", after == 1 ? "WIN" : "WINS");
     const auto arrange = [this](const char* holder, const std::vector<float>& gaps) {
         ZvUI::arrangeItemsHorizontallyWithPadding(ZvUI::findNodeWithName(rootNode, holder), gaps);
     };

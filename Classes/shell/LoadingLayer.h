@@ -44,8 +44,8 @@ private:
 
     void secureKeys();
     void createManagers();
-    void setRewardValidators();
-    void installTables();
+    void startEvents();
+    void loadBuiltInNumbers();
     void queueRoomThemes();
     void showUpdatePopup(bool forced);
     void checkAndShowUserAgreementPopup();

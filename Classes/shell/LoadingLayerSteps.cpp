@@ -141,8 +141,8 @@ bool LoadingLayer::startFeatures() {
     GameUserPreferences::Inst().incrementAppLaunch();
     DbCurrencyLevel::cacheAllLevels();
     createManagers();
-    setRewardValidators();
-    installTables();
+    startEvents();
+    loadBuiltInNumbers();
 
     CDNCentralConfigAssetDownloadHelper::getInstance();
     FestiveBonusManager::getInstance();
@@ -200,7 +200,7 @@ void LoadingLayer::createManagers() {
     ShopItemDataManager::getInstance();
 }
 
-void LoadingLayer::setRewardValidators() {
+void LoadingLayer::startEvents() {
     MetaGameSystemManager& metaGame = MetaGameSystemManager::getInstance();
     metaGame.prizeValidator = allowUsualCurrencies();
     metaGame.parseCDNConfigJsonFile();
@@ -227,7 +227,7 @@ void LoadingLayer::setRewardValidators() {
     CrossPromoManagerV2::getInstance().prizeValidator = allowUsualCurrencies();
 }
 
-void LoadingLayer::installTables() {
+void LoadingLayer::loadBuiltInNumbers() {
     AppConfig& config = AppConfig::Ins();
     initializeFameSystemPointsTable();
     intitalizeRankingRewardData();
@@ -275,11 +275,11 @@ void LoadingLayer::initializeCurrencyLevelBenefitsData() {
     manager.clearAllBenefits();
     int level = 0;
     for (const int64_t percent : LoadingTables::levelBenefits()) {
-        const auto benefits = CurrencyLevelBenefits::create(++level);
+        const auto benefits = std::make_shared<CurrencyLevelBenefits>();
         for (const EBenefit kind : {EBenefit::EXTRA_PERCENT_PURCHASE, EBenefit::EXTRA_PERCENT_SPIN_WHEEL,
                                     EBenefit::EXTRA_PERCENT_SECRET_GIFT, EBenefit::EXTRA_PERCENT_DAILY_BONUS})
             benefits->addBenefit(kind, percent);
-        manager.addLevelCurrencyBenefit(level, benefits);
+        manager.addLevelCurrencyBenefit(++level, benefits);
     }
 }
 

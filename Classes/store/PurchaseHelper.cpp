@@ -21,6 +21,7 @@
 #include "app_core/wallet/GenericPrizeClaimHelper.h"
 #include "app_core/wallet/UserCurrencyManager.h"
 #include "engine/core/Core.h"
+#include "engine/core/Log.h"
 
 #include <fmt/format.h>
 
@@ -161,8 +162,11 @@ void PurchaseHelper::listen() {
 
 void PurchaseHelper::payForProductId(const std::string& productId, bool validatedByServer,
                                      const std::function<void()>& noteOffer) {
-    if (!validatedByServer)
+    if (!validatedByServer) {
+        engine::warn("PurchaseHelper: neither the server nor the store knows %s yet. Is it in store_products.json?",
+                     productId.c_str());
         return BaseSceneManager::notify("Please connect to the internet and try again!");
+    }
     if (AppConfig::isPurchaseBannedInLocale())
         return SignalManager::PurchaseBannedInLocaleButUserTriedToPurchase();
     if (PlayAgeSignalManager::getInstance().isPurchaseBanned())

@@ -1,8 +1,7 @@
 #include "app_core/collectables/UserCollectableManagerV2.h"
 
 #include "app_core/account/UserDetailManager.h"
-#include "app_core/content/CDNCentralConfigManager.h"
-#include "app_core/content/ECDNConfigType.h"
+#include "app_core/content/CDNConfigFile.h"
 #include "app_core/events/FutureEventTypes.h"
 #include "app_core/events/FutureEventsManager.h"
 #include "app_core/events/SignalManager.h"
@@ -10,7 +9,6 @@
 #include "app_core/http/ServerReports.h"
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/text/Utils.h"
-#include "app_core/text/ZvFileUtils.h"
 #include "engine/core/Json.h"
 #include "engine/http/HttpRequest.h"
 
@@ -87,9 +85,7 @@ void UserCollectableManagerV2::initSignalsAndCallbacks() {
 }
 
 void UserCollectableManagerV2::parseCDNConfigJsonFile() {
-    const std::string text = ZvFileUtils::getInstance().getDecryptedStringFromEncryptedFile(
-        CDNCentralConfigManager::getInstance().getLocalPathForJsonEncryptedFile(ECDNConfigType::COLLECTABLEV2_CONFIG,
-                                                                                ""));
+    const std::string text = readCDNConfigText(ECDNConfigType::COLLECTABLEV2_CONFIG);
     if (text.empty())
         return;
     bool hasList = false;

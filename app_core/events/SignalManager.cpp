@@ -1,3 +1,4 @@
+// If the header defined these signals (`inline`), every file that includes it would take twice as long to compile.
 #include "app_core/events/SignalManager.h"
 
 decltype(SignalManager::currencyBalanceChangedSignal) SignalManager::currencyBalanceChangedSignal;

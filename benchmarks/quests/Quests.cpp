@@ -45,7 +45,8 @@ void giveQuests(int count) {
     config->updateDerivedMap();
     offers.questConfigs = {{EQuestDurationType::DAILY, config}};
     for (int id = 1; id <= count; ++id)
-        UserQuestsDataManager::getInstance().addUserQuest(id, EUserQuestStatus::RUNNING, now + 86400);
+        UserQuestsDataManager::getInstance().addUserQuest(
+            id, EUserQuestStatus::RUNNING, offers.getExpiryTimeBasedOnDurationType(EQuestDurationType::DAILY));
     QuestTaskSignalHandler::getInstance();
     QuestHUDProgressAnimationHandler::getInstance();
     engine::testing::step();
@@ -72,7 +73,10 @@ void settledHand(benchmark::State& state) {
     giveQuests(6);
     const auto betting = handInPhase(PokerPhase::betting);
     const auto result = handInPhase(PokerPhase::result);
-    const auto settle = [&] { SignalManager::onGameStateUpdate(result, betting, me, true); };
+    const auto settle = [&] {
+        SignalManager::onGameStateUpdate(result, betting, me, true);
+        QuestTaskSignalHandler::getInstance().onStateBooked(result, betting, me);
+    };
     // Settle one hand before measuring, since the first one also creates the records of progress that the player hasn't
     // seen.
     settle();
@@ -91,7 +95,8 @@ void settledHand(benchmark::State& state) {
         writesLater += storeOnDisk() != after;
         state.ResumeTiming();
     }
-    if (UserQuestsDataManager::getInstance().getUserQuest(6)->numTasksCompleted <= state.iterations())
+    const auto last = UserQuestsDataManager::getInstance().getUserQuest(6);
+    if (!last || last->numTasksCompleted <= state.iterations())
         state.SkipWithError("the hands did not count");
     const auto hands = static_cast<double>(state.iterations());
     state.counters["limit_ms"] = 1;
@@ -106,9 +111,12 @@ void banner(benchmark::State& state) {
     SceneManager::getInst()->changeScene(SceneEnum::LOGIN);
     engine::testing::step();
     for (auto _ : state) {
-        QuestHUDProgressAnimationHandler::getInstance().showAnimationNow(1, 1);
+        QuestHUDProgressAnimationHandler::getInstance().showAnimationNow(1, 0);
         state.PauseTiming();
-        SceneManager::getInst()->getToastLayer()->removeAllChildren();
+        engine::Node* toasts = SceneManager::getInst()->getToastLayer();
+        if (toasts->children().empty())
+            state.SkipWithError("the banner did not open");
+        toasts->removeAllChildren();
         state.ResumeTiming();
     }
     state.counters["limit_ms"] = 2;

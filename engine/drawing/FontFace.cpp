@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/drawing/Fonts.h"
+#include "engine/files/Files.h"
 
 #include <SDL_ttf.h>
 
@@ -82,6 +83,15 @@ Pixels shrunk(const Pixels& from, Vec2 factor) {
     return to;
 }
 
+// Keeps the file in memory. If the library had only the path, it would read from the file for each letter.
+TTF_Font* openFont(const std::string& path) {
+    static auto& known = *new std::map<std::string, std::vector<uint8_t>>;
+    std::vector<uint8_t>& file = known[path];
+    if (file.empty())
+        file = files::readBytes(path);
+    return TTF_OpenFontRW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1, measuringSize);
+}
+
 void setScript(TTF_Font* font, const TextPiece& piece) {
     TTF_SetFontDirection(font, piece.rightToLeft ? TTF_DIRECTION_RTL : TTF_DIRECTION_LTR);
     TTF_SetFontScriptName(font, piece.script);
@@ -98,7 +108,7 @@ const FontFace* FontFace::open(const std::string& file, float scale, float drop)
     if (!TTF_WasInit())
         TTF_Init();
     std::unique_ptr<FontFace>& face = faces[{file, scale, drop}];
-    TTF_Font* font = TTF_OpenFont(file.c_str(), measuringSize);
+    TTF_Font* font = openFont(file);
     if (!font) {
         warn("the font %s is not installed", file.c_str());
         return nullptr;
@@ -139,11 +149,29 @@ float FontFace::widthOf(const TextPiece& piece) const {
     return scale * static_cast<float>(width) / measuredSize;
 }
 
+float FontFace::kerning(const TextPiece& left, const TextPiece& right) {
+    const FontFace* face = left.face;
+    if (!left.letter || !right.letter || !face || face != right.face || face->isColored())
+        return 0;
+    const auto [known, isNew] = face->kernings.try_emplace(uint64_t{left.letter} << 32 | right.letter);
+    if (!isNew)
+        return known->second;
+
+    // Measure the pair between two letters H. Their straight sides ensure that only the pair itself affects the width.
+    const auto width = [face](const std::string& middle) { return face->widthOf({.text = "H" + middle + "H"}); };
+    const auto alone = [&](const TextPiece& letter) {
+        const auto [place, isUnknown] = face->widths.try_emplace(letter.letter);
+        return isUnknown ? place->second = width(letter.text) : place->second;
+    };
+    const float value = width(left.text + right.text) - alone(left) - alone(right) + alone({});
+    return known->second = std::abs(value) < 0.3f ? value : 0;
+}
+
 FontFace::Image FontFace::draw(const TextPiece& piece, Vec2 pixelSize, int outline) const {
     if (isColored() && outline > 0)
         return {};
     if (!drawn) {
-        drawn = TTF_OpenFont(path.c_str(), measuringSize);
+        drawn = openFont(path);
         TTF_SetFontHinting(drawn, TTF_HINTING_LIGHT);
     }
     if (!isColored()) {

@@ -5,6 +5,7 @@
 
 #include <SDL_ttf.h>
 #include <string>
+#include <unordered_map>
 
 namespace engine {
 
@@ -23,6 +24,8 @@ public:
     float descent() const { return down; }
     float widthOf(const TextPiece& piece) const;
     float advanceOf(char32_t letter) const;
+    // Returns the correction of the distance between two adjacent pieces.
+    static float kerning(const TextPiece& left, const TextPiece& right);
     // Whether its letters are pictures with colours of their own, such as emojis.
     bool isColored() const { return strike > 0; }
 
@@ -46,6 +49,10 @@ private:
     float drop = 0;
     float up = 0;
     float down = 0;
+    // For each pair of letters that was asked for.
+    mutable std::unordered_map<uint64_t, float> kernings;
+    // The width of each letter between two letters H, and for 0 that of "HH". Needed to compute the kernings.
+    mutable std::unordered_map<char32_t, float> widths;
     int strike = 0; // the only size, in pixels, of a font that consists of pictures
 };
 

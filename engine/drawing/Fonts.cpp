@@ -290,20 +290,4 @@ void Font::cutLetters(std::string_view text, std::vector<const TextPiece*>& resu
     }
 }
 
-float Font::kerning(const TextPiece& left, const TextPiece& right) const {
-    if (amounts && left.face == amounts->main)
-        return amounts->kerning(left, right);
-    if (!left.letter || !right.letter || left.face != right.face || !left.face || left.face->isColored())
-        return 0;
-    const uint64_t key = uint64_t{left.letter} << 32 | right.letter;
-    const auto known = kernings.find(key);
-    if (known != kernings.end())
-        return known->second;
-
-    // Measure the pair between two letters H. Their straight sides ensure that only the pair itself affects the width.
-    const auto width = [&](const std::string& middle) { return left.face->widthOf({.text = "H" + middle + "H"}); };
-    const float value = width(left.text + right.text) - width(left.text) - width(right.text) + width("");
-    return kernings[key] = std::abs(value) < 0.3f ? value : 0;
-}
-
 } // namespace engine

@@ -34,8 +34,6 @@ public:
     // Splits a text and appends its pieces to the list. Spaces and line ends are separate pieces. Invalid UTF-8 is
     // replaced by U+FFFD.
     void cut(std::string_view text, std::vector<const TextPiece*>& pieces) const;
-    // Returns the correction of the distance between two adjacent pieces.
-    float kerning(const TextPiece& left, const TextPiece& right) const;
 
 private:
     // `scale` and `drop` are for the first file, see FontFace::open.
@@ -55,7 +53,6 @@ private:
     const Font* amounts = nullptr;
     mutable std::unordered_map<std::string, std::unique_ptr<TextPiece>> pieces;
     mutable std::unordered_map<char32_t, const TextPiece*> letters;
-    mutable std::unordered_map<uint64_t, float> kernings;
 };
 
 } // namespace engine

@@ -65,7 +65,6 @@ protected:
     void draw() override;
     // Visible part of the texture, in pixels from its top left.
     const Rect& textureRect() const { return shownPart; }
-    bool isPlaceholder() const { return placeholder; }
     // Draws triangles with this sprite's texture, program and blend factors. Ignores all corners after the 64th.
     void drawCorners(std::span<const Corner> corners, std::span<const uint16_t> indices);
 

@@ -1,5 +1,7 @@
 #include "engine/drawing/TextLayout.h"
 
+#include "engine/drawing/FontFace.h"
+
 namespace engine {
 
 namespace {
@@ -34,7 +36,7 @@ void TextLayout::layOut(const Font& font, float fontSize, std::string_view text,
             const TextPiece& piece = *cut[last];
             reached += piece.advance * fontSize;
             if (last > first)
-                reached += font.kerning(*cut[last - 1], piece) * fontSize;
+                reached += FontFace::kerning(*cut[last - 1], piece) * fontSize;
             if (isSpace(piece)) {
                 lastBreak = last;
                 afterBreak = last + 1;
@@ -79,7 +81,7 @@ void TextLayout::placeLine(const Font& font, float fontSize, size_t first, size_
     float x = 0;
     for (size_t i = first; i < last; ++i) {
         if (i > first)
-            x += font.kerning(*cut[i - 1], *cut[i]) * fontSize;
+            x += FontFace::kerning(*cut[i - 1], *cut[i]) * fontSize;
         if (!isSpace(*cut[i]))
             pieces.push_back({cut[i], {x, base}, line});
         x += cut[i]->advance * fontSize;

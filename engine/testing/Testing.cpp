@@ -185,9 +185,6 @@ void moveClocks(double seconds) {
 void setWallMicros(int64_t micros) {
     bench().clock.wall = micros;
 }
-void setAwakeMicros(int64_t micros) {
-    bench().clock.awake = micros;
-}
 void setBootMicros(int64_t micros) {
     bench().clock.boot = micros;
 }

@@ -41,7 +41,6 @@ bool stepUntil(const std::function<bool()>& condition, double realSeconds = 5);
 void moveClocks(double seconds);
 // Set a single clock. The new time may be earlier.
 void setWallMicros(int64_t micros);
-void setAwakeMicros(int64_t micros);
 void setBootMicros(int64_t micros);
 
 // Sets the next results of random31() and deviceRandom(), in the order of their calls. Then the fixed sequence
@@ -86,7 +85,6 @@ struct AnalyticsEvent {
     std::vector<analytics::Parameter> parameters;
 };
 std::vector<AnalyticsEvent>& analyticsEvents();
-std::vector<std::pair<std::string, std::string>>& userProperties();
 std::vector<float>& vibrations();
 
 // Returns the screen's pixels, with the top row first. With SDL's "offscreen" video driver this needs no display.

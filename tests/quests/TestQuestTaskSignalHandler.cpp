@@ -147,9 +147,21 @@ TEST(QuestsAtTables, CountARoundOfTeenPatti) {
 TEST(QuestsAtTables, CountARoundOfBlackjack) {
     BlackJackTable table({10'000});
     QuestsAtTheTable quests;
-    ASSERT_TRUE(table.act(0, ActionType::DEAL, 150));
-    watchRound<FBSBlackJackGameState, BlackJackGameState>(table.rig, *table.room, table.players[0]->sid,
-                                                          BlackJackPhase::clearing, quests);
+    // Quest 2 counts the cards that the player draws.
+    quests::publish(
+        {{{.id = 1, .type = 1, .tasks = 99}, {.id = 2, .type = 15, .tasks = 99, .task = R"("betActionType":102)"}}},
+        {});
+    const int64_t me = table.players[0]->sid;
+    const auto see = [&] { quests.see<FBSBlackJackGameState>(table.state(), me); };
+    table.deal({"2c 3d"}, "Td 7h", "2d 2h 2s Tc");
+    for (int hits = 1; hits <= 2; ++hits) {
+        for (see(); table.state().phase != BlackJackPhase::turn; see())
+            table.rig.frame(*table.room);
+        EXPECT_TRUE(table.act(0, ActionType::HIT));
+        see();
+        EXPECT_EQ(quests.count(2), hits);
+    }
+    watchRound<FBSBlackJackGameState, BlackJackGameState>(table.rig, *table.room, me, BlackJackPhase::clearing, quests);
     EXPECT_EQ(quests.count(1), 1);
 }
 

@@ -135,6 +135,7 @@ TEST(Result, ShowsThePlaceAndOpensTheNextTournament) {
     EXPECT_EQ(game.text("rank_label"), "1st");
     EXPECT_EQ(game.text("chip_label"), "400,000");
     EXPECT_EQ(game.text("points_label_new"), "1");
+    EXPECT_EQ(game.text("wins_text"), "WIN");
     EXPECT_FALSE(game.shows("low_money_warning"));
 
     game.tap("play_again");

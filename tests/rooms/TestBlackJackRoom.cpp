@@ -152,10 +152,12 @@ TEST(BlackJackRoom, OthersPlayOnIfAPlayerLeaves) {
     }
 }
 
-// The start time in the state shows clients that it's their turn.
-TEST(BlackJackRoom, StateHasTheStartTimeOfTheFirstTurn) {
+// The dealer's hand has the start time of the betting, for clients that join during it. That of the first turn shows
+// clients that it's their turn.
+TEST(BlackJackRoom, StateHasTheStartTimesOfTheBettingAndTheFirstTurn) {
     for (const char* dealer : {"6d 8h", "Td 8h", "Ah 7d"}) {
         BlackJackTable table({10'000, 10'000});
+        EXPECT_EQ(table.state().getHandById(VADHandClass::dealerId)->turnStartTime, tableMillis());
         table.deal({"Tc 9d", "Tc 9d"}, dealer, "");
         while (table.state().phase == BlackJackPhase::insurance)
             table.act(table.hand(0).getInsuranceStatus(0) == EInsuranceStatus::NONE ? 0 : 1, ActionType::DONT_INSURE);

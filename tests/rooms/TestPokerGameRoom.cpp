@@ -118,6 +118,7 @@ TEST(PokerGameRoom, SplitsThePotAndTakesTheRake) {
         int64_t pot;
         const char* settings;
         std::vector<int64_t> result;
+        std::vector<int64_t> bets = {100, 100};
     } const cases[] = {
         {equal, {101, 301}, 301, "", {50, 251}},
         {equal, {301, 101}, 301, "", {251, 50}},
@@ -125,6 +126,8 @@ TEST(PokerGameRoom, SplitsThePotAndTakesTheRake) {
         // Chips that nobody can claim go to the best hand, without a rake.
         {equal, {200, 200}, 270, "rake_enabled=true\nrake_percent_vector=0,0,0,0,10\n", {90, 90 + 70}},
         {firstIsBetter, {200, 200}, 270, "rake_enabled=true\nrake_percent_vector=0,0,0,0,10\n", {180 + 70, 0}},
+        // Somebody bet more than these two and left. The rest of the pot goes to the one who put in most.
+        {firstIsBetter, {300, 500}, 600, "", {300, 300}, {100, 200}},
         {equal, {0, 0}, -70, "", {0, 0}},
     };
     for (const auto& c : cases) {
@@ -134,7 +137,7 @@ TEST(PokerGameRoom, SplitsThePotAndTakesTheRake) {
         table.state().getHandById(VADHandClass::potId)->balance = c.pot;
         for (size_t i = 0; i < 2; ++i) {
             table.hand(i).balance = 0;
-            table.hand(i).totalBet = 100;
+            table.hand(i).totalBet = c.bets[i];
             table.hand(i).maxWinAmount = c.maxWinAmounts[i];
         }
         table.state().phase = PokerPhase::showdown;

@@ -112,7 +112,7 @@ TEST_F(NameAndPicture, AnInvalidNameIsNotSaved) {
     EXPECT_EQ(rig.popups(), 0);
 }
 
-TEST(NameAndPictureLook, FitInEachLanguage) {
+TEST(NameAndPictureLook, SavesPicturesInEachLanguage) {
     for (const ELanguage language : {ELanguage::ENGLISH, ELanguage::GERMAN, ELanguage::HINDI}) {
         ScreenRig rig({.screen = {1040, 608}, .draws = true, .language = language});
         GameUserPreferences::Inst().setIntegerForKey(NUM_TIMES_EDITUSERNAME_SHOWN, 0);

@@ -133,7 +133,7 @@ TEST_F(ProfileEditor, OpeningATabRemovesItsMark) {
     EXPECT_FALSE(game.shows("FN_notif_icon_collectable"));
 }
 
-TEST(ProfileEditorLook, FitsInEachLanguage) {
+TEST(ProfileEditorLook, SavesPicturesInEachLanguage) {
     UserDetailManager::initSharedInstance(nullptr);
     for (const ELanguage language : {ELanguage::ENGLISH, ELanguage::GERMAN, ELanguage::HINDI}) {
         ScreenRig rig({.screen = {1040, 608}, .draws = true, .language = language});

@@ -212,7 +212,7 @@ TEST_F(Purchases, HaveThePricesOfTheStore) {
     EXPECT_EQ(item("v2_regular_inapp_2")->getPriceStr(), "3,19 €");
     // Now that the store has responded, all products of the catalogue can be bought.
     for (const auto& one : InAppItemsManagerV2::getInstance().getAllItems())
-        EXPECT_TRUE(one->getValidatedByServer()) << one->getProductId();
+        EXPECT_TRUE(one->getValidatedByServer()) << one->getProductId() << " must also be in store_products.json";
 }
 
 TEST_F(Purchases, AreBlockedIfTheyAreForbidden) {

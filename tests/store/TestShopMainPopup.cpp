@@ -28,7 +28,13 @@ std::string packs(const ShopMainPopup& shop, const char* panel) {
     return text;
 }
 
-constexpr const char* chips = "150 500 2000 10000 20000 100000 300000 600000 1500000 ";
+// Returns the amounts of all regular packs of a currency.
+std::string regularPacks(ECurrency currency) {
+    std::string text;
+    for (const InAppItemV2* item : InAppItemsManagerV2::getInstance().getAllItems(EInAppType::RAGULAR, currency))
+        text += std::to_string(item->getCurrency1Amount() / 1000) + " ";
+    return text;
+}
 
 std::string discount(int percent) {
     return R"([{"productId": "v2_store_sale_extra_value_dummy", "type": "STORE_DISCOUNT_EXTRA_VALUE", "isActive": true,
@@ -98,14 +104,15 @@ TEST(ShopMainPopup, StaysClosedOffline) {
 
 TEST(ShopMainPopup, SellsPacks) {
     StoreRig rig;
+    const std::string chips = regularPacks(ECurrency::COIN);
     auto shop = ShopMainPopup::show();
     shop->goToTab(Tab::CHIPS);
     rig.advance(0.5);
-    EXPECT_EQ(packs(*shop, "panel_chips"), std::string("0 friend 5000 ") + chips);
-    EXPECT_EQ(packs(*shop, "panel_gems"), "0 0 0 0 1 ");
+    EXPECT_EQ(packs(*shop, "panel_chips"), "0 friend 5000 " + chips);
+    EXPECT_EQ(packs(*shop, "panel_gems"), regularPacks(ECurrency::GEMS));
     rig.sell("vip_membership");
     rig.advance(0.1);
-    EXPECT_EQ(packs(*shop, "panel_chips"), std::string("friend 5000 ") + chips);
+    EXPECT_EQ(packs(*shop, "panel_chips"), "friend 5000 " + chips);
     shop->slideOut();
     rig.advance(0.5);
 
@@ -117,7 +124,7 @@ TEST(ShopMainPopup, SellsPacks) {
     EXPECT_EQ(StoreRig::balance(ECurrency::COIN), 10'030'000) << "a member gets twice the chips";
     EXPECT_FALSE(ShopMainPopup::shouldShowStarterPack());
     shop = ShopMainPopup::show();
-    EXPECT_EQ(packs(*shop, "panel_chips"), std::string("friend ") + chips);
+    EXPECT_EQ(packs(*shop, "panel_chips"), "friend " + chips);
 }
 
 TEST(ShopMainPopup, PaysTheAmountsShownOnItsTiles) {

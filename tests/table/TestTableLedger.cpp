@@ -402,12 +402,14 @@ TEST_F(Ledger, RewardsPotsWonWhileDisconnected) {
 }
 
 // When a player reconnects, the server sends its current state. If the chips that they bought aren't in it, the server
-// never received them, and they return to the wallet.
+// never received them, and they return to the wallet. Chips that the player buys afterwards count as usual.
 TEST_F(Ledger, ReturnsChipsBoughtWithoutAConnection) {
-    const auto state = [](int32_t phase, int64_t chips) {
+    const auto state = [](int32_t phase, int64_t chips, int64_t prize = 0) {
         TeenPattiGameState table(5, 15'000, 100, 1'000, 20'000, 4, 6'400, 20'000);
         table.phase = phase;
         table.addHand(me, false)->balance = chips;
+        if (prize > 0)
+            table.addScoreHand(me)->balance = prize;
         return table;
     };
     const struct {
@@ -434,6 +436,15 @@ TEST_F(Ledger, ReturnsChipsBoughtWithoutAConnection) {
         EXPECT_EQ(wallet.getInGameCurrency(ECurrency::COIN), buyIn + stack);
         EXPECT_EQ(gained(), expected);
         EXPECT_EQ(told(), signals) << "bought chips must not count as a win";
+
+        // The server sends the next state before it receives the new chips, and they arrive while the result is shown.
+        ledger.onBuyIn(5'000);
+        ledger.onState(state(TeenPattiPhase::betting, buyIn + stack), me);
+        EXPECT_EQ(wallet.getInGameCurrency(ECurrency::COIN), buyIn + stack + 5'000);
+        for (const int64_t arrived : {0, 5'000})
+            ledger.onState(state(TeenPattiPhase::result, buyIn + stack + 700 + arrived, 700), me);
+        EXPECT_EQ(wallet.getInGameCurrency(ECurrency::COIN), buyIn + stack + 5'700);
+        EXPECT_EQ(gained(), expected + 700) << "the win must count once";
     }
 }
 
