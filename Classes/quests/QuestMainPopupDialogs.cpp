@@ -34,9 +34,11 @@ std::string phrase(const char* text, const std::vector<std::string>& values = {}
     return Utils::fillPlaceholders(LocalizationManager::getInstance().getTranslationFor(text), values);
 }
 
-std::string durationName(EQuestDurationType duration) {
-    return phrase(
-        Utils::capitalizeFirstCharactersOffAllWords(Utils::toLowerCase(EQuestDurationType_toString(duration))).c_str());
+// Fills in "Daily" or "Weekly" before it translates the text, since other languages inflect them.
+std::string phraseFor(EQuestDurationType duration, const char* text) {
+    const std::string name =
+        Utils::capitalizeFirstCharactersOffAllWords(Utils::toLowerCase(EQuestDurationType_toString(duration)));
+    return phrase(Utils::fillPlaceholders(text, {name}).c_str());
 }
 
 bool canPay(const GenericPrize::Prizes& prices) {
@@ -98,7 +100,7 @@ void QuestMainPopup::skip(int32_t questId, const GenericPrize::Prizes& prices) {
 void QuestMainPopup::showPurchaseQuestPopup(const GenericPrize::Prizes& prices, EQuestDurationType duration) {
     if (prices.empty())
         return;
-    askForGems(phrase("Purchase next batch of %s Challenges.", {durationName(duration)}), "Purchase Challenges", prices,
+    askForGems(phraseFor(duration, "Purchase next batch of %s Challenges."), "Purchase Challenges", prices,
                [popup = engine::RefPtr<QuestMainPopup>(this), prices, duration] { popup->purchase(prices, duration); });
 }
 
@@ -143,7 +145,7 @@ void QuestMainPopup::checkAndShowBatchCompletePopup(EQuestDurationType duration,
     } else {
         const int32_t batch = UserQuestsDataManager::getInstance().getCurrentBatchNumber(duration);
         title = phrase("You have completed %s batch of", {LocalizationManager::getInstance().getOrdinal(batch + 1)});
-        text = phrase("Next batch of %s Challenges is\n ready to play.", {durationName(duration)});
+        text = phraseFor(duration, "Next batch of %s Challenges is\n ready to play.");
     }
     run(engine::sequence(engine::delay(seconds), engine::call([this, duration, title, text] {
                              showBatchCompletePopup(duration, title, text);
@@ -155,7 +157,7 @@ void QuestMainPopup::showBatchCompletePopup(EQuestDurationType duration, const s
     const auto popup = GenericTwoButtonPopupV2::show({.title = title, .text = text, .sceneFile = batchCompleteFile});
     if (!popup)
         return;
-    ZvUI::setuiTextRecursive(popup, "duration_text", phrase("%s Challenges", {durationName(duration)}));
+    ZvUI::setuiTextRecursive(popup, "duration_text", phraseFor(duration, "%s Challenges"));
     popup->setButtonZoomScale(ZvUI::buttonZoom);
     popup->setBGLayerOpacity(batchCompleteDimmer);
     popup->closeOnBack = true;

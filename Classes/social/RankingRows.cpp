@@ -1,6 +1,8 @@
 #include "Classes/social/RankingRows.h"
 
 #include "app_core/account/Rankings.h"
+#include "app_core/text/LocalizationManager.h"
+#include "app_core/text/Utils.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/widgets/Widget.h"
 
@@ -44,6 +46,11 @@ void RankingRows::putInto(engine::Widget* tile, const engine::RefPtr<engine::Wid
     // A cloned row has lost the settings for fitting its texts.
     ZvUI::initComExtensionRecursive(row);
     ZvUI::translateAndFit(row);
+}
+
+std::string RankingRows::guestName(int64_t userId) {
+    return Utils::fillPlaceholders(LocalizationManager::getInstance().getTranslationFor("Guest%s"),
+                                   {std::to_string(userId)});
 }
 
 void RankingRows::showBadge(engine::Node* row, int64_t rank) {

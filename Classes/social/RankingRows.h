@@ -3,6 +3,7 @@
 #include "engine/core/RefPtr.h"
 
 #include <cstdint>
+#include <string>
 #include <vector>
 
 class Rankings;
@@ -22,6 +23,9 @@ std::vector<int> of(const Rankings& rankings);
 
 // Adds a row from a scene file to its tile, which takes the row's size.
 void putInto(engine::Widget* tile, const engine::RefPtr<engine::Widget>& row);
+
+// Returns the name for a player whose profile is unknown, such as "Guest58".
+std::string guestName(int64_t userId);
 
 // Shows the badge for a rank, counted from 0, and hides the row's other badges. The first three badges contain their
 // rank. For the others, "rank_label" is shown as well.

@@ -46,7 +46,7 @@ bool RankingTile::isOwn() const {
 
 std::string RankingTile::getUserName() const {
     if (!place.user)
-        return "Guest" + std::to_string(place.userId);
+        return RankingRows::guestName(place.userId);
     return place.user->getName() + (isOwn() ? " (YOU)" : "");
 }
 

@@ -44,7 +44,7 @@ bool RankingTileV3::isOwn() const {
 std::string RankingTileV3::getUserName() const {
     if (isOwn())
         return UserDetailManager::inst()->getName();
-    return place.user ? place.user->getName() : "Guest" + std::to_string(place.userId);
+    return place.user ? place.user->getName() : RankingRows::guestName(place.userId);
 }
 
 void RankingTileV3::show(const Place& newPlace) {

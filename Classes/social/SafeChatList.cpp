@@ -1,5 +1,6 @@
 #include "Classes/social/SafeChatList.h"
 
+#include "app_core/text/LocalizationManager.h"
 #include "app_core/text/ZvJsonUtils.h"
 #include "engine/core/Core.h"
 #include "engine/files/Files.h"
@@ -47,4 +48,11 @@ void SafeChatList::populateFromJson(const rapidjson::Value& json) {
 
 bool SafeChatList::isStringFromSafeChatList(const std::string& text) const {
     return std::ranges::find(phrases, text) != phrases.end();
+}
+
+std::string SafeChatList::findPhrase(const std::string& text) const {
+    if (isStringFromSafeChatList(text))
+        return text;
+    const std::string phrase = LocalizationManager::getInstance().getInverseTranslationFor(text);
+    return isStringFromSafeChatList(phrase) ? phrase : "";
 }

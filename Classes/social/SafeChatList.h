@@ -6,8 +6,8 @@
 #include <string>
 #include <vector>
 
-// The phrases that are shown at a table to players who have chosen safe chat. A message must match one exactly. Main
-// thread only.
+// The phrases that are shown at a table to players who have chosen safe chat. A message must match one exactly, or
+// its translation into any language. Main thread only.
 class SafeChatList {
 public:
     // Reads the packaged file at the first call.
@@ -19,6 +19,8 @@ public:
 
     void populateFromJson(const rapidjson::Value& json);
     bool isStringFromSafeChatList(const std::string& text) const;
+    // Returns the phrase that the text is in any language, or an empty text if it is none.
+    std::string findPhrase(const std::string& text) const;
 
 private:
     std::vector<std::string> phrases;

@@ -1,5 +1,6 @@
 #include "Classes/social/UserRankingInfoPopup.h"
 
+#include "Classes/social/RankingRows.h"
 #include "Classes/ui/UserProfileUIHelper.h"
 #include "app_core/account/EScoreDurationType.h"
 #include "app_core/account/User.h"
@@ -58,7 +59,7 @@ void UserRankingInfoPopup::extractElementsFromCSB() {
     if (user)
         name = user->getName();
     else if (stats)
-        name = "Guest" + std::to_string(stats->getUserid());
+        name = RankingRows::guestName(stats->getUserid());
     if (auto* label = ZvUI::find<engine::Text>(bgNode, "title_label"))
         LocalizationManager::getInstance().setFontAndStringForUIText(label, UserNameUtil::shorten(name, true));
 

@@ -87,10 +87,8 @@ engine::RefPtr<engine::Node> ChatUIHelper::getEmoji(int64_t emojiId, bool animat
 }
 
 std::string ChatUIHelper::inReadersLanguage(const std::string& line) {
-    LocalizationManager& texts = LocalizationManager::getInstance();
-    const SafeChatList& phrases = *SafeChatList::getInstance();
-    const std::string phrase = phrases.isStringFromSafeChatList(line) ? line : texts.getInverseTranslationFor(line);
-    return phrases.isStringFromSafeChatList(phrase) ? texts.getTranslationFor(phrase) : line;
+    const std::string phrase = SafeChatList::getInstance()->findPhrase(line);
+    return phrase.empty() ? line : LocalizationManager::getInstance().getTranslationFor(phrase);
 }
 
 engine::RefPtr<engine::Node> ChatUIHelper::getChatBubble(engine::Vec2 point, const std::string& text,

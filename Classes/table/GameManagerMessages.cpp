@@ -219,7 +219,7 @@ void GameManager::onChatMessage(const FBSChatMessage& message) {
     if (!cardLayer || isReported(*clientList, message.fromSid()))
         return;
     const std::string text = Utils::toSingleLine(flatbuffers::GetString(message.text()));
-    if (AppSettings::getInstance().isSafeChatOn() && !SafeChatList::getInstance()->isStringFromSafeChatList(text))
+    if (AppSettings::getInstance().isSafeChatOn() && SafeChatList::getInstance()->findPhrase(text).empty())
         return;
     ChatListPopup::addChatHistory(clientList->getNameForClientId(message.fromSid()), chatTag, chatTag, text);
     if (!AppSettings::getInstance().isChatOn())

@@ -120,13 +120,14 @@ void FameSystemUIHelper::updateLeagueInformationInLadderPopup(engine::Node* node
         ZvUI::setuiTextRecursive(node, "below_progress_label" + std::to_string(++label), part);
 
     // Fill in the note about the most points that a single win can add. It's shown only if the player's level has such
-    // a limit.
+    // a limit. Its values have labels of their own, so split the phrase around them.
     const FameSystemDataManager& levels = FameSystemDataManager::getInstance();
     engine::Node* note = ZvUI::findNodeWithName(node, "below_progress_list4");
+    const std::string limit =
+        Utils::fillPlaceholders(translated("In %s maximum of %s chips can be added to your league in single POT."),
+                                {"\n" + name + "\n", "\n" + shortAmount(levels.getMaxFillInOneGo()) + "\n"});
     label = 0;
-    for (const std::string& part :
-         {translated("Note: "), translated("In "), name, translated(" maximum of "),
-          shortAmount(levels.getMaxFillInOneGo()), translated(" chips can be added to your league in single POT.")})
+    for (const std::string& part : Utils::split(translated("Note: ") + "\n" + limit, '\n'))
         ZvUI::setuiTextRecursive(note, "below_progress_label" + std::to_string(++label), part);
     ZvUI::findAndSetNodeVisible(node, "below_progress_list4", levels.isUpperLimitForMaxFillInOneGo());
 

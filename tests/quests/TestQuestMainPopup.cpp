@@ -219,6 +219,17 @@ TEST(QuestMainPopup, ShowsTheNextBatchHoweverTheNewsIsClosed) {
     EXPECT_EQ(rig.popups(), 0);
 }
 
+TEST(QuestMainPopup, NamesTheNextBatchInThePlayersLanguage) {
+    QuestRig rig;
+    LocalizationManager::getInstance().setCurrentLanguageAndLoadData(ELanguage::GERMAN);
+    playUpTo(3, 1);
+    rig.open();
+    rig.tap("claim_button");
+    rig.advance(4.5);
+    EXPECT_EQ(rig.text("duration_text"), "Tagesaufgaben");
+    EXPECT_EQ(rig.text("center_label"), "Die nächsten Tagesaufgaben\nsind da.");
+}
+
 TEST(QuestMainPopup, SellsOneMoreBatch) {
     QuestRig rig;
     playFreeBatches();

@@ -1,7 +1,10 @@
 #include "Classes/social/SafeChatList.h"
 #include "Classes/table/ChatListPopup.h"
 #include "Classes/table/ChatSuggestionsDataManager.h"
+#include "app_core/settings/AppConfig.h"
+#include "app_core/text/LocalizationManager.h"
 #include "engine/core/Json.h"
+#include "engine/files/Files.h"
 #include "tests/ScreenRig.h"
 
 #include <gtest/gtest.h>
@@ -23,6 +26,23 @@ TEST(SafeChatList, HasEachPhraseThatTheGameOffers) {
     EXPECT_GT(offered.size(), 40U);
     for (const std::string& phrase : offered)
         EXPECT_TRUE(SafeChatList::getInstance()->isStringFromSafeChatList(phrase)) << phrase;
+}
+
+// Another text with the same translation could hide a phrase.
+TEST(SafeChatList, FindsEachPhraseInEachLanguage) {
+    const ScreenRig rig;
+    LocalizationManager& texts = LocalizationManager::getInstance();
+    texts.loadInverseTranslations();
+    rapidjson::Document list;
+    list.Parse(engine::files::readText("safe_chat_list.json"));
+    for (const ELanguage language : AppConfig::Ins().supported_languages) {
+        texts.setCurrentLanguageAndLoadData(language);
+        for (const auto& phrase : list["safeChatList"].GetArray()) {
+            const std::string typed = texts.getTranslationFor(phrase.GetString());
+            EXPECT_NE(SafeChatList::getInstance()->findPhrase(typed), "") << typed;
+        }
+    }
+    EXPECT_EQ(SafeChatList::getInstance()->findPhrase("Schließen"), "");
 }
 
 TEST(SafeChatList, SkipsInvalidEntries) {

@@ -11,6 +11,7 @@
 #include "app_core/events/SignalManager.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/AppSettings.h"
+#include "app_core/text/LocalizationManager.h"
 #include "engine/app/CatchUp.h"
 #include "tests/quests/QuestTest.h"
 #include "tests/table/PokerStates.h"
@@ -576,6 +577,7 @@ TEST(GameManager, TournamentsUsePokerRulesWithTheirOwnId) {
 
 TEST(GameManager, ChatObeysThePlayersSettings) {
     TableRig rig;
+    LocalizationManager::getInstance().loadInverseTranslations();
     rig.sitDown(3, TableRig::state(3));
     std::vector<std::string> suggested;
     const ScopedConnection lines = ChatSuggestionSignalManager::onChatMessageFromServer.connect(
@@ -606,6 +608,12 @@ TEST(GameManager, ChatObeysThePlayersSettings) {
          {"31"},
          1,
          "nice hand"},
+        {"safe chat, and the line translates one on the list",
+         [&](bool on) { settings.setIsSafeChatOn(on); },
+         1,
+         {"Gracias10", "31"},
+         2,
+         "Gracias"},
     };
     for (const auto& each : cases) {
         each.setting(true);

@@ -2,6 +2,8 @@
 #include "app_core/events/FutureEventTypes.h"
 #include "app_core/events/FutureEventsManager.h"
 #include "app_core/events/SignalManager.h"
+#include "app_core/text/LocalizationManager.h"
+#include "app_core/text/Utils.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/widgets/LoadingBar.h"
@@ -140,6 +142,24 @@ TEST(FameSeasonPopups, FollowTheNewLevelOfTheOldSeason) {
     game.tap("center_button");
     game.advance(1);
     EXPECT_EQ(game.text("league_name_label"), "PRO I");
+}
+
+// The note's values have labels of their own, and not every language has words before the first one.
+TEST(FameLadder, ExplainsTheLimitForOnePotInThePlayersLanguage) {
+    LeagueRig game({1040, 608});
+    LeagueRig::season(1000, 1010);
+    LeagueRig::setPoints(5'550'000);
+    for (const auto& [language, note] :
+         {std::pair(ELanguage::ENGLISH,
+                    "Note: In PRO IV maximum of 750K chips can be added to your league in single POT."),
+          {ELanguage::HINDI, "ध्यान दें: प्रो IV में एक पॉट से ज़्यादा से ज़्यादा 750K चिप्स लीग में जुड़ते हैं।"}}) {
+        LocalizationManager::getInstance().setCurrentLanguageAndLoadData(language);
+        game.enter();
+        FameSystemController::getInstance().showFameLadderPopup();
+        game.advance(1.5);
+        EXPECT_EQ(Utils::join(PlayerAtScreen::textsOn(game.node("below_progress_list4")), ""), note);
+        PopupManager::getInstance()->removeAll();
+    }
 }
 
 TEST(FameLadder, ShowsThePlayersProgressAndNextGoal) {

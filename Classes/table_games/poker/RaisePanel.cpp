@@ -52,11 +52,13 @@ std::pair<size_t, int64_t> getUnit(const VADGameStateClass& state) {
     return state.currentBet > 0 ? std::pair(ofBet, state.currentBet) : std::pair(ofPot, pot);
 }
 
-std::string getTextForMultiplier(const char* label, float multiplier) {
-    const std::string text = LocalizationManager::getInstance().getTranslationFor(label);
-    if (multiplier < 1)
-        return text + " / 2";
-    return multiplier > 1 ? Utils::int64ToString(static_cast<int64_t>(multiplier)) + " x " + text : text;
+// The translations have a phrase for each combination, such as "%s x Blind" and "Pot / 2".
+std::string getTextForMultiplier(const std::string& label, float multiplier) {
+    LocalizationManager& texts = LocalizationManager::getInstance();
+    if (multiplier > 1)
+        return Utils::fillPlaceholders(texts.getTranslationFor("%s x " + label),
+                                       {Utils::int64ToString(static_cast<int64_t>(multiplier))});
+    return texts.getTranslationFor(multiplier < 1 ? label + " / 2" : label);
 }
 
 } // namespace

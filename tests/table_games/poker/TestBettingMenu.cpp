@@ -1,3 +1,4 @@
+#include "app_core/text/LocalizationManager.h"
 #include "engine/widgets/CheckBox.h"
 #include "engine/widgets/Slider.h"
 #include "tests/table_games/poker/PokerRig.h"
@@ -248,6 +249,16 @@ TEST(BettingMenu, OffersPresetAmountsForARaise) {
             buttons);
         rig.tap("slider_close_button");
     }
+}
+
+// In other languages, "Blind" isn't the same word here as on the buttons of Teen Patti.
+TEST(BettingMenu, NamesPresetAmountsInThePlayersLanguage) {
+    PokerRig rig;
+    LocalizationManager::getInstance().setCurrentLanguageAndLoadData(ELanguage::SPANISH);
+    rig.show(turn(5'000, 0, 100));
+    rig.advance(1);
+    rig.tap("raise");
+    EXPECT_EQ(rig.text("2xblind"), "2 x ciega");
 }
 
 // While the player chooses a raise, an opponent leaves. Or the connection is lost until the player's next turn.
