@@ -1,6 +1,7 @@
 """The Blackjack table: the sounds of its chips, and the dealer's voice."""
 
 from style import *
+from voice import voice
 
 
 def make():

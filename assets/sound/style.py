@@ -1,5 +1,5 @@
-"""The common style of all sounds: soft, short and dry, in C major pentatonic. Each other file in this folder makes
-the sounds of one block."""
+"""The common style of all sounds: soft, short and dry, in C major pentatonic. voice.py speaks, and each other file in
+this folder makes the sounds of one block."""
 
 import os
 import subprocess
@@ -7,7 +7,7 @@ import tempfile
 
 import numpy as np
 from scipy.io import wavfile
-from scipy.signal import butter, fftconvolve, resample, sosfilt
+from scipy.signal import butter, fftconvolve, sosfilt
 
 RATE = 32000
 # Loudness levels for save(). Many sounds play at the same time: touches and cards, chips, speech, and good news.
@@ -150,27 +150,6 @@ def crowd(length, seed=5, people=60):
             parts.append((when, clap(seed * 100 + person), pick.uniform(0.15, 0.5) * min(1, (length - when) / (length * 0.5))))
             when += pick.uniform(0.16, 0.24)
     return mix(*parts)
-
-
-def voice(words):
-    """The voice of the hostess at all tables."""
-    with tempfile.NamedTemporaryFile(suffix=".wav") as file:
-        # Slightly slower and higher than the voice's default.
-        lively = '(set! hts_engine_params (append hts_engine_params (list (list "-r" 0.9) (list "-fm" 1.5))))'
-        said = f'(utt.save.wave (utt.synth (Utterance Text "{words}")) "{file.name}" (quote riff))'
-        subprocess.run(["festival", "-b", "(voice_cmu_us_slt_arctic_hts)", lively, said], check=True)
-        rate, sound = wavfile.read(file.name)
-    sound = sound.astype(float)
-    loud = np.nonzero(np.abs(sound) > np.max(np.abs(sound)) * 0.006)[0]
-    sound = sound[max(0, loud[0] - 200):loud[-1] + 800]
-    sound = resample(sound, int(len(sound) * RATE / rate))
-    sound = sosfilt(butter(3, 230 / (RATE / 2), "high", output="sos"), sound)
-    # Emphasise the frequencies that a small speaker plays well, and even out the volume, so that chips don't drown any
-    # syllable.
-    sound += 0.7 * sosfilt(butter(1, [1800 / (RATE / 2), 6000 / (RATE / 2)], "band", output="sos"), sound)
-    sound = np.tanh(1.6 * sound / np.max(np.abs(sound)))
-    edge = np.minimum(1, np.arange(len(sound)) / 100)
-    return sound * edge * edge[::-1]
 
 
 def mix(*parts):

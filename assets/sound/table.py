@@ -1,6 +1,7 @@
 """Cards, chips and turns at the tables."""
 
 from style import *
+from voice import voice
 
 
 def make():
