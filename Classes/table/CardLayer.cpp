@@ -132,9 +132,7 @@ void CardLayer::refresh() {
     showDealerChatMessage();
     showAllPlayerHandScoreTextOnEveryAllIn();
     cardsAreTold = false;
-    // While the table catches up, it passes over missed states, so the player doesn't see them.
-    if (!hasMissedStates || !engine::CatchUp::isRunning())
-        seenPhase = {state->phase, state->getNewestTurnStart()};
+    seenPhase = {state->phase, state->getNewestTurnStart()};
     hasMissedStates = false;
 }
 

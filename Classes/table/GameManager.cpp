@@ -233,9 +233,9 @@ void GameManager::pushGameStateToQueue(const StatePtr& state, const MessageInbox
     catchUp.showWhenBack([this, state, isBack, wasHeldBack = message.isHeldBack] {
         using EArrival = StateQueue::EArrival;
         const bool isLate = wasHeldBack || catchUp.mayBeLate();
-        states.push(state, isBack ? EArrival::BACK : isLate ? EArrival::LATE : EArrival::IN_TIME);
+        const bool isNews = states.push(state, isBack ? EArrival::BACK : isLate ? EArrival::LATE : EArrival::IN_TIME);
         // Nobody has seen what the network has held back, so let the animations of the states before this one end.
-        if (wasHeldBack && catchUp.isRunning())
+        if (wasHeldBack && isNews && catchUp.isRunning())
             catchUp.passOverNews([this](float dt) { update(dt, true); });
     });
     // In the background, process the state now: it isn't shown, and the system may end the app at any moment.

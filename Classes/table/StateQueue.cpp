@@ -1,21 +1,40 @@
 #include "Classes/table/StateQueue.h"
 
+#include "Classes/cards/VADGameStateClass.h"
+
 namespace {
 
 // If more states than this are waiting after one was taken, the oldest ones are skipped.
 constexpr size_t mostWaitingStates = 3;
 
+// Returns whether nothing has happened in the game between these two states. The server repeats a state when somebody
+// leaves, for example, and the newest turn can then seem to be an earlier one.
+bool isSameMoment(const VADGameStateClass& before, const VADGameStateClass& now) {
+    return now.phase == before.phase && now.turnHandId == before.turnHandId &&
+           now.getNewestTurnStart() <= before.getNewestTurnStart();
+}
+
 } // namespace
 
-void StateQueue::push(const StatePtr& state, EArrival arrival) {
+bool StateQueue::push(const StatePtr& state, EArrival arrival) {
     const bool isMissed = arrival != EArrival::IN_TIME || (!waiting.empty() && waiting.back().isMissed);
-    waiting.push_back({.state = state,
-                       .before = std::exchange(newest, state),
-                       .number = ++newestNumber,
-                       .isBack = arrival == EArrival::BACK});
+    const bool isNews = !newest || !isSameMoment(*newest, *state);
+    Entry next{.state = state,
+               .before = std::exchange(newest, state),
+               .number = ++newestNumber,
+               .isBack = arrival == EArrival::BACK};
+    // Replace the state before. Otherwise, the table would pass over it, although its news, such as a result, is
+    // current.
+    if (isMissed && !isNews && !waiting.empty()) {
+        next.before = waiting.back().before;
+        next.isBack |= waiting.back().isBack;
+        waiting.pop_back();
+    }
+    waiting.push_back(next);
     if (isMissed)
         for (Entry& entry : waiting)
             entry.isMissed = true;
+    return isNews;
 }
 
 std::optional<StateQueue::Entry> StateQueue::takeNext(bool keepNewest) {

@@ -33,7 +33,8 @@ public:
         bool isBack = false;
     };
 
-    void push(const StatePtr& state, EArrival arrival);
+    // Returns false if nothing has happened in the game since the state before.
+    bool push(const StatePtr& state, EArrival arrival);
     // Removes the next state and returns it, or nothing if none is waiting. With `keepNewest`, the newest state stays
     // in the queue.
     std::optional<Entry> takeNext(bool keepNewest = false);

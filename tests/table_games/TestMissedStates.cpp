@@ -448,22 +448,23 @@ TEST(MissedStates, BetsOfAHandThatIsOverDoNotFly) {
     EXPECT_TRUE(GameTableRig::flyingChips().empty());
 }
 
+TableRig::AnyStatePtr blackjackWin(int32_t phase) {
+    return BlackJackMoment{
+        .phase = phase,
+        .players = {{me, 9'000, {{"Ts 9s", 500, BlackJackMoment::ActionType::STAND, StatusText::BJ_WIN, 1'000}}}},
+        .dealer = "Ah 7s",
+        .open = true}
+        .state();
+}
+
 // In a tunnel, the player looks at another app. The last result arrives shortly before they return.
 TEST(MissedStates, AResultThatWasHeldBackIsOver) {
     BlackJackRig rig;
-    const auto end = [](int32_t phase) {
-        return BlackJackMoment{
-            .phase = phase,
-            .players = {{me, 9'000, {{"Ts 9s", 500, BlackJackMoment::ActionType::STAND, StatusText::BJ_WIN, 1'000}}}},
-            .dealer = "Ah 7s",
-            .open = true}
-            .state();
-    };
-    rig.show(end(BlackJackPhase::settling));
+    rig.show(blackjackWin(BlackJackPhase::settling));
     TableRig::table()->OnServerResponse(MsgType::vadPing, {});
     rig.leaveApp();
     engine::testing::moveClocks(10);
-    receiveTogether({end(BlackJackPhase::losers), end(BlackJackPhase::winners)});
+    receiveTogether({blackjackWin(BlackJackPhase::losers), blackjackWin(BlackJackPhase::winners)});
     engine::testing::moveClocks(0.2);
     receiveTogether({BlackJackMoment{.players = {{me}}}.state()});
     engine::testing::moveClocks(1);
@@ -471,6 +472,44 @@ TEST(MissedStates, AResultThatWasHeldBackIsOver) {
     rig.advance(0.1);
     EXPECT_EQ(BlackJackRig::texts("word"), std::vector<std::string>{});
     EXPECT_EQ(BlackJackRig::texts("toss_up_amount_label"), std::vector<std::string>{});
+}
+
+// The network holds back a result. The server sends it again when somebody leaves, or when a late tap arrives.
+void missTwice(GameTableRig& rig, const TableRig::AnyStatePtr& result, bool isInOtherApp) {
+    TableRig::table()->OnServerResponse(MsgType::vadPing, {});
+    if (isInOtherApp)
+        rig.leaveApp();
+    engine::testing::moveClocks(5);
+    for (int i = 0; i < 2; ++i) {
+        receiveTogether({result});
+        engine::testing::moveClocks(0.1);
+    }
+    if (isInOtherApp)
+        rig.comeBack();
+    rig.advance(1.5);
+}
+
+TEST(MissedStates, AResultThatWasHeldBackTwiceIsShownOnce) {
+    for (const bool isInOtherApp : {false, true}) {
+        SCOPED_TRACE(isInOtherApp);
+        {
+            PokerRig rig;
+            const auto moment = [](int32_t phase, int64_t won) {
+                return PokerMoment{.phase = phase,
+                                   .players = {{.id = me, .chips = 10'000 + won, .cards = "Ks Kd", .won = won},
+                                               {.id = ann, .cards = "Qs Qd", .won = 0}},
+                                   .board = "Kh 9s 4d 4c 2h"}
+                    .state();
+            };
+            rig.show(moment(PokerPhase::showdown, 0));
+            missTwice(rig, moment(PokerPhase::result, 400), isInOtherApp);
+            EXPECT_EQ(rig.textsOn(TableRig::scenes().getToastLayer()), std::vector<std::string>{"Full House"});
+        }
+        BlackJackRig rig;
+        rig.show(blackjackWin(BlackJackPhase::settling));
+        missTwice(rig, blackjackWin(BlackJackPhase::winners), isInOtherApp);
+        EXPECT_EQ(BlackJackRig::texts("word"), std::vector<std::string>{"Won"});
+    }
 }
 
 // The player is asked in the middle of another player's turn. Older servers don't say when.
