@@ -244,6 +244,8 @@ bool createView(const std::string& title, const Rect& rect) {
     SDL_SetHint(SDL_HINT_ANDROID_BLOCK_ON_PAUSE, "0");
     // Don't ignore the click with which the player comes from another window. It may be a move in a short turn.
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
+    // Desktops show this name as the program that keeps the screen on.
+    SDL_SetHint(SDL_HINT_APP_NAME, title.c_str());
     // Prefer EGL, since it can report the age of a buffer. Some displays support only GLX. SDL reads this hint when its
     // video subsystem starts, so restart that before the second attempt.
     SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");

@@ -4,6 +4,7 @@
 #include "engine/actions/Scheduler.h"
 #include "engine/app/Scene.h"
 #include "engine/app/Window.h"
+#include "engine/device/Device.h"
 #include "engine/drawing/ColorLayer.h"
 #include "engine/testing/Testing.h"
 #include "engine/widgets/Button.h"
@@ -145,6 +146,20 @@ TEST(App, ReportsWhenItEntersAndLeavesTheBackground) {
     removeAppEvent(left);
     toBackground();
     EXPECT_EQ(app.record, "launch background left foreground back background ");
+}
+
+TEST(App, KeepsTheScreenOnOnlyInTheForeground) {
+    startTest();
+    ASSERT_TRUE(createView("test", {0, 0, 100, 100}));
+    Recorded app;
+    launch(app);
+    for (const bool wanted : {true, false}) {
+        keepScreenOn(wanted);
+        toBackground();
+        EXPECT_TRUE(SDL_IsScreenSaverEnabled());
+        toForeground();
+        EXPECT_EQ(SDL_IsScreenSaverEnabled(), wanted ? SDL_FALSE : SDL_TRUE);
+    }
 }
 
 TEST(App, QuitsOnceTheAppIsReady) {
