@@ -211,12 +211,23 @@ void showIcon() {
     SDL_FreeSurface(icon);
 }
 
+// Restarts SDL's video subsystem, which only then reads the hint.
+bool startVideo(bool withEGL) {
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, withEGL ? "1" : "0");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0)
+        return true;
+    log("view: cannot initialise the video driver: %s", SDL_GetError());
+    return false;
+}
+
+bool has24BitsPerPixel() {
+    SDL_DisplayMode screen{};
+    return SDL_GetDesktopDisplayMode(0, &screen) == 0 && SDL_BITSPERPIXEL(screen.format) == 24;
+}
+
 bool openWindow(const std::string& title, Size wanted) {
     View& v = view();
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
-        log("view: cannot initialise the video driver: %s", SDL_GetError());
-        return false;
-    }
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
@@ -246,15 +257,13 @@ bool createView(const std::string& title, const Rect& rect) {
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
     // Desktops show this name as the program that keeps the screen on.
     SDL_SetHint(SDL_HINT_APP_NAME, title.c_str());
-    // Prefer EGL, since it can report the age of a buffer. Some displays support only GLX. SDL reads this hint when its
-    // video subsystem starts, so restart that before the second attempt.
-    SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
-    if (!openWindow(title, {rect.width, rect.height})) {
-        SDL_QuitSubSystem(SDL_INIT_VIDEO);
-        SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "0");
-        if (!openWindow(title, {rect.width, rect.height}))
-            return false;
-    }
+    // Prefer EGL, since it can report the age of a buffer. Some displays support only GLX, and with EGL the colours are
+    // wrong on screens with 16 or 30 bits per pixel.
+    const auto open = [&] { return openWindow(title, {rect.width, rect.height}); };
+    const bool opened = (startVideo(true) && has24BitsPerPixel() && open()) || (startVideo(false) && open()) ||
+                        (startVideo(true) && open());
+    if (!opened)
+        return false;
     showIcon();
     v.seen = v.seen || !isOffscreen();
     SDL_GL_SetSwapInterval(1);
