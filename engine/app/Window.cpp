@@ -39,6 +39,8 @@ struct View {
     Size design;
     // The system's ids of the fingers that are down. Null marks a free place.
     std::vector<std::optional<SDL_FingerID>> fingers;
+    // Whether Ctrl is down, so that a letter is a command. Not for AltGr, which some remote desktops send as Ctrl+Alt.
+    bool command = false;
 };
 
 // Never destroyed. The system closes the window when the process ends.
@@ -107,6 +109,9 @@ void readFinger(const SDL_TouchFingerEvent& event) {
 void readKey(const SDL_KeyboardEvent& event) {
     auto& touches = TouchDispatcher::instance();
     const SDL_Keycode key = event.keysym.sym;
+    // Keyboards for other scripts have no V, but a letter of their own in its place.
+    const bool isV = key == SDLK_v || (key > 0x7f && event.keysym.scancode == SDL_SCANCODE_V);
+    view().command = (event.keysym.mod & KMOD_CTRL) && !(event.keysym.mod & (KMOD_ALT | KMOD_MODE));
     if (event.type == SDL_KEYUP) {
         if (key == SDLK_ESCAPE || key == SDLK_AC_BACK)
             touches.keyReleased(backKey);
@@ -116,7 +121,7 @@ void readKey(const SDL_KeyboardEvent& event) {
         touches.erased();
     } else if (key == SDLK_RETURN || key == SDLK_KP_ENTER) {
         touches.typed("\n");
-    } else if (key == SDLK_v && (event.keysym.mod & KMOD_CTRL)) {
+    } else if (isV && view().command) {
         char* text = SDL_GetClipboardText();
         touches.typed(text);
         SDL_free(text);
@@ -163,7 +168,8 @@ void read(const SDL_Event& event) {
         readKey(event.key);
         break;
     case SDL_TEXTINPUT:
-        touches.typed(event.text.text);
+        if (!view().command)
+            touches.typed(event.text.text);
         break;
     case SDL_FINGERDOWN:
     case SDL_FINGERMOTION:
