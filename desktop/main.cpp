@@ -132,8 +132,10 @@ int main(int argc, char** argv) {
 
     engine::setFastTime(options.fast);
     engine::window::setIcon("csd_resources/ui/icon.png");
+    if (!options.size && !options.offscreen && options.walk.empty())
+        engine::window::rememberSize();
 
-    GameApp app(options.size, !options.offscreen);
+    GameApp app(options.size.value_or(engine::Size{1266, 585}), !options.offscreen);
     const desktop::StartingWallet wallet(options.wallet);
     std::optional<desktop::TableShortcut> table;
     if (options.table != EGameId::INVALID)

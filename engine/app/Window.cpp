@@ -6,6 +6,7 @@
 #include "engine/drawing/Renderer.h"
 #include "engine/input/KeyEvent.h"
 #include "engine/input/TouchDispatcher.h"
+#include "engine/store/Store.h"
 
 #include <EGL/egl.h>
 #include <EGL/eglext.h>
@@ -24,10 +25,19 @@ namespace {
 // The mouse counts as finger 0. Real fingers get the numbers above it.
 constexpr int mouseFinger = 0;
 
+// Aspect ratios of phones' screens, for which the game's screens are made.
+constexpr float widePhone = 20.f / 9;
+constexpr float usualPhone = 16.f / 9;
+
+constexpr const char* widthKey = "window_width";
+constexpr const char* heightKey = "window_height";
+constexpr const char* maximisedKey = "window_maximised";
+
 struct View {
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
     std::string icon;
+    bool remembersSize = false;
     bool seen = false;
     int64_t shownFrames = 0;
     // The size of the picture, in pixels.
@@ -196,6 +206,24 @@ void read(const SDL_Event& event) {
     }
 }
 
+void saveSize() {
+    const Uint32 flags = SDL_GetWindowFlags(view().window);
+    // SDL doesn't know whether a minimised window was maximised before.
+    if (flags & SDL_WINDOW_MINIMIZED)
+        return;
+    const bool maximised = flags & SDL_WINDOW_MAXIMIZED;
+    store().setBool(maximisedKey, maximised);
+    // A maximised window keeps its earlier size, for the player who reduces it again.
+    if (!maximised) {
+        int width = 0;
+        int height = 0;
+        SDL_GetWindowSize(view().window, &width, &height);
+        store().setInt(widthKey, width);
+        store().setInt(heightKey, height);
+    }
+    store().flush();
+}
+
 // Returns the wanted size, reduced to fit the screen if necessary. Keeps the aspect ratio.
 Size windowSize(Size wanted) {
     SDL_Rect screen{};
@@ -238,10 +266,16 @@ bool openWindow(const std::string& title, Size wanted) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
+    Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+    if (v.remembersSize) {
+        wanted.width = static_cast<float>(store().getInt(widthKey, static_cast<int>(wanted.width)));
+        wanted.height = static_cast<float>(store().getInt(heightKey, static_cast<int>(wanted.height)));
+        if (store().getBool(maximisedKey))
+            flags |= SDL_WINDOW_MAXIMIZED;
+    }
     const Size size = windowSize(wanted);
     v.window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                                static_cast<int>(size.width), static_cast<int>(size.height),
-                                SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+                                static_cast<int>(size.width), static_cast<int>(size.height), flags);
     v.context = v.window ? SDL_GL_CreateContext(v.window) : nullptr;
     if (v.context)
         return true;
@@ -273,10 +307,19 @@ bool createView(const std::string& title, const Rect& rect) {
     showIcon();
     v.seen = v.seen || !isOffscreen();
     SDL_GL_SetSwapInterval(1);
+    // Receive the size that a maximised window has got.
+    if (v.remembersSize)
+        SDL_PumpEvents();
     int width = 0;
     int height = 0;
     SDL_GL_GetDrawableSize(v.window, &width, &height);
-    setFrameSize({static_cast<float>(width), static_cast<float>(height)});
+    const Size size{static_cast<float>(width), static_cast<float>(height)};
+    setFrameSize(size);
+    if (v.remembersSize) {
+        v.shape = {std::clamp(size.width / size.height, usualPhone, widePhone), 1};
+        fitPicture(size);
+        onAppEvent(eventBackground, saveSize);
+    }
     if (v.seen)
         Renderer::instance().prepare();
     return true;
@@ -353,6 +396,10 @@ void window::setSeen(bool seen) {
 
 void window::setIcon(const std::string& picture) {
     view().icon = picture;
+}
+
+void window::rememberSize() {
+    view().remembersSize = true;
 }
 
 int64_t window::shownFrames() {

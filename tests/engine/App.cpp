@@ -6,6 +6,7 @@
 #include "engine/app/Window.h"
 #include "engine/device/Device.h"
 #include "engine/drawing/ColorLayer.h"
+#include "engine/store/Store.h"
 #include "engine/testing/Testing.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/TextField.h"
@@ -348,4 +349,20 @@ TEST(App, CtrlVPastesWithAnyKeyboardLayout) {
         step();
         EXPECT_EQ(field->string(), c.result) << c.what;
     }
+}
+
+TEST(App, OpensTheWindowInTheSizeInWhichItWasClosed) {
+    startTest();
+    Recorded app;
+    launch(app);
+    store().setInt("window_width", 900);
+    store().setInt("window_height", 900);
+    window::rememberSize();
+    ASSERT_TRUE(createView("test", {0, 0, 200, 100}));
+    EXPECT_EQ(frameSize(), (Size{900, 506})) << "the picture must not be distorted";
+    SDL_SetWindowSize(SDL_GL_GetCurrentWindow(), 800, 400);
+    toBackground();
+    dropStore();
+    EXPECT_EQ(store().getInt("window_width"), 800);
+    EXPECT_EQ(store().getInt("window_height"), 400);
 }
