@@ -21,7 +21,7 @@ constexpr Row rows[] = {
          int height = 0;
          if (std::sscanf(value.c_str(), "%dx%d", &width, &height) != 2 || width < 320 || height < 200)
              return false;
-         options.size = {static_cast<float>(width), static_cast<float>(height)};
+         options.size = engine::Size{static_cast<float>(width), static_cast<float>(height)};
          return true;
      }},
     {"--data", "DIR",

@@ -6,13 +6,14 @@
 #include "desktop/StartingWallet.h"
 #include "engine/core/Size.h"
 
+#include <optional>
 #include <string>
 
 namespace desktop {
 
 // The options of the command line.
 struct Options {
-    engine::Size size{1266, 585};
+    std::optional<engine::Size> size; // if not set, as the player closed the window
     std::string data; // the player's data folder; if empty, the usual one, or a temporary one for a walk
     std::string walk;
     bool offscreen = false;

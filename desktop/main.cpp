@@ -86,6 +86,11 @@ int main(int argc, char** argv) {
     int exitCode = 0;
     if (!desktop::readOptions(argc, argv, options, exitCode))
         return exitCode;
+    for (const std::string& folder : {inSource("/assets"), inBuild("/assets")})
+        if (!engine::files::isDirectory(folder))
+            return refuse("The game's files are missing. They were in this folder when the game was built:\n" + folder +
+                              "\nIf you have moved the game, start it with ./run or build it again.",
+                          !options.offscreen);
     if (!options.backtest.empty() || !options.ircFolder.empty())
         return readHands(options);
     if (options.offscreen) {
@@ -134,8 +139,10 @@ int main(int argc, char** argv) {
 
     engine::setFastTime(options.fast);
     engine::window::setIcon("csd_resources/ui/icon.png");
+    if (!options.size && !options.offscreen && options.walk.empty())
+        engine::window::rememberSize();
 
-    GameApp app(options.size, !options.offscreen);
+    GameApp app(options.size.value_or(engine::Size{1266, 585}), !options.offscreen);
     const desktop::StartingWallet wallet(options.wallet);
     std::optional<desktop::TableShortcut> table;
     if (options.table != EGameId::INVALID)

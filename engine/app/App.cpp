@@ -6,9 +6,12 @@
 #include "engine/app/SteppedClock.h"
 #include "engine/app/Window.h"
 #include "engine/core/Core.h"
+#include "engine/device/Device.h"
 #include "engine/drawing/Renderer.h"
 #include "engine/input/TouchDispatcher.h"
 #include "engine/sound/Sound.h"
+
+#include <SDL.h>
 
 namespace engine {
 
@@ -51,6 +54,8 @@ struct AppState {
     SteppedClock fastClock;
     bool fast = false;
     bool inBackground = false;
+    // Set in the background if the app keeps the screen on when it's visible.
+    bool keepsScreenOn = false;
     bool stopped = false;
     bool quitting = false;
 };
@@ -190,6 +195,9 @@ void enterBackground() {
     if (!s.app || std::exchange(s.inBackground, true))
         return;
     sound::pauseAll();
+    // A phone's system does this automatically, but a desktop would never turn off or lock its screen.
+    s.keepsScreenOn = SDL_IsScreenSaverEnabled() == SDL_FALSE;
+    keepScreenOn(false);
     s.app->onEnterBackground();
     tell(eventBackground);
 }
@@ -199,6 +207,7 @@ void enterForeground() {
     if (!s.app || !std::exchange(s.inBackground, false))
         return;
     sound::resumeAll();
+    keepScreenOn(s.keepsScreenOn);
     s.app->onEnterForeground();
     tell(eventForeground);
 }

@@ -6,6 +6,7 @@
 #include "engine/drawing/Renderer.h"
 #include "engine/input/KeyEvent.h"
 #include "engine/input/TouchDispatcher.h"
+#include "engine/store/Store.h"
 
 #include <EGL/egl.h>
 #include <EGL/eglext.h>
@@ -24,10 +25,19 @@ namespace {
 // The mouse counts as finger 0. Real fingers get the numbers above it.
 constexpr int mouseFinger = 0;
 
+// Aspect ratios of phones' screens, for which the game's screens are made.
+constexpr float widePhone = 20.f / 9;
+constexpr float usualPhone = 16.f / 9;
+
+constexpr const char* widthKey = "window_width";
+constexpr const char* heightKey = "window_height";
+constexpr const char* maximisedKey = "window_maximised";
+
 struct View {
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
     std::string icon;
+    bool remembersSize = false;
     bool seen = false;
     int64_t shownFrames = 0;
     // The size of the picture, in pixels.
@@ -39,6 +49,8 @@ struct View {
     Size design;
     // The system's ids of the fingers that are down. Null marks a free place.
     std::vector<std::optional<SDL_FingerID>> fingers;
+    // Whether Ctrl is down, so that a letter is a command. Not for AltGr, which some remote desktops send as Ctrl+Alt.
+    bool command = false;
 };
 
 // Never destroyed. The system closes the window when the process ends.
@@ -107,6 +119,9 @@ void readFinger(const SDL_TouchFingerEvent& event) {
 void readKey(const SDL_KeyboardEvent& event) {
     auto& touches = TouchDispatcher::instance();
     const SDL_Keycode key = event.keysym.sym;
+    // Keyboards for other scripts have no V, but a letter of their own in its place.
+    const bool isV = key == SDLK_v || (key > 0x7f && event.keysym.scancode == SDL_SCANCODE_V);
+    view().command = (event.keysym.mod & KMOD_CTRL) && !(event.keysym.mod & (KMOD_ALT | KMOD_MODE));
     if (event.type == SDL_KEYUP) {
         if (key == SDLK_ESCAPE || key == SDLK_AC_BACK)
             touches.keyReleased(backKey);
@@ -116,7 +131,7 @@ void readKey(const SDL_KeyboardEvent& event) {
         touches.erased();
     } else if (key == SDLK_RETURN || key == SDLK_KP_ENTER) {
         touches.typed("\n");
-    } else if (key == SDLK_v && (event.keysym.mod & KMOD_CTRL)) {
+    } else if (isV && view().command) {
         char* text = SDL_GetClipboardText();
         touches.typed(text);
         SDL_free(text);
@@ -163,7 +178,8 @@ void read(const SDL_Event& event) {
         readKey(event.key);
         break;
     case SDL_TEXTINPUT:
-        touches.typed(event.text.text);
+        if (!view().command)
+            touches.typed(event.text.text);
         break;
     case SDL_FINGERDOWN:
     case SDL_FINGERMOTION:
@@ -190,6 +206,24 @@ void read(const SDL_Event& event) {
     }
 }
 
+void saveSize() {
+    const Uint32 flags = SDL_GetWindowFlags(view().window);
+    // SDL doesn't know whether a minimised window was maximised before.
+    if (flags & SDL_WINDOW_MINIMIZED)
+        return;
+    const bool maximised = flags & SDL_WINDOW_MAXIMIZED;
+    store().setBool(maximisedKey, maximised);
+    // A maximised window keeps its earlier size, for the player who reduces it again.
+    if (!maximised) {
+        int width = 0;
+        int height = 0;
+        SDL_GetWindowSize(view().window, &width, &height);
+        store().setInt(widthKey, width);
+        store().setInt(heightKey, height);
+    }
+    store().flush();
+}
+
 // Returns the wanted size, reduced to fit the screen if necessary. Keeps the aspect ratio.
 Size windowSize(Size wanted) {
     SDL_Rect screen{};
@@ -211,20 +245,37 @@ void showIcon() {
     SDL_FreeSurface(icon);
 }
 
+// Restarts SDL's video subsystem, which only then reads the hint.
+bool startVideo(bool withEGL) {
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, withEGL ? "1" : "0");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0)
+        return true;
+    log("view: cannot initialise the video driver: %s", SDL_GetError());
+    return false;
+}
+
+bool has24BitsPerPixel() {
+    SDL_DisplayMode screen{};
+    return SDL_GetDesktopDisplayMode(0, &screen) == 0 && SDL_BITSPERPIXEL(screen.format) == 24;
+}
+
 bool openWindow(const std::string& title, Size wanted) {
     View& v = view();
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
-        log("view: cannot initialise the video driver: %s", SDL_GetError());
-        return false;
-    }
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
+    Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+    if (v.remembersSize) {
+        wanted.width = static_cast<float>(store().getInt(widthKey, static_cast<int>(wanted.width)));
+        wanted.height = static_cast<float>(store().getInt(heightKey, static_cast<int>(wanted.height)));
+        if (store().getBool(maximisedKey))
+            flags |= SDL_WINDOW_MAXIMIZED;
+    }
     const Size size = windowSize(wanted);
     v.window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                                static_cast<int>(size.width), static_cast<int>(size.height),
-                                SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+                                static_cast<int>(size.width), static_cast<int>(size.height), flags);
     v.context = v.window ? SDL_GL_CreateContext(v.window) : nullptr;
     if (v.context)
         return true;
@@ -242,22 +293,33 @@ bool createView(const std::string& title, const Rect& rect) {
         return true;
     // Don't let SDL block the program in the background, since posted tasks must run there too.
     SDL_SetHint(SDL_HINT_ANDROID_BLOCK_ON_PAUSE, "0");
-    // Prefer EGL, since it can report the age of a buffer. Some displays support only GLX. SDL reads this hint when its
-    // video subsystem starts, so restart that before the second attempt.
-    SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
-    if (!openWindow(title, {rect.width, rect.height})) {
-        SDL_QuitSubSystem(SDL_INIT_VIDEO);
-        SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "0");
-        if (!openWindow(title, {rect.width, rect.height}))
-            return false;
-    }
+    // Don't ignore the click with which the player comes from another window. It may be a move in a short turn.
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
+    // Desktops show this name as the program that keeps the screen on.
+    SDL_SetHint(SDL_HINT_APP_NAME, title.c_str());
+    // Prefer EGL, since it can report the age of a buffer. Some displays support only GLX, and with EGL the colours are
+    // wrong on screens with 16 or 30 bits per pixel.
+    const auto open = [&] { return openWindow(title, {rect.width, rect.height}); };
+    const bool opened = (startVideo(true) && has24BitsPerPixel() && open()) || (startVideo(false) && open()) ||
+                        (startVideo(true) && open());
+    if (!opened)
+        return false;
     showIcon();
     v.seen = v.seen || !isOffscreen();
     SDL_GL_SetSwapInterval(1);
+    // Receive the size that a maximised window has got.
+    if (v.remembersSize)
+        SDL_PumpEvents();
     int width = 0;
     int height = 0;
     SDL_GL_GetDrawableSize(v.window, &width, &height);
-    setFrameSize({static_cast<float>(width), static_cast<float>(height)});
+    const Size size{static_cast<float>(width), static_cast<float>(height)};
+    setFrameSize(size);
+    if (v.remembersSize) {
+        v.shape = {std::clamp(size.width / size.height, usualPhone, widePhone), 1};
+        fitPicture(size);
+        onAppEvent(eventBackground, saveSize);
+    }
     if (v.seen)
         Renderer::instance().prepare();
     return true;
@@ -334,6 +396,10 @@ void window::setSeen(bool seen) {
 
 void window::setIcon(const std::string& picture) {
     view().icon = picture;
+}
+
+void window::rememberSize() {
+    view().remembersSize = true;
 }
 
 int64_t window::shownFrames() {

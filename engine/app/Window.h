@@ -22,6 +22,8 @@ bool isSeen();
 void setSeen(bool seen);
 // Sets the window's icon, a square picture from the package. Call it before createView().
 void setIcon(const std::string& picture);
+// Opens the window as the player closed the last one: in the same size, or maximised. Call it before createView().
+void rememberSize();
 // Counts the displayed frames. Frames without a change aren't displayed again.
 int64_t shownFrames();
 // The picture's lower left corner in the window, in pixels. A resized window has borders.

@@ -4,12 +4,26 @@
 #include "engine/testing/Records.h"
 
 #include <SDL.h>
+#include <SDL_syswm.h>
 
 namespace engine {
 
 namespace {
+
 std::atomic<void (*)(const std::string&)> opener{nullptr};
+
+// If the desktop has no D-Bus service for it, SDL suspends the X server's screen saver, but never resumes it.
+void resumeScreenSaver() {
+    SDL_SysWMinfo window;
+    SDL_VERSION(&window.version);
+    if (!SDL_GetWindowWMInfo(SDL_GL_GetCurrentWindow(), &window) || window.subsystem != SDL_SYSWM_X11)
+        return;
+    static void* const suspend = SDL_LoadFunction(SDL_LoadObject("libXss.so.1"), "XScreenSaverSuspend");
+    if (suspend)
+        reinterpret_cast<void (*)(Display*, int)>(suspend)(window.info.x11.display, 0);
 }
+
+} // namespace
 
 std::string appVersion() {
     return "3.2.5";
@@ -26,10 +40,12 @@ void setUrlOpener(void (*open)(const std::string& address)) {
 }
 
 void keepScreenOn(bool on) {
-    if (on)
+    if (on) {
         SDL_DisableScreenSaver();
-    else
+    } else {
         SDL_EnableScreenSaver();
+        resumeScreenSaver();
+    }
 }
 
 void vibrate(float seconds) {

@@ -4,9 +4,12 @@
 #include "engine/actions/Scheduler.h"
 #include "engine/app/Scene.h"
 #include "engine/app/Window.h"
+#include "engine/device/Device.h"
 #include "engine/drawing/ColorLayer.h"
+#include "engine/store/Store.h"
 #include "engine/testing/Testing.h"
 #include "engine/widgets/Button.h"
+#include "engine/widgets/TextField.h"
 
 #include <SDL.h>
 #include <gtest/gtest.h>
@@ -145,6 +148,20 @@ TEST(App, ReportsWhenItEntersAndLeavesTheBackground) {
     removeAppEvent(left);
     toBackground();
     EXPECT_EQ(app.record, "launch background left foreground back background ");
+}
+
+TEST(App, KeepsTheScreenOnOnlyInTheForeground) {
+    startTest();
+    ASSERT_TRUE(createView("test", {0, 0, 100, 100}));
+    Recorded app;
+    launch(app);
+    for (const bool wanted : {true, false}) {
+        keepScreenOn(wanted);
+        toBackground();
+        EXPECT_TRUE(SDL_IsScreenSaverEnabled());
+        toForeground();
+        EXPECT_EQ(SDL_IsScreenSaverEnabled(), wanted ? SDL_FALSE : SDL_TRUE);
+    }
 }
 
 TEST(App, QuitsOnceTheAppIsReady) {
@@ -290,4 +307,62 @@ TEST(App, KeepsTheAspectRatioInAResizedWindow) {
     EXPECT_EQ(clicks, 1);
     click(380, 110);
     EXPECT_EQ(clicks, 2);
+}
+
+TEST(App, CtrlVPastesWithAnyKeyboardLayout) {
+    startTest();
+    ASSERT_TRUE(createView("test", {0, 0, 100, 100}));
+    const auto scene = Scene::create();
+    const auto field = TextField::create();
+    scene->addChild(field);
+    showScene(scene);
+    step();
+    SDL_SetClipboardText("code");
+    struct {
+        const char* what;
+        SDL_Keycode key;
+        SDL_Scancode place;
+        int modifiers;
+        const char* text;
+        const char* result;
+    } const cases[] = {
+        {"V", 'v', SDL_SCANCODE_V, KMOD_LCTRL, "", "code"},
+        {"V of a Dvorak layout", 'v', SDL_SCANCODE_PERIOD, KMOD_LCTRL, "", "code"},
+        {"V of a Hindi layout", 0x928, SDL_SCANCODE_V, KMOD_LCTRL, "न", "code"},
+        {"another letter", 0x94b, SDL_SCANCODE_A, KMOD_LCTRL, "ो", ""},
+        {"a letter without Ctrl", 0x928, SDL_SCANCODE_V, KMOD_NONE, "न", "न"},
+        {"AltGr", 'e', SDL_SCANCODE_E, KMOD_LCTRL | KMOD_RALT, "€", "€"},
+    };
+    for (const auto& c : cases) {
+        field->setString("");
+        field->openKeyboard();
+        SDL_Event event{};
+        event.type = SDL_KEYDOWN;
+        event.key.keysym = {c.place, c.key, static_cast<Uint16>(c.modifiers), 0};
+        SDL_PushEvent(&event);
+        if (*c.text) {
+            event = {};
+            event.type = SDL_TEXTINPUT;
+            std::strcpy(event.text.text, c.text);
+            SDL_PushEvent(&event);
+        }
+        step();
+        EXPECT_EQ(field->string(), c.result) << c.what;
+    }
+}
+
+TEST(App, OpensTheWindowInTheSizeInWhichItWasClosed) {
+    startTest();
+    Recorded app;
+    launch(app);
+    store().setInt("window_width", 900);
+    store().setInt("window_height", 900);
+    window::rememberSize();
+    ASSERT_TRUE(createView("test", {0, 0, 200, 100}));
+    EXPECT_EQ(frameSize(), (Size{900, 506})) << "the picture must not be distorted";
+    SDL_SetWindowSize(SDL_GL_GetCurrentWindow(), 800, 400);
+    toBackground();
+    dropStore();
+    EXPECT_EQ(store().getInt("window_width"), 800);
+    EXPECT_EQ(store().getInt("window_height"), 400);
 }
