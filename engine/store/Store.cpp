@@ -129,6 +129,11 @@ void Store::flush() {
         write();
 }
 
+void Store::sync() {
+    std::lock_guard lock(mutex);
+    isSynced = isSynced || files::syncFile(filePath());
+}
+
 void Store::hold() {
     std::lock_guard lock(mutex);
     ++holds;
@@ -151,6 +156,7 @@ void Store::write() {
             line.add(key, found == values.end() ? nullptr : &found->second);
         }
         const std::string text = line.end();
+        isSynced = false;
         if (files::appendText(path, text)) {
             addedBytes += text.size();
             changed.clear();
@@ -167,6 +173,7 @@ void Store::write() {
     if (refused)
         return;
     growing = path;
+    isSynced = true;
     addedBytes = 0;
     changed.clear();
 }
@@ -191,6 +198,7 @@ void Store::load() const {
     if (loaded)
         return;
     loaded = true;
+    isSynced = false;
     values.clear();
     growing.clear();
     const std::string text = files::readText(filePath());
