@@ -1,6 +1,9 @@
 #include "Classes/quests/BattlePassDataManager.h"
+#include "app_core/account/UserDetailManager.h"
+#include "app_core/collectables/UserCollectableManagerV2.h"
 #include "app_core/wallet/UserCurrencyManager.h"
 #include "engine/files/Files.h"
+#include "engine/store/Store.h"
 #include "tests/days/Player.h"
 #include "tests/quests/QuestTest.h"
 
@@ -142,4 +145,25 @@ TEST(Disks, APowerCutTakesNoReward) {
                                }),
                   collected);
     }
+}
+
+// Only the server stores which trophies the player has. Once it has confirmed one, the game doesn't report it again.
+TEST(Disks, APowerCutTakesNoTrophy) {
+    constexpr int32_t trophy = 4002;
+    Player player;
+    player.comes(firstMorning, [](Visit& visit) {
+        visit.clear();
+        UserCollectableManagerV2::getInstance().addMyUserCollectable(trophy, true, false);
+        visit.advance(1);
+        engine::store().sync();
+        cutPower();
+        return "";
+    });
+    player.comes(firstMorning + 600, [](Visit& visit) {
+        visit.clear();
+        const auto owned =
+            UserCollectableManagerV2::getInstance().getUserCollectableById(UserDetailManager::localUserId(), trophy);
+        EXPECT_TRUE(owned && owned->count == 1);
+        return "";
+    });
 }
