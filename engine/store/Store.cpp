@@ -130,8 +130,15 @@ void Store::flush() {
 }
 
 void Store::sync() {
-    std::lock_guard lock(mutex);
-    isSynced = isSynced || files::syncFile(filePath());
+    std::unique_lock lock(mutex);
+    const int64_t last = writes;
+    if (syncedWrites == last)
+        return;
+    lock.unlock();
+    const bool isSynced = files::syncFile(filePath());
+    lock.lock();
+    if (isSynced)
+        syncedWrites = std::max(syncedWrites, last);
 }
 
 void Store::hold() {
@@ -156,7 +163,7 @@ void Store::write() {
             line.add(key, found == values.end() ? nullptr : &found->second);
         }
         const std::string text = line.end();
-        isSynced = false;
+        ++writes;
         if (files::appendText(path, text)) {
             addedBytes += text.size();
             changed.clear();
@@ -173,7 +180,7 @@ void Store::write() {
     if (refused)
         return;
     growing = path;
-    isSynced = true;
+    syncedWrites = ++writes;
     addedBytes = 0;
     changed.clear();
 }
@@ -198,7 +205,7 @@ void Store::load() const {
     if (loaded)
         return;
     loaded = true;
-    isSynced = false;
+    ++writes;
     values.clear();
     growing.clear();
     const std::string text = files::readText(filePath());

@@ -147,6 +147,26 @@ TEST(Disks, APowerCutTakesNoReward) {
     }
 }
 
+// After the first win, some file is saved before the server has confirmed the new balance. The server then knows more
+// than the device, but a balance that still had to be reported would override it.
+TEST(Disks, APowerCutTakesNoWinThatTheServerKnows) {
+    Player player;
+    const std::string won = player.comes(firstMorning, [](Visit& visit) {
+        visit.clear();
+        UserCurrencyManager::getInstance().changeUserBalance(ECurrency::COIN, 1'000'000, ECurrencySource::SPIN_WHEEL);
+        engine::store().sync();
+        win(visit, 7'000'000);
+        cutPower();
+        return std::to_string(chips());
+    });
+    EXPECT_EQ(player.comes(firstMorning + 600,
+                           [](Visit& visit) {
+                               visit.advance(5);
+                               return std::to_string(chips());
+                           }),
+              won);
+}
+
 // Only the server stores which trophies the player has. Once it has confirmed one, the game doesn't report it again.
 TEST(Disks, APowerCutTakesNoTrophy) {
     constexpr int32_t trophy = 4002;
