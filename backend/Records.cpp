@@ -10,9 +10,10 @@ namespace backend {
 
 namespace {
 
+// Each change is on the disk before the game gets a response, since it then doesn't report the change again.
 constexpr const char* schema = R"(
     PRAGMA journal_mode = WAL;
-    PRAGMA synchronous = NORMAL;
+    PRAGMA synchronous = FULL;
     CREATE TABLE IF NOT EXISTS players (id INTEGER PRIMARY KEY AUTOINCREMENT, device TEXT NOT NULL);
     CREATE INDEX IF NOT EXISTS players_by_device ON players (device);
     CREATE TABLE IF NOT EXISTS records (id INTEGER PRIMARY KEY, player INTEGER NOT NULL, kind TEXT NOT NULL,

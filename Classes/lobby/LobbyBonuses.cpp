@@ -2,6 +2,7 @@
 
 #include "Classes/platform/RateAppInternalPopup.h"
 #include "Classes/rewards/DailyBonusData.h"
+#include "Classes/rewards/DailyBonusPopup.h"
 #include "Classes/rewards/EntryBonusManagerV2.h"
 #include "Classes/rewards/EntryBonusPopupHelper.h"
 #include "Classes/rewards/FestiveBonusManager.h"
@@ -24,6 +25,9 @@ namespace {
 constexpr const char* bonusSound = "sounds/positive2.mp3";
 constexpr uint8_t festiveDimmer = 155;
 constexpr int64_t sessionBeforeFestiveBonus = 16;
+
+// The daily bonus waits for the battle pass until the session is this long.
+constexpr int64_t longestWaitForPass = 15;
 
 // The player may be asked for a rating from `ratePromptFrom` to `ratePromptTo` seconds after collecting an entry bonus.
 // The bonus chips take four seconds to arrive.
@@ -69,11 +73,16 @@ void LobbyBonuses::update(float dt) {
 }
 
 int LobbyBonuses::stillToCome() const {
-    return (!entryBonusShown && EntryBonusPopupHelper::mayComeLater() ? 1 : 0) +
+    return (!dailyBonusChecked && DailyBonusData::getIns().getTodaysBonus().second > 0 ? 1 : 0) +
+           (!entryBonusShown && EntryBonusPopupHelper::mayComeLater() ? 1 : 0) +
            (!festiveBonusChecked && FestiveBonusManager::getInstance().shouldGiveBonus() ? 1 : 0);
 }
 
 void LobbyBonuses::checkAndShowDailyBonusPopup() {
+    if (dailyBonusChecked ||
+        (DailyBonusPopup::isPassAwaited() && SessionVariables::getInstance().getSessionLength() < longestWaitForPass))
+        return;
+    dailyBonusChecked = true;
     if (DailyBonusData::getIns().getTodaysBonus().second > 0)
         Destinations::open(EDestination::DAILY_BONUS);
 }

@@ -5,17 +5,18 @@
 class LobbyBonuses {
 public:
     void update(float dt);
-    // Returns how many of the bonuses may still open a popup. The entry bonus waits for the server, and the festive
-    // bonus until the player has played for some seconds.
+    // Returns how many of the bonuses may still open a popup. The daily bonus waits for the battle pass, the entry
+    // bonus for the server, and the festive bonus until the player has played for some seconds.
     int stillToCome() const;
 
-    static void checkAndShowDailyBonusPopup();
+    void checkAndShowDailyBonusPopup();
     void checkAndShowEntryBonusV2();
     void checkAndGiveFestiveBonus();
     // Asks for a rating after the entry bonus, while the player is happy about it.
     void checkAndPromptRating();
 
 private:
+    bool dailyBonusChecked = false;
     bool entryBonusShown = false;
     bool festiveBonusChecked = false;
     // Seconds since the player collected an entry bonus, or -1.

@@ -78,7 +78,7 @@ std::vector<LobbyPopups::Row> LobbyPopups::list(MainMenuScrollView* strip) {
         {{0.5F, 2.5F}, NEXT, [] { FacebookLoginPromotionHelper::getInstance().checkAndShowRewardPopup(); }},
         {{1, 10}, NEXT, &ReferralPopupHelper::checkAndShowReferralRewardPopup},
         {{1, 4}, NEXT, &checkAndShowXPLevelUpRewardPopup},
-        {{1, never}, NEXT, &LobbyBonuses::checkAndShowDailyBonusPopup},
+        {{1, 1}, NEXT, [this] { bonuses.checkAndShowDailyBonusPopup(); }},
         {{1, 1}, NEXT, [this] { bonuses.checkAndShowEntryBonusV2(); }},
         {{1, 5}, NEXT, &RankingRewardPopupHelper::checkAndShowSitngoEventLeaderboardReward},
         {{1, 1}, NEXT, &checkAndShowFullDevicePopup},

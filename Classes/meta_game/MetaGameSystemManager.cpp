@@ -38,14 +38,19 @@ FutureEventsManager& records() {
     return FutureEventsManager::getInstance();
 }
 
-bool isOver(const FutureEvent& record) {
-    return GameClock::isSurelyOver(record.expiryTime);
+// Returns the record for the trophy's running event, or null if there is none. If the clock was ahead, there can also
+// be records for later events with the same trophy.
+std::shared_ptr<FutureEvent> runningRecord(int32_t type, int32_t collectableId) {
+    auto found = records().getFutureEventsByFilter(type, {{FutureEventKeys::COLLECTABLE_ID, collectableId}}, {});
+    std::erase_if(found, [](const auto& record) { return GameClock::isSurelyOver(record->expiryTime); });
+    const auto first = std::ranges::min_element(found, {}, [](const auto& record) { return record->expiryTime; });
+    return first == found.end() ? nullptr : *first;
 }
 
-// Returns the amount that is stored under `key` for the trophy's event, or 0 if that event has ended.
+// Returns the amount that is stored under `key` for the trophy's running event.
 int64_t storedAmount(int32_t type, int32_t collectableId, const char* key) {
-    const auto found = records().getFutureEventsByFilter(type, {{FutureEventKeys::COLLECTABLE_ID, collectableId}}, {});
-    return found.empty() || isOver(*found.front()) ? 0 : found.front()->getIntegerFromMap(key, 0);
+    const auto record = runningRecord(type, collectableId);
+    return record ? record->getIntegerFromMap(key, 0) : 0;
 }
 
 void addRecord(const std::shared_ptr<FutureEvent>& record, int64_t expirySeconds) {
@@ -61,8 +66,11 @@ void addAmount(int32_t type, int32_t collectableId, const char* key, int64_t amo
     addRecord(record, expirySeconds);
 }
 
+// Replaces the amount of the event that ends then. Keeps the records for other events.
 void replaceAmount(int32_t type, int32_t collectableId, const char* key, int64_t amount, int64_t expirySeconds) {
-    records().clearFutureEventByFilter(type, {{FutureEventKeys::COLLECTABLE_ID, collectableId}}, {});
+    const auto record = runningRecord(type, collectableId);
+    if (record && record->expiryTime <= expirySeconds)
+        records().clearFutureEventByID(record->futureEventID);
     addAmount(type, collectableId, key, amount, expirySeconds);
 }
 
@@ -178,9 +186,8 @@ void MetaGameSystemManager::addOrDeductUserKeys(int32_t collectableId, int64_t c
     // Don't use getNumOfUserKeys(). It returns 0 while the event isn't running, but the player still owns the keys.
     const int64_t keys =
         storedAmount(FutureEventTypes::miniGameKeys, collectableId, FutureEventKeys::MINI_GAME_KEYS) + change;
-    records().clearAllFutureEventsByType(FutureEventTypes::miniGameKeys);
-    addAmount(FutureEventTypes::miniGameKeys, collectableId, FutureEventKeys::MINI_GAME_KEYS,
-              std::max<int64_t>(keys, 0), expirySeconds);
+    replaceAmount(FutureEventTypes::miniGameKeys, collectableId, FutureEventKeys::MINI_GAME_KEYS,
+                  std::max<int64_t>(keys, 0), expirySeconds);
 }
 
 void MetaGameSystemManager::addFreeKeysAtStart() {
@@ -193,10 +200,8 @@ void MetaGameSystemManager::addFreeKeysAtStart() {
     if (preferences.didClearData() && (firstLaunch == -1 || config->getStartTime() < firstLaunch))
         return;
     // A player with a record of keys already got the free ones. The record still exists when all keys are spent.
-    const auto keys = records().getFutureEventsByType(FutureEventTypes::miniGameKeys);
-    const int64_t length = config->getEndTime() - config->getStartTime();
-    // If the record expires more than one event length after this event, it was created with a wrong clock.
-    if (!keys.empty() && !isOver(*keys.front()) && keys.front()->expiryTime <= config->getEndTime() + length)
+    const auto keys = runningRecord(FutureEventTypes::miniGameKeys, config->collectableID);
+    if (keys && keys->expiryTime <= config->getEndTime())
         return;
     if (getNumOfUserKeys() < config->numOfFreeKeys)
         addOrDeductUserKeys(config->collectableID, config->numOfFreeKeys, config->getEndTime());
@@ -373,7 +378,7 @@ void MetaGameSystemManager::takeTrophiesFromServer(int64_t userId) {
 
 bool MetaGameSystemManager::isNewInEvent(int32_t seenType) const {
     const auto seen = records().getFutureEventsByType(seenType);
-    return seen.empty() || isOver(*seen.front());
+    return seen.empty() || GameClock::isSurelyOver(seen.front()->expiryTime);
 }
 
 void MetaGameSystemManager::markSeenInEvent(int32_t seenType) {

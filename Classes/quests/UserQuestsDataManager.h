@@ -86,8 +86,8 @@ public:
 
     // Returns true also if the player doesn't have the quest. Otherwise false until the server's time is known.
     bool isUserQuestExpired(int32_t questId) const;
-    // Pays expired quests that the player has completed, and removes all expired ones. Returns whether there were any.
-    // As with claim(), don't call it within a OneWrite.
+    // Pays expired quests that the player has completed, and removes all expired ones with their future events. Returns
+    // whether there were any. As with claim(), don't call it within a OneWrite.
     bool removeExpiredUserQuests();
     // Pays the quests that the player has completed and that the next configuration no longer contains. Call this while
     // the present one is still known, since it has the rewards. As with claim(), don't call it within a OneWrite.

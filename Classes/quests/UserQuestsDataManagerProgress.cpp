@@ -222,6 +222,11 @@ bool UserQuestsDataManager::removeExpiredUserQuests() {
         userQuestsJsonData->removeUserQuest(id);
         isUserQuestDataChanged = isAnyRemoved = true;
     }
+    if (isAnyRemoved) {
+        for (const int32_t type : {newEvent, progressEvent})
+            clearFutureEventsForStatusChangeForExpiredUserQuests(type);
+        saveFutureEventsSoon();
+    }
     return isAnyRemoved;
 }
 

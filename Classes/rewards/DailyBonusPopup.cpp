@@ -37,15 +37,22 @@ std::string shortAmount(int64_t chips) {
 
 engine::RefPtr<DailyBonusPopup> DailyBonusPopup::show() {
     const auto popup = PopupManager::open(create(), PopupIDs::DAILY_BONUS_POPUP);
-    // Don't close a popup that has a bonus, since it pays what it shows.
-    if (popup && popup->bonusIndex == -1)
-        popup->closeWhenOutdated([] { return DailyBonusData::getIns().getTodaysBonus().first != -1; },
+    // A popup that has a bonus pays what it shows. It's only replaced if the battle pass raises that.
+    if (popup)
+        popup->closeWhenOutdated(popup->bonusIndex == -1
+                                     ? [] { return DailyBonusData::getIns().getTodaysBonus().first != -1; }
+                                     : &DailyBonusPopup::isPassAwaited,
                                  [] { Destinations::open(EDestination::DAILY_BONUS); });
     return popup;
 }
 
 engine::RefPtr<DailyBonusPopup> DailyBonusPopup::create() {
     return engine::makeAndInit<DailyBonusPopup>();
+}
+
+bool DailyBonusPopup::isPassAwaited() {
+    const BattlePassDataManager& pass = BattlePassDataManager::getInstance();
+    return pass.getUserBattlePassLevel() > 0 && !pass.getConfig();
 }
 
 bool DailyBonusPopup::init() {

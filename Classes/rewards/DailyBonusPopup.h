@@ -14,6 +14,8 @@ class DailyBonusPopup : public Popup {
 public:
     static engine::RefPtr<DailyBonusPopup> show();
     static engine::RefPtr<DailyBonusPopup> create();
+    // Returns whether the player has a battle pass, but it isn't known yet by how much that raises the bonus.
+    static bool isPassAwaited();
 
     bool init() override;
     void update(float dt) override;

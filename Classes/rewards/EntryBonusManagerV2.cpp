@@ -15,6 +15,13 @@ namespace {
 
 constexpr int64_t daySeconds = 86'400;
 
+// Stores the days without a collected bonus before the last day that has one.
+constexpr const char* missedDaysKey = "ENTRY_BONUSV2_MISSED_DAYS";
+
+int64_t lastClaimed() {
+    return GameUserPreferences::Inst().getInt64ForKey(ENTRY_BONUSV2_LAST_BONUS_CLAIMED_INDEX, -1);
+}
+
 } // namespace
 
 EntryBonusManagerV2& EntryBonusManagerV2::getInstance() {
@@ -103,15 +110,10 @@ std::string EntryBonusManagerV2::getNotificationTextForBonus(int day) const {
     return sanityCheck() ? EntryBonusConfigManager::getInstance().getBonusSpecForIndex(day).notificationText : "";
 }
 
-bool EntryBonusManagerV2::isBonusClaimable(int dayIndex) const {
-    return GameUserPreferences::Inst().getInt64ForKey(ENTRY_BONUSV2_LAST_BONUS_CLAIMED_INDEX, -1) < dayIndex;
-}
-
-void EntryBonusManagerV2::checkAndCorrectLastClaim() {
-    const int today = getNextBonusIndex();
-    if (today >= 0 &&
-        GameUserPreferences::Inst().getInt64ForKey(ENTRY_BONUSV2_LAST_BONUS_CLAIMED_INDEX, -1) > today + 1)
-        onBonusClaimed(today);
+bool EntryBonusManagerV2::isBonusClaimable(int dayIndex) {
+    const std::vector<int64_t> missed = GameUserPreferences::Inst().getint64VectorForKey(missedDaysKey, {});
+    return lastClaimed() < dayIndex ||
+           (dayIndex == getNextBonusIndex() && std::ranges::find(missed, dayIndex) != missed.end());
 }
 
 void EntryBonusManagerV2::onAccountRestored() {
@@ -121,5 +123,12 @@ void EntryBonusManagerV2::onAccountRestored() {
 }
 
 void EntryBonusManagerV2::onBonusClaimed(int dayIndex) {
-    GameUserPreferences::Inst().setInt64ForKey(ENTRY_BONUSV2_LAST_BONUS_CLAIMED_INDEX, dayIndex);
+    GameUserPreferences& preferences = GameUserPreferences::Inst();
+    std::vector<int64_t> missed = preferences.getint64VectorForKey(missedDaysKey, {});
+    std::erase(missed, dayIndex);
+    for (int64_t day = lastClaimed() + 1; day < dayIndex; ++day)
+        missed.push_back(day);
+    const GameUserPreferences::OneWrite together;
+    preferences.setint64VectorForKey(missedDaysKey, missed);
+    preferences.setInt64ForKey(ENTRY_BONUSV2_LAST_BONUS_CLAIMED_INDEX, std::max<int64_t>(lastClaimed(), dayIndex));
 }

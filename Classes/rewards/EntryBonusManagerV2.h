@@ -29,12 +29,10 @@ public:
 
     int64_t getBonusAmountForIndex(int day) const;
     std::string getNotificationTextForBonus(int day) const;
-    // Returns whether neither this day's bonus nor a later one was collected yet.
-    bool isBonusClaimable(int dayIndex) const;
+    // Returns whether neither this day's bonus nor a later one was collected yet. If a later one was collected while
+    // the clock was ahead, today's bonus is still claimable.
+    bool isBonusClaimable(int dayIndex);
     void onBonusClaimed(int dayIndex);
-    // If the last collected bonus belongs to a day after tomorrow, the clock was wrong. Treats it as today's bonus
-    // then.
-    void checkAndCorrectLastClaim();
     void onUserCreationFromServer();
 
     bool enabled = false;

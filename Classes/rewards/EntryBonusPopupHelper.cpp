@@ -40,7 +40,6 @@ std::string sceneFile(int day) {
 
 bool EntryBonusPopupHelper::shouldShowPopup() {
     EntryBonusManagerV2& bonus = EntryBonusManagerV2::getInstance();
-    bonus.checkAndCorrectLastClaim();
     const int today = bonus.getNextBonusIndex();
     if (today == 0 ? SessionVariables::getInstance().getSessionLength() < firstDayDelay
                    : PopupManager::getInstance()->getNumOfActivePopups() != 0)

@@ -146,18 +146,18 @@ void SocialUserInfoPopupV2::populateTrophyScrollView(const char* stripName, Trop
     engine::Node* strip = ZvUI::findNodeWithName(bgNode, stripName);
     const bool ofEvents = trophies == TrophyType::SITNGO_EVENT || trophies == TrophyType::MINI_GAME_EVENT;
     auto* list = ZvBaseControllerNode::findOrAdd<ZvScrollViewControllerNode>(strip, [&](auto* fresh) {
-        const auto count = [this, trophies] { return static_cast<int>(getTrophyIDs(trophies).size()); };
+        const auto ids = std::make_shared<std::vector<int32_t>>();
+        fresh->beforeRepopulateCallback = [this, trophies, ids] { *ids = getTrophyIDs(trophies); };
+        const auto count = [ids] { return static_cast<int>(ids->size()); };
         fresh->numberOfTilesCallback = fresh->numberOfColumnsCallback = count;
         fresh->numberOfRowsCallback = [] { return 1; };
         fresh->startXPaddingCallback = [] { return stripInset; };
         fresh->startYPaddingCallback = [ofEvents] { return ofEvents ? eventStripLift : stripLift; };
-        fresh->populateTileCallback = [this, trophies](engine::Node* tile, int index) {
-            const std::vector<int32_t> ids = getTrophyIDs(trophies);
-            if (static_cast<size_t>(index) < ids.size())
-                fillTrophy(tile, ids[static_cast<size_t>(index)]);
+        fresh->populateTileCallback = [this, ids](engine::Node* tile, int index) {
+            fillTrophy(tile, ids->at(static_cast<size_t>(index)));
         };
         if (ofEvents)
-            fresh->afterRepopulateCallback = [this, fresh, trophies] { finishEventStrip(fresh, trophies); };
+            fresh->afterRepopulateCallback = [this, fresh, ids] { finishEventStrip(fresh, ids->empty()); };
     });
     if (!list)
         return;
@@ -209,11 +209,11 @@ void SocialUserInfoPopupV2::fillTrophy(engine::Node* tile, int trophyId) const {
 }
 
 // If a strip is empty, shows the reason.
-void SocialUserInfoPopupV2::finishEventStrip(ZvScrollViewControllerNode* list, TrophyType trophies) const {
+void SocialUserInfoPopupV2::finishEventStrip(ZvScrollViewControllerNode* list, bool isEmpty) {
     list->setScrollBarEnabled(false);
     if (engine::ScrollView* view = list->getScrollView(); view && view->innerSize().width > view->size().width)
         view->setTouchEnabled(true);
-    if (!getTrophyIDs(trophies).empty())
+    if (!isEmpty)
         return;
     const bool isConnected =
         GameClock::isServerTimeKnown() && UserCollectableManagerV2::getInstance().getCollectableDataState().hasCome();

@@ -40,7 +40,7 @@ private:
     void populateTrophyScrollView(const char* stripName, TrophyType trophies);
     void checkDataAndRefreshTrophyScrollView(ZvScrollViewControllerNode* list) const;
     void fillTrophy(engine::Node* tile, int trophyId) const;
-    void finishEventStrip(ZvScrollViewControllerNode* list, TrophyType trophies) const;
+    static void finishEventStrip(ZvScrollViewControllerNode* list, bool isEmpty);
 
     EUserProfilePopupType type = EUserProfilePopupType::SELF;
     int64_t userId = 0;

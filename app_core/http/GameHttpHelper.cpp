@@ -4,6 +4,7 @@
 #include "engine/core/Core.h"
 #include "engine/core/Json.h"
 #include "engine/http/HttpClient.h"
+#include "engine/store/Store.h"
 
 using Request = engine::RefPtr<ZvTxHttpRequest>;
 
@@ -136,6 +137,8 @@ private:
             underWay = request;
             isSent = false;
             lock.unlock();
+            // After a power cut, the server must not know of changes that the device has lost.
+            engine::store().sync();
             if (shouldProcessImmediate(request))
                 engine::http().sendNow(request);
             else

@@ -6,6 +6,7 @@
 #include "app_core/ui_core/DebugLogging.h"
 #include "engine/core/Core.h"
 #include "engine/files/Files.h"
+#include "engine/store/Store.h"
 
 namespace files = engine::files;
 
@@ -30,6 +31,7 @@ bool ZvFileUtils::saveStringToEncryptedFile(const std::string& path, const std::
     const std::string& key = AppConfig::Ins().fileKey;
     if (key.empty())
         return false;
+    engine::store().sync();
     files::makeDirectory(Utils::getDirectoryPathFromFilePath(path));
     return files::writeText(path, EncryptionUtils::getCipheredValue(text, key, ""));
 }

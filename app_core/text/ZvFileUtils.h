@@ -10,7 +10,8 @@ public:
 
     // Returns an empty string if the file is missing or wasn't saved by this class.
     std::string getDecryptedStringFromEncryptedFile(const std::string& path) const;
-    // Also creates the folder. Returns false if the file couldn't be written; the old file is kept then.
+    // Also creates the folder. Returns false if the file couldn't be written; the old file is kept then. The
+    // preferences reach the disk first: if the file marks a reward as collected, a power cut doesn't take its chips.
     bool saveStringToEncryptedFile(const std::string& path, const std::string& text) const;
 
     // Deletes a folder and its contents. The path must be below the writable folder, and can be relative to it or

@@ -185,6 +185,14 @@ bool appendText(const std::string& path, std::string_view content) {
     return ::close(descriptor) == 0 && written;
 }
 
+bool syncFile(const std::string& path) {
+    const int descriptor = ::open(writeTarget(path).c_str(), O_WRONLY | O_CLOEXEC);
+    if (descriptor < 0)
+        return false;
+    const bool synced = ::fdatasync(descriptor) == 0;
+    return ::close(descriptor) == 0 && synced;
+}
+
 bool makeDirectory(const std::string& path) {
     const std::string target = writeTarget(path);
     std::error_code error;

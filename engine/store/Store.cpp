@@ -129,6 +129,18 @@ void Store::flush() {
         write();
 }
 
+void Store::sync() {
+    std::unique_lock lock(mutex);
+    const int64_t last = writes;
+    if (syncedWrites == last)
+        return;
+    lock.unlock();
+    const bool isSynced = files::syncFile(filePath());
+    lock.lock();
+    if (isSynced)
+        syncedWrites = std::max(syncedWrites, last);
+}
+
 void Store::hold() {
     std::lock_guard lock(mutex);
     ++holds;
@@ -151,6 +163,7 @@ void Store::write() {
             line.add(key, found == values.end() ? nullptr : &found->second);
         }
         const std::string text = line.end();
+        ++writes;
         if (files::appendText(path, text)) {
             addedBytes += text.size();
             changed.clear();
@@ -167,6 +180,7 @@ void Store::write() {
     if (refused)
         return;
     growing = path;
+    syncedWrites = ++writes;
     addedBytes = 0;
     changed.clear();
 }
@@ -191,6 +205,7 @@ void Store::load() const {
     if (loaded)
         return;
     loaded = true;
+    ++writes;
     values.clear();
     growing.clear();
     const std::string text = files::readText(filePath());

@@ -22,8 +22,11 @@ public:
     bool has(const std::string& key) const;
     void remove(const std::string& key);
 
-    // Writes the changes since the last flush to disk. Without this call, they are lost if the app is killed.
+    // Writes the changes since the last flush to the file. Without this call, they are lost if the app is killed.
     void flush();
+    // Waits until everything that was flushed is on the disk, so that it survives a power cut. The system may otherwise
+    // write it half a minute later. Meanwhile, other threads can use the store.
+    void sync();
     // Saves related changes atomically, such as a prize and the fact that it was claimed. After hold(), flush() writes
     // nothing. release() then writes all changes. If hold() was called several times, only the last release() writes.
     // Main thread only.
@@ -48,6 +51,10 @@ private:
     // Changed and removed keys that aren't on disk yet.
     std::set<std::string> changed;
     int holds = 0;
+    // The number of writes to the file in this run, and how many of them are on the disk. Reading the file also counts,
+    // since an earlier run may have left changes that aren't on the disk.
+    mutable int64_t writes = 0;
+    int64_t syncedWrites = 0;
     // The path of the file that changes can be appended to. Empty if the next flush must rewrite the file.
     mutable std::string growing;
     // The file has damaged lines or can't be read. Before the next write, it's kept under another name.

@@ -1,6 +1,11 @@
+#include "Classes/quests/BattlePassDataManager.h"
+#include "app_core/account/UserDetailManager.h"
+#include "app_core/collectables/UserCollectableManagerV2.h"
 #include "app_core/wallet/UserCurrencyManager.h"
 #include "engine/files/Files.h"
+#include "engine/store/Store.h"
 #include "tests/days/Player.h"
+#include "tests/quests/QuestTest.h"
 
 #include <gtest/gtest.h>
 
@@ -10,12 +15,38 @@
 
 namespace {
 
+using EMishap = backend::LocalBackend::EMishap;
+
 // A Tuesday, 10:00 GMT.
 constexpr int64_t firstMorning = 1'798'538'400;
 
 // Reading this file fails after readableBytes. Empty if all files can be read.
 std::string brokenFile;
 off_t readableBytes = 0;
+
+// The size that each file had when it was last synced, by inode. A power cut takes what was appended since.
+std::map<ino_t, off_t> sizesOnDisk;
+std::mutex syncMutex;
+
+int sync(int call, int descriptor) {
+    struct stat file {};
+    if (::fstat(descriptor, &file) == 0) {
+        std::lock_guard lock(syncMutex);
+        sizesOnDisk[file.st_ino] = file.st_size;
+    }
+    return static_cast<int>(syscall(call, descriptor));
+}
+
+// Takes from the files of the game and its server what a power cut would take now.
+void cutPower() {
+    std::lock_guard lock(syncMutex);
+    for (const char* name : {"store.json", "players.db-wal"}) {
+        const std::string path = engine::files::writablePath() + name;
+        struct stat file {};
+        ASSERT_EQ(::stat(path.c_str(), &file), 0) << path;
+        std::filesystem::resize_file(path, sizesOnDisk[file.st_ino]);
+    }
+}
 
 int64_t chips() {
     return UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN);
@@ -28,7 +59,13 @@ void win(Visit& visit, int64_t chips) {
 
 } // namespace
 
-// Replaces the system's read() in the whole program.
+// These replace the system's functions in the whole program.
+extern "C" int fsync(int descriptor) {
+    return sync(SYS_fsync, descriptor);
+}
+extern "C" int fdatasync(int descriptor) {
+    return sync(SYS_fdatasync, descriptor);
+}
 extern "C" ssize_t read(int descriptor, void* to, size_t size) {
     struct stat broken {};
     struct stat asked {};
@@ -68,4 +105,85 @@ TEST(Disks, AReadErrorLosesNoData) {
                                return std::to_string(chips() - 7'000'000);
                            }),
               before);
+}
+
+// The player collects a reward without a network, and soon the battery is empty. The disk then has only those changes
+// for which the game has waited.
+TEST(Disks, APowerCutTakesNoReward) {
+    const auto collectQuest = [] { EXPECT_TRUE(quests::claim(1001)); };
+    const auto collectFromPass = [] {
+        BattlePassDataManager& pass = BattlePassDataManager::getInstance();
+        EXPECT_FALSE(pass.collectMileStoneRewards(5, 0).empty());
+        pass.clearPendingRewardsFromFutureEvent(5, 0);
+    };
+    for (const auto& collect : std::vector<std::function<void()>>{collectQuest, collectFromPass}) {
+        Player player;
+        player.beforeStart = [](Visit& visit) {
+            visit.server().setMishaps([](const std::string&, const std::string& path) {
+                return path.find("userCurrency") == std::string::npos ? EMishap::NONE : EMishap::NEVER_ARRIVES;
+            });
+        };
+        player.comes(firstMorning, [](Visit& visit) {
+            quests::setBalance(ECurrency::XP, 60);
+            quests::setBalance(ECurrency::BATTLE_PASS_POINTS, 900);
+            visit.clear();
+            quests::progress(1001, 1);
+            return "";
+        });
+        const std::string collected = player.comes(firstMorning + 600, [&collect](Visit& visit) {
+            visit.clear();
+            const int64_t before = chips();
+            collect();
+            EXPECT_GT(chips(), before);
+            cutPower();
+            return std::to_string(chips());
+        });
+        EXPECT_EQ(player.comes(firstMorning + 1200,
+                               [](Visit& visit) {
+                                   visit.advance(5);
+                                   return std::to_string(chips());
+                               }),
+                  collected);
+    }
+}
+
+// After the first win, some file is saved before the server has confirmed the new balance. The server then knows more
+// than the device, but a balance that still had to be reported would override it.
+TEST(Disks, APowerCutTakesNoWinThatTheServerKnows) {
+    Player player;
+    const std::string won = player.comes(firstMorning, [](Visit& visit) {
+        visit.clear();
+        UserCurrencyManager::getInstance().changeUserBalance(ECurrency::COIN, 1'000'000, ECurrencySource::SPIN_WHEEL);
+        engine::store().sync();
+        win(visit, 7'000'000);
+        cutPower();
+        return std::to_string(chips());
+    });
+    EXPECT_EQ(player.comes(firstMorning + 600,
+                           [](Visit& visit) {
+                               visit.advance(5);
+                               return std::to_string(chips());
+                           }),
+              won);
+}
+
+// Only the server stores which trophies the player has. Once it has confirmed one, the game doesn't report it again.
+TEST(Disks, APowerCutTakesNoTrophy) {
+    constexpr int32_t trophy = 4002;
+    Player player;
+    player.comes(firstMorning, [](Visit& visit) {
+        visit.clear();
+        UserCollectableManagerV2::getInstance().addMyUserCollectable(trophy, true, false);
+        visit.advance(1);
+        engine::store().sync();
+        cutPower();
+        return "";
+    });
+    player.comes(firstMorning + 600, [](Visit& visit) {
+        visit.clear();
+        const auto owned =
+            UserCollectableManagerV2::getInstance().getUserCollectableById(UserDetailManager::localUserId(), trophy);
+        EXPECT_TRUE(owned && owned->count == 1);
+        return "";
+    });
 }

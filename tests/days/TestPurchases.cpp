@@ -1,8 +1,11 @@
 #include "Classes/meta_game/MetaGameSystemManager.h"
 #include "Classes/quests/BattlePassDataManager.h"
+#include "Classes/rewards/DailyBonusPopup.h"
 #include "Classes/rewards/SpinWheelPopupV3.h"
 #include "Classes/store/InAppItemsManagerV2.h"
 #include "Classes/store/PurchaseHelper.h"
+#include "Classes/ui/Destinations.h"
+#include "app_core/events/SignalManager.h"
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/wallet/UserCurrencyManager.h"
 #include "engine/device/Java.h"
@@ -169,4 +172,40 @@ TEST(PurchasesOfAKilledApp, BringAsMuchAsWithoutADelay) {
     };
     for (const bool hasNewPhone : {false, true})
         EXPECT_EQ(buyAll(true, hasNewPhone), buyAll(false, hasNewPhone));
+}
+
+// On a slow network, the lobby opens before the app knows what the pass brings this season.
+TEST(GoldenPass, RaisesTheDailyBonusOnASlowNetwork) {
+    for (const bool isOpenedByHand : {false, true}) {
+        SCOPED_TRACE(isOpenedByHand);
+        Player player;
+        player.comes(firstMorning, [](Visit& visit) {
+            visit.clear();
+            SignalManager::onPurchaseSuccess("v2_battle_pass_1");
+            visit.advance(1);
+            return "";
+        });
+        player.beforeStart = [](Visit& visit) {
+            visit.server().setMishaps([](const std::string&, const std::string& path) {
+                return path.find("central_config") != std::string::npos ? EMishap::FIVE_SECONDS_LATE : EMishap::NONE;
+            });
+        };
+        player.comes(firstMorning + 24 * 60 * 60, [isOpenedByHand](Visit& visit) {
+            int64_t bonus = 0;
+            const ScopedConnection balances = SignalManager::currencyBalanceChangedSignal.connect(
+                [&bonus](ECurrency, int64_t before, int64_t now, int, int, ECurrencySource source, int64_t) {
+                    if (source == ECurrencySource::DAILY_BONUS)
+                        bonus = now - before;
+                });
+            if (isOpenedByHand) {
+                Destinations::open(EDestination::DAILY_BONUS);
+                for (int i = 0; i < 30 && DailyBonusPopup::isPassAwaited(); ++i)
+                    visit.advance(1);
+                visit.advance(2);
+            }
+            visit.clear();
+            EXPECT_EQ(bonus, 20'000 + 200 + 2'000) << "with 1 % for the league and 10 % for the pass";
+            return "";
+        });
+    }
 }

@@ -107,6 +107,28 @@ TEST(MetaGameSystemManager, KeepsKeysAndPointsIfTheEventIsProlonged) {
     EXPECT_EQ(event().getSingleKeyUserProgress(), 20);
 }
 
+// The game is started once with a date in the next event, which has the same trophy.
+TEST(MetaGameSystemManager, KeepsBoughtKeysIfTheDateWasAheadOnce) {
+    MiniGameRig game;
+    const int64_t length = endTime() - event().config->getStartTime();
+    game.sell("v2_meta_game_system_keys_3");
+    game.advance(0.1);
+    event().increaseUserProgressForTrophy(7);
+    MiniGameRig::enter(2, length);
+    EXPECT_EQ(event().getNumOfUserKeys(), 3);
+    event().increaseUserProgressForTrophy(1);
+
+    MiniGameRig::enter(1);
+    for (const int64_t spent : {0, 1, 2}) {
+        EXPECT_EQ(event().getNumOfUserKeys(), 3 + 20 - spent);
+        event().addOrDeductUserKeys(MiniGameRig::trophy, -1, endTime());
+    }
+    EXPECT_EQ(MiniGameRig::points(), 7);
+    MiniGameRig::enter(2, length);
+    EXPECT_EQ(event().getNumOfUserKeys(), 3);
+    EXPECT_EQ(MiniGameRig::points(), 1);
+}
+
 // The next event keeps its planned start, the old end of the prolonged one. It's published then, or at the new end.
 TEST(MetaGameSystemManager, GivesFreeKeysAfterAProlongedEvent) {
     constexpr int64_t day = 86400;

@@ -112,8 +112,8 @@ TEST(EntryBonus, FirstVersionIsPaidToNewPlayersOnce) {
     EXPECT_FALSE(bonus.shouldGiveEntryBonus());
 }
 
-// The player collects bonuses while the clock is days ahead. When it's corrected, they count as collected at that
-// moment. Otherwise the player would have to wait for days.
+// The player collects bonuses while the clock is days ahead. When it's corrected, the daily bonus and the gift count as
+// collected at that moment, or the player would have to wait for days. The entry bonus is paid once for each day.
 TEST(Bonuses, ContinueAfterTheDateWasAhead) {
     start(6);
     for (const auto& day : LoadingTables::entryBonus(6))
@@ -131,14 +131,18 @@ TEST(Bonuses, ContinueAfterTheDateWasAhead) {
     SecretGiftData::onGiftGiven();
 
     GameRig::setServerTime(noon);
-    entry.checkAndCorrectLastClaim();
-    EXPECT_FALSE(entry.isBonusClaimable(entry.getNextBonusIndex()));
     EXPECT_EQ(daily.getTimeRemainingForNextBonus(), 12 * hour);
     EXPECT_EQ(SecretGiftData::getRemainingTime(), 120);
     GameRig::setServerTime(noon + 24 * hour);
-    EXPECT_TRUE(entry.isBonusClaimable(entry.getNextBonusIndex()));
     EXPECT_EQ(daily.getTodaysBonus().first, 1);
     EXPECT_TRUE(SecretGiftData::isSecretGiftReadyToClaim());
+    for (const int day : {0, 1, 2, 3, 4}) {
+        GameRig::setServerTime(noon + day * 24 * hour);
+        EXPECT_EQ(entry.getNextBonusIndex(), day);
+        EXPECT_EQ(entry.isBonusClaimable(day), day != 3) << day;
+        entry.onBonusClaimed(day);
+        EXPECT_FALSE(entry.isBonusClaimable(day));
+    }
 }
 
 TEST(FestiveBonus, IsPaidOnceForEachHoliday) {

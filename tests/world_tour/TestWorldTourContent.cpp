@@ -48,6 +48,9 @@ TEST_P(WorldTourContent, IsComplete) {
         LocalInAppItemDefinitions::getInstance().initializeInAppItems();
         ASSERT_TRUE(location->hasExtensionPack());
         EXPECT_TRUE(InAppItemsManagerV2::getInstance().getItemWithId(location->timeExtensionPackSpecs->inAppProductID));
+        // More time costs as much as 50 times the prizes in the shop. So it isn't offered, but what players have bought
+        // still counts.
+        EXPECT_FALSE(location->extensionPackOfferDurationValid((location->endTime + 1) * 1000));
     }
 
     int scenes = 0;

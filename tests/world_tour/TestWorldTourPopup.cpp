@@ -26,6 +26,7 @@ void tapPlace(WorldTourPopup& map, int64_t id) {
 TEST(WorldTourPopup, UpdatesOnlyPlacesThatHaveChanged) {
     TourRig rig;
     rig.be(1, UNLOCKED, 5);
+    rig.be(rig.event()->locationId, UNLOCKED, 30);
     const auto map = rig.openMap();
     ASSERT_TRUE(map);
     rig.advance(6);
@@ -45,10 +46,10 @@ TEST(WorldTourPopup, UpdatesOnlyPlacesThatHaveChanged) {
     EXPECT_EQ(map->getLocNodeLowFromMap(1)->name(), "COMPLETE_REWARD_NOT_COLLECTED");
     EXPECT_EQ(map->getLocNodeLowFromMap(rig.event()->locationId), event.get());
 
-    // After an event, its place stays on the map until the grace period is over.
+    // After an event, its place stays on the map with the prize for taking part, until the grace period is over.
     rig.setServerTime(rig.event()->endTime + 1);
     map->refreshPathAndNodes();
-    EXPECT_EQ(map->getLocNodeLowFromMap(rig.event()->locationId), event.get());
+    EXPECT_TRUE(map->getLocNodeLowFromMap(rig.event()->locationId));
     rig.setServerTime(rig.event()->endTime + rig.event()->gracePeriodAfterEventEnd + 1);
     map->refreshPathAndNodes();
     EXPECT_FALSE(map->getLocNodeLowFromMap(rig.event()->locationId));
