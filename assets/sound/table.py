@@ -28,8 +28,8 @@ def make():
 
     save("sounds/your_turn.mp3", room(run(("G5", "C6"), 0.11, 0.5, 0.14), 0.12), NEWS)
     save("sounds/your_turn2.mp3", room(run(("C6", "G5", "C6"), 0.09, 0.5, 0.12), 0.12), NEWS)
-    # Exactly two seconds, including the encoder's padding, so that it can be looped: a tick and a tock.
-    tick = mix((0.05, tone(1250, 0.05, 0.008), 1), (1.05, tone(1000, 0.05, 0.008), 1), (1.9, np.zeros(int(0.048 * RATE)), 0))
+    # Exactly two seconds, so that it can be looped: a tick and a tock. The game leaves out the encoder's padding.
+    tick = mix((0.05, tone(1250, 0.05, 0.008), 1), (1.05, tone(1000, 0.05, 0.008), 1), (0, np.zeros(2 * RATE), 0))
     save("sounds/clock_2_ticks.mp3", tick, TOUCH)
 
     hands = {"royal_flush": "Royal flush", "straight_flush": "Straight flush", "four_of_a_kind": "Four of a kind",
