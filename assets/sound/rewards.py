@@ -30,8 +30,8 @@ def make():
     for i in (1, 2, 3):
         save(f"{v2}piggy_chips_{i}.mp3", chips(5 + 3 * i, 0.3 + 0.15 * i, 30 + i), HANDS)
     save(v2 + "piggy_break_1.mp3", room(mix((0, knock(130, 0.05), 1), (0, noise(0.4, 1500, 9000, 0.06), 0.7),
-                                             (0.05, chips(12, 0.6, 35), 0.7))), SPEECH)
-    save(v2 + "chips_blast_level_up.mp3", room(mix((0, noise(0.3, 100, 1500, 0.05), 0.7), (0.02, chips(24, 0.9, 36), 1))), SPEECH)
+                                             (0.05, chips(12, 0.6, 35), 0.7))), HANDS + 1)
+    save(v2 + "chips_blast_level_up.mp3", room(mix((0, noise(0.3, 100, 1500, 0.05), 0.7), (0.02, chips(24, 0.9, 36), 1))), HANDS + 1)
     save(v2 + "chips_to_inventory.mp3", mix((0, swish(0.5, 500, 4000), 0.3), (0.1, chips(12, 0.6, 37), 1)), HANDS)
     save(v2 + "cheering1.mp3", mix((0, crowd(2.6, 11, 50), 1), (0, noise(2.6, 500, 1600, 1.2, 0.4, 12), 0.4)), HANDS)
     crack = mix(*[(w, noise(0.1, 400, 8000, 0.015, seed=i), 0.6 + 0.1 * (i % 4)) for i, w in enumerate((0, .09, .14, .26, .31, .4, .52, .56, .7))])

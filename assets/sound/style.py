@@ -10,8 +10,9 @@ from scipy.io import wavfile
 from scipy.signal import butter, fftconvolve, resample, sosfilt
 
 RATE = 32000
-# Loudness levels for save(). Many sounds play at the same time: touches and cards, chips, speech, and good news.
-TOUCH, HANDS, SPEECH, NEWS = -29, -25, -21, -19
+# Loudness levels for save(). Many sounds play at the same time: touches and cards, chips, good news, and speech, which must
+# always be understood.
+TOUCH, HANDS, NEWS, SPEECH = -29, -25, -22, -21
 # The game plays music at 0.3 of this volume, or 0.1 at a table.
 MUSIC = -12
 ASSETS = os.path.dirname(os.path.dirname(os.path.abspath(__file__)))

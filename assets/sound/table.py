@@ -26,8 +26,8 @@ def make():
                                       ("aj_33557317_chip_transfer_drag", 6, 0.4, 9)):
         save(f"sounds/{name}.mp3", mix((0, swish(length, 600, 4000), 0.2), (0, chips(count, length, seed), 1)), HANDS)
 
-    save("sounds/your_turn.mp3", room(run(("G5", "C6"), 0.11, 0.5, 0.14), 0.12), NEWS)
-    save("sounds/your_turn2.mp3", room(run(("C6", "G5", "C6"), 0.09, 0.5, 0.12), 0.12), NEWS)
+    save("sounds/your_turn.mp3", room(run(("G5", "C6"), 0.11, 0.5, 0.14), 0.12), SPEECH)
+    save("sounds/your_turn2.mp3", room(run(("C6", "G5", "C6"), 0.09, 0.5, 0.12), 0.12), SPEECH)
     # Exactly two seconds, so that it can be looped: a tick and a tock. The game leaves out the encoder's padding.
     tick = mix((0.05, tone(1250, 0.05, 0.008), 1), (1.05, tone(1000, 0.05, 0.008), 1), (0, np.zeros(2 * RATE), 0))
     save("sounds/clock_2_ticks.mp3", tick, TOUCH)
