@@ -188,11 +188,11 @@ void SceneManager::playSceneEnterSound() {
 void SceneManager::checkAndPlayBGMusic(bool advanceTrack, const std::string& track) {
     GameSoundManager& sounds = GameSoundManager::getInstance();
     const bool inMenus = currentScene != SceneEnum::IN_GAME;
+    if (!AppSettings::getInstance().isBGMusicOn())
+        return sounds.pauseBackgroundMusic();
     // Only Blackjack tables have music.
-    if (!AppSettings::getInstance().isBGMusicOn() || (!inMenus && getCurrentGameId() != EGameId::BLACKJACK)) {
-        sounds.pauseBackgroundMusic();
-        return;
-    }
+    if (!inMenus && getCurrentGameId() != EGameId::BLACKJACK)
+        return sounds.endBackgroundMusic();
     if (!inMenus && advanceTrack)
         ++blackjackTrack;
     std::string wanted = inMenus ? menuTrack : blackjackTracks[blackjackTrack % blackjackTracks.size()];

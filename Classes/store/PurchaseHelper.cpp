@@ -16,6 +16,7 @@
 #include "app_core/settings/PlatformUtilities.h"
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/BaseSceneManager.h"
+#include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/ServerActivityIndicator.h"
 #include "app_core/wallet/AnalyticsDataHelper.h"
 #include "app_core/wallet/GenericPrizeClaimHelper.h"
@@ -305,4 +306,9 @@ void PurchaseHelper::creditCurrencies(const InAppItemV2& item, const ZvPurchaseP
                          [](const auto& prize) { return prize->amount >= 1; });
     GenericPrizeClaimHelper::claimPrizeMultiple(
         bought, source, {.forServer = AnalyticsDataHelper::CurrencySource::forPurchase(product.receipt)});
+    // In the lobby, the chips of a sale fly to the wallet with a sound of their own.
+    const bool fly = !isRegular && !BaseSceneManager::getInst()->getGameManager() &&
+                     GenericPrize::getCurrencyPrizeFromVector(bought, static_cast<int32_t>(ECurrency::COIN)) > 0;
+    if (!bought.empty() && !fly)
+        GameSoundManager::getInstance().playEffect("sounds/chip_credit_sound_v2.mp3");
 }

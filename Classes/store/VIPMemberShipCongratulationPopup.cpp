@@ -24,6 +24,7 @@ engine::RefPtr<VIPMemberShipCongratulationPopup> VIPMemberShipCongratulationPopu
 bool VIPMemberShipCongratulationPopup::init() {
     if (!initWithFile(sceneFile, dimmerOpacity, {}))
         return false;
+    setPopupOpenSound("csd_resources/sounds_v2/you_won.mp3");
     ZvUI::runRepeatOrNonRepeatAnim(rootNode, sceneFile, false, true, "", "animation0");
     return true;
 }

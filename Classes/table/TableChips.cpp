@@ -29,6 +29,7 @@ constexpr const char* allInFile = "csd_resources/game_room_animation2/layer_all_
 constexpr const char* chipAmount = "chip_amount_value_text";
 constexpr const char* travelPointAmount = "travel_point_value_text";
 constexpr const char* allInSound = "sounds/fold.mp3";
+constexpr const char* wonPotSound = "sounds/chip_credit_sound.mp3";
 
 // Position of the heap of chips, relative to the amount.
 constexpr engine::Vec2 heapPlace{-100, 0};
@@ -304,6 +305,7 @@ engine::Node* TableChips::showMoneyMoveAnimationV2(int64_t amount, const std::ve
         chips->state = ChipFlight::FLIES;
     holder->run(engine::sequence(engine::moveTo(0.3f, {pot.x + width * fromMiddle, pot.y}),
                                  engine::delay(index == 0 ? firstWait : static_cast<float>(index) * step),
+                                 engine::call([] { GameSoundManager::getInstance().playEffect(wonPotSound); }),
                                  engine::together(engine::moveTo(1, end), engine::scaleTo(1, paidScale)),
                                  tell(chips, ChipFlight::HAS_LANDED), engine::easeIn(engine::fadeOut(1), lateFade),
                                  engine::removeSelf()));

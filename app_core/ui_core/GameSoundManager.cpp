@@ -110,6 +110,10 @@ void GameSoundManager::playBackgroundMusic(const std::string& path) {
     engine::sound::playMusic(path);
 }
 
+void GameSoundManager::endBackgroundMusic() {
+    engine::sound::endMusic();
+}
+
 void GameSoundManager::pauseBackgroundMusic() {
     engine::sound::pauseMusic();
 }

@@ -36,6 +36,7 @@ public:
 
     // The caller must check the music setting and set the volume.
     void playBackgroundMusic(const std::string& path);
+    void endBackgroundMusic();
     void pauseBackgroundMusic();
     void resumeBackgroundMusic();
     bool isBackgroundMusicPlaying() const;

@@ -33,10 +33,10 @@ def make():
     gift = mix((0, swish(0.5, 300, 5000, peak=0.8), 0.4), (0.45, run(("G5", "C6", "E6", "G6"), 0.06), 1),
                (0.5, chips(14, 0.8, 9), 0.4))
     save("sounds/secret_gift_open_sound.mp3", room(gift), NEWS)
-    save("sounds/secret_gift_open_sound_with_shouts.mp3", room(mix((0, gift, 1), (0.6, crowd(1.8, 8, 30), 0.4))), NEWS)
-    save("sounds/trophy_whoop.mp3", room(mix((0, swish(0.4, 300, 4000, peak=0.7), 0.6), (0.35, run(("C5", "G5", "C6"), 0.06), 0.9))), NEWS)
-    save("sounds/claps.mp3", crowd(2.4), SPEECH)
-    save("sounds/crowd_sound1.mp3", mix((0, noise(3, 200, 1100, 0.9, 0.5, 4), 0.6), (0.6, crowd(2, 6, 12), 0.15)), TOUCH)
+    save("sounds/secret_gift_open_sound_with_shouts.mp3", room(mix((0, gift, 1), (0.6, crowd(1.8, 8), 0.4))), NEWS)
+    save("sounds/trophy_whoop.mp3", room(mix((0, swish(0.4, 300, 4000, peak=0.7), 0.6), (0.35, fanfare(("C5", "G5", "C6"), 0.06), 0.9))), NEWS)
+    save("sounds/claps.mp3", crowd(2.4), HANDS)
+    save("sounds/crowd_sound1.mp3", mix((0, noise(3, 200, 1100, 0.9, 0.5, 4), 0.6), (0.6, crowd(2, 6), 0.15)), TOUCH)
     save("sounds/sword-clash-03.mp3", room(mix((0, tone(1900, 0.7, 0.14, (1, 0.6, 0.5)), 0.6), (0, tone(2730, 0.7, 0.1), 0.5),
                                                (0, noise(0.1, 2500, 9000, 0.02), 0.7))), HANDS + 2)
 

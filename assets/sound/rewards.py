@@ -22,18 +22,19 @@ def make():
 
     notes = {"piggy_whoop_chime_1": ("G5", "D6"), "benefit_chimes": ("E6", "G6", "C7"), "star1": ("C6", "G6"),
              "star_animation_chimes": ("C6", "D6", "E6", "G6", "A6", "C7"), "positive1": ("E5", "A5"),
-             "positive2": ("C5", "E5", "G5"), "notification_ting_tong": ("G5", "C5"), "notification_tring": ("E6", "E6", "E6"),
-             "xp_level_up": ("C5", "E5", "G5", "C6", "E6", "G6"), "you_won": ("G4", "C5", "E5", "G5", "C6", "G5", "C6")}
+             "positive2": ("C5", "E5", "G5"), "notification_ting_tong": ("G5", "C5"), "notification_tring": ("E6", "E6", "E6")}
     for name, tune in notes.items():
         save(f"{v2}{name}.mp3", room(run(tune, 0.08 if len(tune) > 3 else 0.1)), NEWS)
+    save(v2 + "xp_level_up.mp3", room(fanfare(("C5", "E5", "G5", "C6", "E6", "G6"))), NEWS)
+    save(v2 + "you_won.mp3", room(fanfare(("G4", "C5", "E5", "G5", "C6", "G5", "C6"))), NEWS)
 
     for i in (1, 2, 3):
         save(f"{v2}piggy_chips_{i}.mp3", chips(5 + 3 * i, 0.3 + 0.15 * i, 30 + i), HANDS)
     save(v2 + "piggy_break_1.mp3", room(mix((0, knock(130, 0.05), 1), (0, noise(0.4, 1500, 9000, 0.06), 0.7),
-                                             (0.05, chips(12, 0.6, 35), 0.7))), SPEECH)
-    save(v2 + "chips_blast_level_up.mp3", room(mix((0, noise(0.3, 100, 1500, 0.05), 0.7), (0.02, chips(24, 0.9, 36), 1))), SPEECH)
+                                             (0.05, chips(12, 0.6, 35), 0.7))), HANDS + 1)
+    save(v2 + "chips_blast_level_up.mp3", room(mix((0, noise(0.3, 100, 1500, 0.05), 0.7), (0.02, chips(24, 0.9, 36), 1))), HANDS + 1)
     save(v2 + "chips_to_inventory.mp3", mix((0, swish(0.5, 500, 4000), 0.3), (0.1, chips(12, 0.6, 37), 1)), HANDS)
-    save(v2 + "cheering1.mp3", mix((0, crowd(2.6, 11, 50), 1), (0, noise(2.6, 500, 1600, 1.2, 0.4, 12), 0.4)), HANDS)
+    save(v2 + "cheering1.mp3", crowd(2.6, 11), HANDS)
     crack = mix(*[(w, noise(0.1, 400, 8000, 0.015, seed=i), 0.6 + 0.1 * (i % 4)) for i, w in enumerate((0, .09, .14, .26, .31, .4, .52, .56, .7))])
     save(v2 + "crackers.mp3", room(crack), HANDS)
     for i in (1, 2):

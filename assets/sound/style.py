@@ -6,21 +6,34 @@ import subprocess
 import tempfile
 
 import numpy as np
+from mido import Message, MetaMessage, MidiFile, MidiTrack
 from scipy.io import wavfile
 from scipy.signal import butter, fftconvolve, sosfilt
 
 RATE = 32000
-# Loudness levels for save(). Many sounds play at the same time: touches and cards, chips, speech, and good news.
-TOUCH, HANDS, SPEECH, NEWS = -29, -25, -21, -19
-# The game plays music at 0.3 of this volume, or 0.1 at a table.
-MUSIC = -12
+# Loudness levels for save(). Many sounds play at the same time: touches and cards, chips, good news, and speech, which must
+# always be understood.
+TOUCH, HANDS, NEWS, SPEECH = -29, -25, -22, -21
+# The game plays music at 0.3 of its volume, and at a table at 0.1. Taps must be heard above both.
+MUSIC, TABLE_MUSIC = -18, -14
 ASSETS = os.path.dirname(os.path.dirname(os.path.abspath(__file__)))
 NOTES = {"C": 0, "D": 2, "E": 4, "F": 5, "G": 7, "A": 9, "B": 11}
 
+# Recorded instruments, with their numbers in General MIDI. The drums are one instrument, here played with brushes.
+ORCHESTRA = "/usr/share/sounds/sf2/FluidR3_GM.sf2"
+PIANO, VIBES, GUITAR, BASS, PLUCKED, HARP, STRINGS, BRASS, APPLAUSE = 0, 11, 24, 32, 45, 46, 48, 61, 126
+DRUMS, BRUSHES = -1, 40
+CYMBAL = 49
+
+
+def pitch(note):
+    """Returns the MIDI number of a note. C4 is the middle C."""
+    return 12 * (int(note[-1]) + 1) + NOTES[note[0]] + (1 if "#" in note else 0)
+
 
 def hertz(note):
-    """Returns the frequency of a note. C4 is the middle C."""
-    return 440 * 2 ** ((NOTES[note[0]] + 12 * (int(note[-1]) - 4) - 9 + (1 if "#" in note else 0)) / 12)
+    """Returns the frequency of a note."""
+    return 440 * 2 ** ((pitch(note) - 69) / 12)
 
 
 def seconds(length):
@@ -31,6 +44,10 @@ def fall(length, decay, attack=0.003):
     """Returns a volume that rises quickly and then fades. After `decay` seconds, it's down to about a third."""
     t = seconds(length)
     return np.minimum(1, t / attack) * np.exp(-t / decay) * np.minimum(1, (length - t) / 0.01)
+
+
+def fade_out(sound, length):
+    return sound * np.minimum(1, np.arange(len(sound), 0, -1) / (length * RATE))
 
 
 def tone(frequency, length, decay, overtones=(1, 0.3, 0.1), attack=0.003, end=None):
@@ -136,15 +153,54 @@ def run(notes, gap=0.09, length=0.9, decay=0.28):
     return mix(*parts)
 
 
+def band(notes, tail=3.0):
+    """Plays recorded instruments. Each note is (start in seconds, length, instrument, note or drum, loudness from 0 to 1).
+    `tail` is the time in which the last notes fade away."""
+    channels = {player: i for i, player in enumerate(sorted({player for _, _, player, _, _ in notes} - {DRUMS}))}
+    channels[DRUMS] = 9  # as MIDI demands
+    events = [(0, Message("program_change", channel=channel, program=BRUSHES if player == DRUMS else player))
+              for player, channel in channels.items()]
+    for start, length, player, note, loudness in notes:
+        what = {"channel": channels[player], "note": note if player == DRUMS else pitch(note)}
+        events += [(start, Message("note_on", velocity=round(loudness * 127), **what)), (start + length, Message("note_off", **what))]
+    end = max(when for when, _ in events) + tail
+    track, last = MidiTrack(), 0
+    # If a note is repeated, its first sound must end before the second begins.
+    for when, event in sorted(events, key=lambda e: (e[0], e[1].type == "note_on")) + [(end, MetaMessage("end_of_track"))]:
+        tick = round(when * 960)  # MIDI's default speed
+        track.append(event.copy(time=tick - last))
+        last = tick
+    with tempfile.TemporaryDirectory() as folder:
+        score, recording = os.path.join(folder, "score.mid"), os.path.join(folder, "band.wav")
+        MidiFile(tracks=[track]).save(score)
+        # Without the player's own reverb and chorus: room() adds the echo.
+        subprocess.run(["fluidsynth", "-qni", "-R0", "-C0", "-g0.5", f"-r{RATE}", "-Twav", "-Os16", "-F", recording, ORCHESTRA, score],
+                       check=True, stdout=subprocess.DEVNULL)
+        return wavfile.read(recording)[1].mean(axis=1) / 32768
+
+
+def fanfare(notes, gap=0.09):
+    """A grand moment: the notes run up, and the orchestra answers with a chord."""
+    last = (len(notes) - 1) * gap
+    score = [(i * gap, 0.5, HARP, note, 0.8) for i, note in enumerate(notes)]
+    score += [(last, 0.75, BRASS, note, 0.62) for note in ("C4", "G4", "C5", "E5")]
+    score += [(last, 0.9, STRINGS, note, 0.75) for note in ("C3", "G3", "E4", "G5", "C6")]
+    score.append((last, 1, DRUMS, CYMBAL, 0.55))
+    orchestra = fade_out(band(score, 1)[:int((last + 2.1) * RATE)], 0.8)
+    return mix((0, run(notes, gap), 0.5), (0, orchestra / np.max(np.abs(orchestra)), 1))
+
+
 def clap(seed):
     return noise(0.09, 700, 3800, 0.014, 0.001, seed)
 
 
-def crowd(length, seed=5, people=60):
-    """People clapping."""
+def crowd(length, seed=5):
+    """An audience, and people nearby whose claps can be told apart."""
     pick = np.random.default_rng(seed)
-    parts = [(0, noise(length, 300, 1500, length, 0.3, seed), 0.08)]
-    for person in range(people):
+    audience = band([(0, length, APPLAUSE, "A#3", 0.8)], 0)[:int(length * RATE)]
+    audience = fade_out(audience * np.minimum(1, np.arange(len(audience)) / (0.15 * RATE)), length / 2)
+    parts = [(0, audience / np.max(np.abs(audience)), 1)]
+    for person in range(10):
         when = pick.uniform(0, 0.3)
         while when < length - 0.15:
             parts.append((when, clap(seed * 100 + person), pick.uniform(0.15, 0.5) * min(1, (length - when) / (length * 0.5))))

@@ -22,15 +22,17 @@ def make():
     save("sounds/call.mp3", chips(3, 0.16, 2), HANDS)
     save("sounds/call2.mp3", chips(4, 0.2, 3), HANDS)
     save("sounds/all_in.mp3", mix((0, swish(0.4, 400, 4000, peak=0.8), 0.4), (0.25, chips(22, 0.8, 4, True), 1)), SPEECH)
-    for name, count, length, seed in (("chipsStack6", 6, 0.4, 5), ("chip_credit_sound", 12, 0.9, 6),
-                                      ("chip_credit_sound_v2", 16, 1.1, 7), ("chip_transfer_drag", 5, 0.35, 8),
-                                      ("aj_33557317_chip_transfer_drag", 6, 0.4, 9)):
-        save(f"sounds/{name}.mp3", mix((0, swish(length, 600, 4000), 0.2), (0, chips(count, length, seed), 1)), HANDS)
+    # "chip_credit_sound" is soft: the won pot slides to the winner while the voice names the hand.
+    for name, count, length, seed, loudness in (
+            ("chipsStack6", 6, 0.4, 5, HANDS), ("chip_credit_sound", 12, 0.9, 6, TOUCH),
+            ("chip_credit_sound_v2", 16, 1.1, 7, HANDS), ("chip_transfer_drag", 5, 0.35, 8, HANDS),
+            ("aj_33557317_chip_transfer_drag", 6, 0.4, 9, HANDS)):
+        save(f"sounds/{name}.mp3", mix((0, swish(length, 600, 4000), 0.2), (0, chips(count, length, seed), 1)), loudness)
 
-    save("sounds/your_turn.mp3", room(run(("G5", "C6"), 0.11, 0.5, 0.14), 0.12), NEWS)
-    save("sounds/your_turn2.mp3", room(run(("C6", "G5", "C6"), 0.09, 0.5, 0.12), 0.12), NEWS)
-    # Exactly two seconds, including the encoder's padding, so that it can be looped: a tick and a tock.
-    tick = mix((0.05, tone(1250, 0.05, 0.008), 1), (1.05, tone(1000, 0.05, 0.008), 1), (1.9, np.zeros(int(0.048 * RATE)), 0))
+    save("sounds/your_turn.mp3", room(run(("G5", "C6"), 0.11, 0.5, 0.14), 0.12), SPEECH)
+    save("sounds/your_turn2.mp3", room(run(("C6", "G5", "C6"), 0.09, 0.5, 0.12), 0.12), SPEECH)
+    # Exactly two seconds, so that it can be looped: a tick and a tock. The game leaves out the encoder's padding.
+    tick = mix((0.05, tone(1250, 0.05, 0.008), 1), (1.05, tone(1000, 0.05, 0.008), 1), (0, np.zeros(2 * RATE), 0))
     save("sounds/clock_2_ticks.mp3", tick, TOUCH)
 
     hands = {"royal_flush": "Royal flush", "straight_flush": "Straight flush", "four_of_a_kind": "Four of a kind",

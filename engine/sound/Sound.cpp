@@ -1,5 +1,6 @@
 #include "engine/sound/Sound.h"
 
+#include "engine/core/Core.h"
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
 #include "engine/testing/Records.h"
@@ -19,6 +20,8 @@ constexpr int rate = 32000;
 constexpr int channels = 1;
 constexpr int bufferedSamples = 1024;
 
+constexpr int musicFadeMillis = 300;
+
 int toMixerVolume(float volume) {
     return static_cast<int>(std::lround(std::clamp(volume, 0.0f, 1.0f) * float{MIX_MAX_VOLUME}));
 }
@@ -37,6 +40,22 @@ struct Clip {
     std::vector<Wanted> waiting;
 };
 
+struct Music {
+    std::string file;
+    bool loop = false;
+    float volume = 1;
+};
+
+// The state that the functions below return. It's the same with and without a sound device. Main thread only.
+int lastId = 0;
+bool musicOn = false;
+bool musicPaused = false;
+float musicLoudness = 1;
+std::set<std::string> missing;
+
+class Mixer;
+Mixer& mixer();
+
 // The sound device and its clips. Clips are decoded on a separate thread, so that loading never delays a frame.
 class Mixer {
 public:
@@ -51,6 +70,7 @@ public:
         // Load the MP3 decoder now. Otherwise the mixer loads it with the first MP3 file, which isn't thread-safe: the
         // main thread opens music, and the thread below opens clips.
         Mix_Init(MIX_INIT_MP3);
+        Mix_HookMusicFinished([] { onMainThread([] { mixer().playNextMusic(); }); });
         decoder = std::jthread([this](const std::stop_token& stop) {
             decode(stop);
             // SDL frees its thread-local data automatically only on threads that it started.
@@ -64,6 +84,7 @@ public:
         decoder.request_stop();
         decoder.join();
         Mix_HaltChannel(-1);
+        Mix_HookMusicFinished(nullptr);
         Mix_HaltMusic();
         if (track)
             Mix_FreeMusic(track);
@@ -130,17 +151,39 @@ public:
             Mix_Volume(voice, toMixerVolume(volume));
     }
 
-    void playMusic(const std::string& file, bool loop) {
+    // Starts this music as soon as the present one has faded out. Without a file, only ends the present one.
+    void changeMusic(const Music& music) {
         if (!open)
             return;
-        Mix_HaltMusic();
+        next = music;
+        if (!Mix_PlayingMusic() || Mix_PausedMusic() || !Mix_FadeOutMusic(musicFadeMillis)) {
+            Mix_HaltMusic();
+            playNextMusic();
+        }
+    }
+
+    void playNextMusic() {
+        // While music fades out, SDL would wait for its end here and delay the frame.
+        if (next.file.empty() || Mix_PlayingMusic())
+            return;
+        const Music music = std::exchange(next, {});
         if (track)
             Mix_FreeMusic(track);
-        track = Mix_LoadMUS(file.c_str());
-        if (!track || Mix_PlayMusic(track, loop ? -1 : 0) != 0)
-            warn("sound: cannot play %s: %s", file.c_str(), Mix_GetError());
-        if (silent)
+        track = Mix_LoadMUS(music.file.c_str());
+        Mix_VolumeMusic(toMixerVolume(music.volume));
+        if (!track || Mix_PlayMusic(track, music.loop ? -1 : 0) != 0)
+            warn("sound: cannot play %s: %s", music.file.c_str(), Mix_GetError());
+        if (silent || musicPaused)
             Mix_PauseMusic();
+    }
+
+    void pauseMusic() {
+        if (!open)
+            return;
+        // Otherwise the rest of the fade would be heard after the pause.
+        if (Mix_FadingMusic() == MIX_FADING_OUT)
+            Mix_HaltMusic();
+        Mix_PauseMusic();
     }
 
     void setSilent(bool isSilent) {
@@ -150,7 +193,7 @@ public:
             return;
         if (silent) {
             Mix_Pause(-1);
-            Mix_PauseMusic();
+            pauseMusic();
         } else {
             Mix_Resume(-1);
         }
@@ -208,6 +251,7 @@ private:
     std::deque<std::string> toDecode;
     std::array<Wanted, voices> playing{};
     Mix_Music* track = nullptr;
+    Music next;
     bool open = false;
     std::jthread decoder;
 };
@@ -216,13 +260,6 @@ Mixer& mixer() {
     static Mixer device;
     return device;
 }
-
-// The state that the functions below return. It's the same with and without a sound device. Main thread only.
-int lastId = 0;
-bool musicOn = false;
-bool musicPaused = false;
-float musicLoudness = 1;
-std::set<std::string> missing;
 
 bool isThere(const std::string& path) {
     if (files::exists(path))
@@ -285,13 +322,17 @@ void playMusic(const std::string& path, bool loop) {
     testing::records::add(testing::PlayedSound{path, loop, musicLoudness, true});
     musicOn = true;
     musicPaused = false;
-    mixer().playMusic(files::fullPath(path), loop);
+    mixer().changeMusic({files::fullPath(path), loop, musicLoudness});
+}
+
+void endMusic() {
+    musicOn = false;
+    mixer().changeMusic({});
 }
 
 void pauseMusic() {
     musicPaused = true;
-    if (mixer().isOpen())
-        Mix_PauseMusic();
+    mixer().pauseMusic();
 }
 
 void resumeMusic() {
@@ -306,8 +347,6 @@ bool isMusicPlaying() {
 
 void setMusicVolume(float volume) {
     musicLoudness = volume;
-    if (mixer().isOpen())
-        Mix_VolumeMusic(toMixerVolume(volume));
 }
 
 } // namespace engine::sound

@@ -23,11 +23,16 @@ void resumeAll();
 float volume();
 void setVolume(float volume);
 
+// If other music is audible, it fades out first.
 void playMusic(const std::string& path, bool loop = true);
+// Fades the music out and ends it.
+void endMusic();
+// Silences the music immediately, until resumeMusic().
 void pauseMusic();
 void resumeMusic();
-// Returns false while the music is paused.
+// Returns false while the music is paused, and after endMusic().
 bool isMusicPlaying();
+// The volume of the music that is started next.
 void setMusicVolume(float volume);
 
 } // namespace engine::sound

@@ -45,6 +45,34 @@ TEST(Sound, LoadsItsDecoderBeforeTheFirstFile) {
     EXPECT_TRUE(Mix_HasMusicDecoder("MP3"));
 }
 
+TEST(Sound, MusicFadesOutUnlessItMustBeSilent) {
+    startTest();
+    struct : App {
+        bool onLaunch() override { return true; }
+    } app;
+    launch(app);
+    const std::string clip = writeClip("clip.wav");
+    const auto isFading = [] { return Mix_FadingMusic() == MIX_FADING_OUT; };
+    sound::playMusic(clip);
+    sound::playMusic(clip);
+    EXPECT_TRUE(isFading());
+    EXPECT_TRUE(stepUntil([&] { return isMusicHeard() && !isFading(); })) << "the next music must follow";
+    sound::endMusic();
+    EXPECT_TRUE(isFading());
+    EXPECT_TRUE(stepUntil([] { return !Mix_PlayingMusic(); }));
+
+    for (const auto& silence : {&sound::pauseMusic, &toBackground}) {
+        sound::playMusic(clip);
+        sound::playMusic(clip);
+        silence();
+        EXPECT_FALSE(isMusicHeard());
+        step();
+        EXPECT_FALSE(isMusicHeard()) << "the next music must wait, too";
+    }
+    toForeground();
+    EXPECT_TRUE(isMusicHeard());
+}
+
 TEST(Sound, IsSilentInTheBackground) {
     startTest();
     struct : App {

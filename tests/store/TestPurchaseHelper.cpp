@@ -102,12 +102,16 @@ TEST_F(Purchases, BringTheAmountsOfTheProduct) {
         const int64_t chips = balance(ECurrency::COIN);
         const int64_t gems = balance(ECurrency::GEMS);
         const int64_t xp = balance(ECurrency::XP);
+        rig.advance(0.2);
+        engine::testing::sounds().clear();
         result(one.product, std::to_string(&one - cases));
         EXPECT_EQ(balance(ECurrency::COIN) - chips, one.chips);
         EXPECT_EQ(balance(ECurrency::GEMS) - gems, one.gems);
         EXPECT_EQ(balance(ECurrency::XP) - xp, one.xp);
         EXPECT_EQ(source, one.source);
         EXPECT_EQ(sold, one.product);
+        // In the lobby, the chips of a sale are heard when they reach the wallet.
+        EXPECT_EQ(engine::testing::sounds().size(), one.source == RAGULAR_INAPP ? 1u : 0u);
     }
     EXPECT_TRUE(GameUserPreferences::Inst().getIsUserPayer());
     EXPECT_EQ(GameUserPreferences::Inst().getInt64ForKey(

@@ -233,6 +233,10 @@ TEST(CardLayer, ShowsMessagesOfWaitingPlayers) {
 }
 
 TEST(CardLayer, WinnersOfAPotGetTheirChipsInTurn) {
+    const auto slidesHeard = [] {
+        return std::ranges::count(engine::testing::sounds(), "sounds/chip_credit_sound.mp3",
+                                  &engine::testing::PlayedSound::path);
+    };
     TableRig rig;
     rig.sitDown(3, TableRig::state(3));
     SampleCardLayer& cards = rig.cards();
@@ -245,7 +249,9 @@ TEST(CardLayer, WinnersOfAPotGetTheirChipsInTurn) {
     const engine::RefPtr<engine::Node> second = cards.children()[before + 1];
     rig.advance(0.5);
     EXPECT_FLOAT_EQ(second->position().x - first->position().x, first->size().width) << "side by side";
+    EXPECT_EQ(slidesHeard(), 0);
     rig.advance(1.5);
+    EXPECT_EQ(slidesHeard(), 1);
     const auto placeOfBet = [&](size_t seat) {
         return cards.getPositionForBetLabel(rig.table(), rig.table()->currentGameState, hands[seat], 0);
     };
@@ -253,6 +259,7 @@ TEST(CardLayer, WinnersOfAPotGetTheirChipsInTurn) {
     EXPECT_LT(first->position().distance(placeOfBet(1)), 50);
     EXPECT_GT(second->position().distance(placeOfBet(2)), 50);
     rig.advance(4);
+    EXPECT_EQ(slidesHeard(), 2);
     EXPECT_LT(second->position().distance(placeOfBet(2)), 50);
 }
 
