@@ -50,6 +50,7 @@ TEST(LoadingTables, EachBuyInHasALocationWithAPicture) {
 
 TEST(LoadingTables, EveryPreloadedSoundIsPackaged) {
     GameRig game;
+    EXPECT_EQ(getPreloadedSounds().size(), 153);
     for (const std::string& sound : getPreloadedSounds())
         EXPECT_TRUE(engine::files::exists(sound)) << sound;
 }
