@@ -35,7 +35,7 @@ constexpr const char* overlayName = "sagamap_event_tile_ui";
 constexpr const char* rewardFile = "csd_resources/feature_sagamap/sagamap_reward.csb";
 constexpr const char* albumIcon = "csd_resources/feature_pofile_banner/images/ui_ellements/album_icon.png";
 constexpr const char* usualPointsIcon = "csd_resources/ui/common/travelpoint_icon.png";
-// Players don't see this title. The packaged popup hides it, since it already names the tour and the city.
+// Players don't see this title. The popup in the tour's content hides it, since it already names the tour and the city.
 constexpr const char* buyInTitle = "Vivid Idoz Izerizido";
 constexpr const char* introFile = "csd_resources/feature_sagamap/sagamap_fue_intro.csb";
 

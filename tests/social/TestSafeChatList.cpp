@@ -43,6 +43,8 @@ TEST(SafeChatList, FindsEachPhraseInEachLanguage) {
         }
     }
     EXPECT_EQ(SafeChatList::getInstance()->findPhrase("Schließen"), "");
+    // Who leaves says it, too, so nobody should read "Hi". The list has such phrases as they are.
+    EXPECT_EQ(SafeChatList::getInstance()->findPhrase("Ciao"), "Ciao");
 }
 
 TEST(SafeChatList, SkipsInvalidEntries) {

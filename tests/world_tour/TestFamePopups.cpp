@@ -152,7 +152,7 @@ TEST(FameLadder, ExplainsTheLimitForOnePotInThePlayersLanguage) {
     for (const auto& [language, note] :
          {std::pair(ELanguage::ENGLISH,
                     "Note: In PRO IV maximum of 750K chips can be added to your league in single POT."),
-          {ELanguage::HINDI, "ध्यान दें: प्रो IV में एक पॉट से ज़्यादा से ज़्यादा 750K चिप्स लीग में जुड़ते हैं।"}}) {
+          {ELanguage::HINDI, "ध्यान दें: प्रो IV में एक पॉट के ज़्यादा से ज़्यादा 750K चिप्स लीग में जुड़ते हैं।"}}) {
         LocalizationManager::getInstance().setCurrentLanguageAndLoadData(language);
         game.enter();
         FameSystemController::getInstance().showFameLadderPopup();
