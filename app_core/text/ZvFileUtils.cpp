@@ -31,9 +31,9 @@ bool ZvFileUtils::saveStringToEncryptedFile(const std::string& path, const std::
     const std::string& key = AppConfig::Ins().fileKey;
     if (key.empty())
         return false;
-    engine::store().sync();
     files::makeDirectory(Utils::getDirectoryPathFromFilePath(path));
-    return files::writeText(path, EncryptionUtils::getCipheredValue(text, key, ""));
+    // Sync both at the same time, since the game stands still meanwhile.
+    return files::writeText(path, EncryptionUtils::getCipheredValue(text, key, ""), [] { engine::store().sync(); });
 }
 
 void ZvFileUtils::deleteDirectory(const std::string& path) const {

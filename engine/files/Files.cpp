@@ -3,6 +3,7 @@
 #include "engine/core/Log.h"
 
 #include <fcntl.h>
+#include <future>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -157,7 +158,7 @@ std::vector<uint8_t> readBytes(const std::string& path) {
     return bytes;
 }
 
-bool writeText(const std::string& path, std::string_view content) {
+bool writeText(const std::string& path, std::string_view content, const std::function<void()>& alongside) {
     const std::string target = writeTarget(path);
     // Each call uses its own temporary file, so that two threads can't mix their content.
     static std::atomic<uint32_t> serial{0};
@@ -168,7 +169,11 @@ bool writeText(const std::string& path, std::string_view content) {
         warn("files: cannot write %s", target.c_str());
         return false;
     }
-    const bool written = writeAll(descriptor, content) && ::fsync(descriptor) == 0;
+    const bool complete = writeAll(descriptor, content);
+    const std::future<void> other = alongside ? std::async(alongside) : std::future<void>();
+    const bool written = complete && ::fsync(descriptor) == 0;
+    if (other.valid())
+        other.wait();
     const bool closed = ::close(descriptor) == 0;
     if (written && closed && ::rename(temporary.c_str(), target.c_str()) == 0)
         return true;

@@ -28,7 +28,16 @@ off_t readableBytes = 0;
 std::map<ino_t, off_t> sizesOnDisk;
 std::mutex syncMutex;
 
+// Each sync waits until so many have begun, or for five seconds.
+std::atomic<int> syncsToAwait{0};
+
 int sync(int call, int descriptor) {
+    if (syncsToAwait > 0) {
+        --syncsToAwait;
+        for (int tries = 0; tries < 5000 && syncsToAwait > 0; ++tries)
+            ::usleep(1000);
+        EXPECT_EQ(syncsToAwait, 0);
+    }
     struct stat file {};
     if (::fstat(descriptor, &file) == 0) {
         std::lock_guard lock(syncMutex);
@@ -145,6 +154,19 @@ TEST(Disks, APowerCutTakesNoReward) {
                                }),
                   collected);
     }
+}
+
+// On a slow disk, each sync takes long, and the game stands still until a file is saved.
+TEST(Disks, AreAwaitedOnceForAFileAndThePreferences) {
+    Player player;
+    player.comes(firstMorning, [](Visit& visit) {
+        visit.clear();
+        engine::store().setBool("changed", true);
+        engine::store().flush();
+        syncsToAwait = 2;
+        EXPECT_TRUE(ZvFileUtils::getInstance().saveStringToEncryptedFile("file", "text"));
+        return "";
+    });
 }
 
 // After the first win, some file is saved before the server has confirmed the new balance. The server then knows more
