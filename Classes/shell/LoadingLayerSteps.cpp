@@ -275,11 +275,11 @@ void LoadingLayer::initializeCurrencyLevelBenefitsData() {
     manager.clearAllBenefits();
     int level = 0;
     for (const int64_t percent : LoadingTables::levelBenefits()) {
-        const auto benefits = std::make_shared<CurrencyLevelBenefits>();
+        const auto benefits = CurrencyLevelBenefits::create(++level);
         for (const EBenefit kind : {EBenefit::EXTRA_PERCENT_PURCHASE, EBenefit::EXTRA_PERCENT_SPIN_WHEEL,
                                     EBenefit::EXTRA_PERCENT_SECRET_GIFT, EBenefit::EXTRA_PERCENT_DAILY_BONUS})
             benefits->addBenefit(kind, percent);
-        manager.addLevelCurrencyBenefit(++level, benefits);
+        manager.addLevelCurrencyBenefit(level, benefits);
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <map>
+#include <memory>
 
 // The bonuses, in percent, that players get for their level in the fame leagues, for instance on the daily bonus.
 class CurrencyLevelBenefits {
@@ -13,10 +14,14 @@ public:
         EXTRA_PERCENT_DAILY_BONUS = 3,
     };
 
+    static std::shared_ptr<CurrencyLevelBenefits> create(int32_t levelId);
+
+    int32_t getLevelId() const { return levelId; }
     void addBenefit(ECurrencyLevelBenefits kind, int64_t percent);
     // Returns 0 if the level doesn't have this benefit.
     int64_t getBenefitAmount(ECurrencyLevelBenefits kind) const;
 
 private:
+    int32_t levelId = 0;
     std::map<ECurrencyLevelBenefits, int64_t> percents;
 };

@@ -2,8 +2,6 @@
 
 #include "app_core/wallet/CurrencyLevelBenefits.h"
 
-#include <memory>
-
 // The benefits of each level in the fame leagues, such as a higher daily bonus. Loaded again each time the app starts.
 class CurrencyLevelBenefitsDataManager {
 public:

@@ -10,6 +10,8 @@ void event(const std::string& name, const std::vector<Parameter>& parameters) {
     testing::records::add(testing::AnalyticsEvent{name, parameters});
 }
 
-void userProperty(const std::string&, const std::string&) {}
+void userProperty(const std::string& key, const std::string& value) {
+    testing::records::addUserProperty(key, value);
+}
 
 } // namespace engine::analytics

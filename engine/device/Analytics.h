@@ -6,7 +6,7 @@
 #include <variant>
 #include <vector>
 
-// The analytics SDK. On the desktop, events are recorded for tests, and user properties are ignored.
+// The analytics SDK. On the desktop, calls are only recorded for tests.
 namespace engine::analytics {
 
 using Parameter = std::pair<std::string, std::variant<std::string, int64_t>>;

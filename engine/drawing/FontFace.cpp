@@ -2,9 +2,11 @@
 
 #include "engine/core/Log.h"
 #include "engine/drawing/Fonts.h"
-#include "engine/files/Files.h"
 
 #include <SDL_ttf.h>
+#include <fcntl.h>
+#include <sys/mman.h>
+#include <unistd.h>
 
 namespace engine {
 
@@ -83,13 +85,18 @@ Pixels shrunk(const Pixels& from, Vec2 factor) {
     return to;
 }
 
-// Keeps the file in memory. If the library had only the path, it would read from the file for each letter.
+// Maps the file into memory. If the library had only the path, it would read from the file for each letter. Reading all
+// of it would take longer than a frame for emojis, which are 11 MB.
 TTF_Font* openFont(const std::string& path) {
-    static auto& known = *new std::map<std::string, std::vector<uint8_t>>;
-    std::vector<uint8_t>& file = known[path];
-    if (file.empty())
-        file = files::readBytes(path);
-    return TTF_OpenFontRW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1, measuringSize);
+    const int file = ::open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    if (file < 0)
+        return nullptr;
+    const auto size = static_cast<size_t>(std::max<off_t>(0, ::lseek(file, 0, SEEK_END)));
+    const void* content = ::mmap(nullptr, size, PROT_READ, MAP_PRIVATE, file, 0);
+    ::close(file);
+    if (content == MAP_FAILED)
+        return nullptr;
+    return TTF_OpenFontRW(SDL_RWFromConstMem(content, static_cast<int>(size)), 1, measuringSize);
 }
 
 void setScript(TTF_Font* font, const TextPiece& piece) {

@@ -11,6 +11,7 @@ struct Kept {
     std::vector<std::string> urls;
     std::vector<JavaCall> calls;
     std::vector<AnalyticsEvent> events;
+    std::vector<std::pair<std::string, std::string>> properties;
     std::vector<float> vibrations;
 };
 
@@ -41,6 +42,9 @@ std::vector<JavaCall>& javaCalls() {
 std::vector<AnalyticsEvent>& analyticsEvents() {
     return kept().events;
 }
+std::vector<std::pair<std::string, std::string>>& userProperties() {
+    return kept().properties;
+}
 std::vector<float>& vibrations() {
     return kept().vibrations;
 }
@@ -58,6 +62,7 @@ void start() {
     all.urls.clear();
     all.calls.clear();
     all.events.clear();
+    all.properties.clear();
     all.vibrations.clear();
 }
 
@@ -84,6 +89,9 @@ void add(JavaCall call) {
 }
 void add(AnalyticsEvent event) {
     keep(kept().events, std::move(event));
+}
+void addUserProperty(const std::string& key, const std::string& value) {
+    keep(kept().properties, std::make_pair(key, value));
 }
 void addOpenedUrl(const std::string& address) {
     keep(kept().urls, address);

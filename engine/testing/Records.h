@@ -15,6 +15,7 @@ void allSoundsStopped();
 void shortSoundsStopped();
 void add(JavaCall call);
 void add(AnalyticsEvent event);
+void addUserProperty(const std::string& key, const std::string& value);
 void addOpenedUrl(const std::string& address);
 void addVibration(float seconds);
 

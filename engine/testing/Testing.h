@@ -85,6 +85,7 @@ struct AnalyticsEvent {
     std::vector<analytics::Parameter> parameters;
 };
 std::vector<AnalyticsEvent>& analyticsEvents();
+std::vector<std::pair<std::string, std::string>>& userProperties();
 std::vector<float>& vibrations();
 
 // Returns the screen's pixels, with the top row first. With SDL's "offscreen" video driver this needs no display.

@@ -51,10 +51,10 @@ private:
             levels().addMaxFillPercentageRanges(range);
         int level = 0;
         for (const int64_t percent : LoadingTables::levelBenefits()) {
-            const auto benefits = std::make_shared<CurrencyLevelBenefits>();
+            const auto benefits = CurrencyLevelBenefits::create(++level);
             for (const int32_t kind : {0, 1, 2, 3})
                 benefits->addBenefit(CurrencyLevelBenefits::ECurrencyLevelBenefits{kind}, percent);
-            CurrencyLevelBenefitsDataManager::getInstance().addLevelCurrencyBenefit(++level, benefits);
+            CurrencyLevelBenefitsDataManager::getInstance().addLevelCurrencyBenefit(level, benefits);
         }
         FutureEventHelper::getInstance();
         FameSystemController::getInstance().removeClaimedLevelUp();
