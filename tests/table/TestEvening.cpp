@@ -174,7 +174,7 @@ TEST_F(Evening, TwoFriendsMeetChatAndPlay) {
     ben->send(MsgType::vadLikeGame, like);
     EXPECT_TRUE(playUntil([&] { return flies("csd_resources/ui/social/like_button2.png"); }));
     table()->sendChatMsg("Be My Friend!", -1, -1);
-    EXPECT_TRUE(playUntil([&] { return ben->heard().back() == "Be My Friend!"; }));
+    EXPECT_TRUE(playUntil([&] { return ben->heard() == std::vector<std::string>{"Danke", "Be My Friend!"}; }));
 
     // They play one hand together, after which both see the same chips.
     isPlaying = true;
