@@ -256,18 +256,18 @@ TEST(PokerGameRoom, EachActionCostsTheRightChips) {
     }
 }
 
-// Players with stacks of 300, 400 and 1000 are all in. One who leaves while the board is being dealt loses the chips
-// that others have matched. One who leaves after that takes their winnings with them, and the others get the same as if
-// that player had stayed.
+// Players with stacks of 300, 400, 500 and 1000 are all in. One who leaves while the board is being dealt loses the
+// chips that others have matched. One who leaves after that takes their winnings with them, and the others get the same
+// as if that player had stayed.
 TEST(PokerGameRoom, AllInPlayersCanLeaveWhileTheBoardIsDealt) {
     for (const int32_t phase : {PokerPhase::collecting, PokerPhase::runOut, PokerPhase::boardComplete,
                                 PokerPhase::showdown, PokerPhase::result}) {
-        for (size_t leaver = 0; leaver < 3; ++leaver) {
+        for (size_t leaver = 0; leaver < 4; ++leaver) {
             SCOPED_TRACE("player " + std::to_string(leaver) + " in phase " + std::to_string(phase));
             // The smallest stack has the best hand, the largest the worst.
-            PokerTable table({300, 400, 1000});
-            table.deal("Ah Ad Kh Kd Qh Qd 2c 7d 9s Jc 4h");
-            for (int i = 0; i < 3; ++i)
+            PokerTable table({300, 400, 500, 1000});
+            table.deal("Ah Ad Kh Kd Qh Qd Th Td 2c 7d 9s Jc 4h");
+            for (int i = 0; i < 4; ++i)
                 EXPECT_TRUE(table.act("a"));
             table.runUntil([&] { return table.state().phase == phase; });
             const auto gone = table.players[leaver];
@@ -280,16 +280,16 @@ TEST(PokerGameRoom, AllInPlayersCanLeaveWhileTheBoardIsDealt) {
             int64_t left = 0;
             for (const int64_t chips : table.stacks())
                 left += chips;
-            EXPECT_EQ(left + taken, 1700);
+            EXPECT_EQ(left + taken, 2200);
             if (leaver != 0) {
-                EXPECT_EQ(table.stacks()[0], 900) << "the smallest stack must win what it could match";
+                EXPECT_EQ(table.stacks()[0], 1200) << "the smallest stack must win what it could match";
             }
-            // The player has 1000 chips, of which others could match only 400.
-            if (leaver == 2) {
-                EXPECT_EQ(taken, 600);
+            // The player has 1000 chips, of which others could match only 500.
+            if (leaver == 3) {
+                EXPECT_EQ(taken, 500);
             }
             if (phase >= PokerPhase::boardComplete) {
-                std::vector<int64_t> won{900, 200, 600};
+                std::vector<int64_t> won{1200, 300, 200, 500};
                 EXPECT_EQ(taken, won[leaver]);
                 won.erase(won.begin() + static_cast<std::ptrdiff_t>(leaver));
                 EXPECT_EQ(table.stacks(), won);
