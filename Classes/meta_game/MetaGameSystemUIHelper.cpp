@@ -135,6 +135,13 @@ void onTrophyPoints(engine::Node* popup, const TrophyPoints& points) {
     holdButtons(popup);
 }
 
+// Returns true until the points of the last game have filled the bar.
+bool isAddingPoints(engine::Node* popup) {
+    engine::Node* panel = ZvUI::findNodeWithName(popup, "panel_trophy");
+    const engine::Node* bar = ZvUI::findNodeWithName(panel, "progress_bar");
+    return bar && panel->runningActions() + bar->runningActions() > 0;
+}
+
 std::string addedText(const MetaGameKeyPurchaseOffer& offer) {
     const std::pair<const char*, int64_t> parts[] = {
         {"%s KEYS", offer.numOfKeys},
@@ -258,8 +265,10 @@ void MetaGameSystemUIHelper::showMiniGameBuyInPopup(bool trophyPointsEarned) {
         return;
     BuyInPopup* popup = shown.get();
     popup->closeOnBack = false;
-    popup->closeWhenOutdated([] { return Event::getInstance().config->getEndTime(); },
-                             [this] { returnToEvent(false); });
+    // If the next event begins while points are being added, wait for them, since they may win a trophy.
+    popup->closeWhenOutdated(
+        [popup, config] { return (isAddingPoints(popup) ? config : Event::getInstance().config)->getEndTime(); },
+        [this] { returnToEvent(false); });
     showPictures(popup);
     updateTrophyImage(popup, "trophy_image", config->collectableID);
     updateTrophyProgressPanel(ZvUI::findNodeWithName(popup, "panel_trophy"), config->collectableID, trophyPointsEarned);

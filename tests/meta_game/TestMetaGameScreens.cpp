@@ -195,6 +195,26 @@ TEST(MetaGameScreens, ShowThePointsAndTheTrophyOfAGame) {
     EXPECT_TRUE(game.shows("scroll_view_all")) << "the player's trophies must be shown";
 }
 
+// The next event begins while the popup shows the points of the last game.
+TEST(MetaGameScreens, ShowAWonTrophyBeforeTheNextEvent) {
+    MiniGameRig game;
+    event().markSeenInEvent(FutureEventTypes::miniGameBuyInSeen);
+    MiniGameRig::screens().showMiniGameBuyInPopup(true);
+    SignalManager::onTrophyPointsProgress(80, 30, 100);
+    game.advance(1);
+    MiniGameRig::enter(2, event().config->getEndTime() - event().config->getStartTime());
+    event().markSeenInEvent(FutureEventTypes::miniGameBuyInSeen);
+    game.advance(5);
+    EXPECT_EQ(game.popups(), 2) << "the trophy must be shown";
+    game.tap("center_button");
+    game.advance(3);
+    EXPECT_TRUE(game.shows("scroll_view_all")) << "the player's trophies must be shown";
+    game.tap("close_button");
+    game.advance(3);
+    EXPECT_EQ(game.popups(), 1);
+    EXPECT_TRUE(game.shows("event_name_" + EGameId_toString(EGameId::matchCardsMiniGame)));
+}
+
 // If the announced points never arrive, the player must still be able to close the popup.
 TEST(MetaGameScreens, CanBeClosedIfNoPointsArrive) {
     MiniGameRig game(1, {.draws = true});
