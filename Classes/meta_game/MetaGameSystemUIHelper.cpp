@@ -352,6 +352,11 @@ void MetaGameSystemUIHelper::leaveGame(SlideInPopup* game, const TrophyPoints& p
     returnToEvent(hasPoints);
     if (hasPoints && points.perTrophy > 0)
         SignalManager::onTrophyPointsProgress(points.before, points.earned, points.perTrophy);
+    // The event's popup shows a won trophy after the points. If it can't show the points, show the trophy now.
+    const bool hasWonTrophy =
+        points.earned > 0 && points.perTrophy > 0 && points.before + points.earned >= points.perTrophy;
+    if (hasWonTrophy && !(hasPoints && Event::getInstance().sanityCheck()))
+        showTrophyRewardPopup(config->collectableID);
 }
 
 void MetaGameSystemUIHelper::returnToEvent(bool trophyPointsEarned) {

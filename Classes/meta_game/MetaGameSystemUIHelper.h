@@ -30,7 +30,8 @@ public:
     bool clickOnPlayGameButton();
     // Shows the tutorial of the event's popup, for players who haven't played a game in this event.
     void checkAndShowFUEOnBuyInPopup(engine::Node* popup);
-    // Closes a game and returns to the event's popup, which shows the points earned. `game` is null if it hasn't begun.
+    // Closes a game and returns to the event's popup, which shows the points earned. If their event has ended, shows
+    // only the trophy, if the game has won one. `game` is null if it hasn't begun.
     void leaveGame(SlideInPopup* game, const TrophyPoints& points);
 
     void clickOnGetKeysButton();

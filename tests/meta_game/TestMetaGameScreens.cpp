@@ -215,6 +215,21 @@ TEST(MetaGameScreens, ShowAWonTrophyBeforeTheNextEvent) {
     EXPECT_TRUE(game.shows("event_name_" + EGameId_toString(EGameId::matchCardsMiniGame)));
 }
 
+// The event ends while the player reads the result of the game that has won the trophy.
+TEST(MetaGameScreens, ShowAWonTrophyAfterTheEvent) {
+    MiniGameRig game;
+    const TrophyPoints points = event().creditGame(event().config->trophyPointsForTrophy, {}, ECurrencySource::UNKOWN);
+    MiniGameRig::setServerTime(points.eventEnd + 1);
+    MiniGameRig::screens().leaveGame(nullptr, points);
+    game.advance(1);
+    EXPECT_EQ(game.popups(), 1) << "the trophy must be shown";
+    MiniGameRig::enter(2, points.eventEnd - event().config->getStartTime());
+    MiniGameRig::screens().leaveGame(nullptr, points);
+    game.advance(1);
+    EXPECT_EQ(game.popups(), 3) << "the trophy must be shown above the next event";
+    EXPECT_EQ(game.open(PopupIDs::MINI_GAME_BUY_IN_POPUP), 0);
+}
+
 // If the announced points never arrive, the player must still be able to close the popup.
 TEST(MetaGameScreens, CanBeClosedIfNoPointsArrive) {
     MiniGameRig game(1, {.draws = true});
