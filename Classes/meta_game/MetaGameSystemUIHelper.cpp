@@ -16,7 +16,6 @@
 #include "app_core/events/SignalManager.h"
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/BaseSceneManager.h"
-#include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/wallet/ECurrency.h"
 
@@ -205,11 +204,6 @@ void showToolTip(const engine::Widget* button) {
         button->toWorld(middle + toolTipOffset), text);
 }
 
-void playLobbyMusic() {
-    GameSoundManager::getInstance().pauseBackgroundMusic();
-    BaseSceneManager::getInst()->checkAndPlayBGMusic(true);
-}
-
 void onButton(BuyInPopup* popup, const engine::Widget* button) {
     const std::string& name = button->name();
     if (name == "play_game_button") {
@@ -219,7 +213,7 @@ void onButton(BuyInPopup* popup, const engine::Widget* button) {
     } else if (name == "k_p_table_button") {
         showKeyPoints(popup);
     } else if (name == "close_button") {
-        playLobbyMusic();
+        BaseSceneManager::getInst()->checkAndPlayBGMusic(true);
     } else {
         showToolTip(button);
     }
@@ -363,5 +357,5 @@ void MetaGameSystemUIHelper::returnToEvent(bool trophyPointsEarned) {
     if (Event::getInstance().sanityCheck())
         showMiniGameBuyInPopup(trophyPointsEarned);
     else
-        playLobbyMusic();
+        BaseSceneManager::getInst()->checkAndPlayBGMusic(true);
 }

@@ -7,6 +7,7 @@
 #include "app_core/content/CDNCentralConfigAssetDownloadHelper.h"
 #include "app_core/events/GameClock.h"
 #include "app_core/settings/AppConfig.h"
+#include "app_core/settings/AppSettings.h"
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/text/Utils.h"
@@ -131,7 +132,10 @@ void CrossPromoUIHelper::checkAndShowCrossPromoPopup() const {
     if (!popup)
         return;
     popup->closeOnBack = false;
-    popup->slideOutCompleteCallback = [] { GameSoundManager::getInstance().resumeBackgroundMusic(); };
+    popup->slideOutCompleteCallback = [] {
+        if (AppSettings::getInstance().isBGMusicOn())
+            GameSoundManager::getInstance().resumeBackgroundMusic();
+    };
 
     const CrossPromoConfig& config = *campaign.getConfig();
     const bool playsVideo = hasVideo(config);

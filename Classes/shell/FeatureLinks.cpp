@@ -47,7 +47,6 @@
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/ui_core/BaseSceneManager.h"
-#include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "app_core/wallet/CurrencyGenerator.h"
 #include "app_core/wallet/EBattlePassLevelBenefits.h"
@@ -101,7 +100,6 @@ bool isMiniGameOn() {
 
 void openMiniGame() {
     MetaGameSystemUIHelper::getInstance().showMiniGameBuyInPopup(false);
-    GameSoundManager::getInstance().pauseBackgroundMusic();
     BaseSceneManager::getInst()->checkAndPlayBGMusic(true, miniGameMusic);
 }
 

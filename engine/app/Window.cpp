@@ -206,12 +206,30 @@ void read(const SDL_Event& event) {
     }
 }
 
+// SDL forgets that a window is maximised when that was minimised in between, and never knows that the window manager
+// shows it in full screen.
+bool fillsScreen() {
+    SDL_Window* window = view().window;
+    SDL_Rect screen{};
+    if (SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window), &screen) != 0)
+        return false;
+    int width = 0;
+    int height = 0;
+    SDL_GetWindowSize(window, &width, &height);
+    int top = 0;
+    int left = 0;
+    int bottom = 0;
+    int right = 0;
+    SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right);
+    return left + width + right >= screen.w && top + height + bottom >= screen.h;
+}
+
 void saveSize() {
     const Uint32 flags = SDL_GetWindowFlags(view().window);
     // SDL doesn't know whether a minimised window was maximised before.
     if (flags & SDL_WINDOW_MINIMIZED)
         return;
-    const bool maximised = flags & SDL_WINDOW_MAXIMIZED;
+    const bool maximised = (flags & SDL_WINDOW_MAXIMIZED) || fillsScreen();
     store().setBool(maximisedKey, maximised);
     // A maximised window keeps its earlier size, for the player who reduces it again.
     if (!maximised) {

@@ -365,4 +365,12 @@ TEST(App, OpensTheWindowInTheSizeInWhichItWasClosed) {
     dropStore();
     EXPECT_EQ(store().getInt("window_width"), 800);
     EXPECT_EQ(store().getInt("window_height"), 400);
+
+    toForeground();
+    SDL_Rect screen{};
+    SDL_GetDisplayUsableBounds(0, &screen);
+    SDL_SetWindowSize(SDL_GL_GetCurrentWindow(), screen.w, screen.h);
+    toBackground();
+    EXPECT_TRUE(store().getBool("window_maximised")) << "SDL may have forgotten it";
+    EXPECT_EQ(store().getInt("window_width"), 800) << "needed when the window is reduced again";
 }

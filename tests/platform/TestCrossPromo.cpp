@@ -5,10 +5,13 @@
 #include "Classes/platform/CrossPromoPopup.h"
 #include "Classes/platform/CrossPromoUIHelper.h"
 #include "app_core/content/CDNCentralConfigAssetDownloadHelper.h"
+#include "app_core/settings/AppSettings.h"
 #include "app_core/text/JsonText.h"
 #include "app_core/text/Utils.h"
+#include "app_core/ui_core/BaseSceneManager.h"
 #include "cmake/Places.h"
 #include "engine/device/VideoPlayer.h"
+#include "engine/sound/Sound.h"
 #include "tests/lobby/LobbyRig.h"
 #include "tests/rewards/PlacedConfig.h"
 
@@ -116,6 +119,8 @@ TEST_F(CrossPromo, HasPrizesForEachCountry) {
 
 TEST_F(CrossPromo, PaysOnceThePromotedGameIsInstalled) {
     start();
+    AppSettings::getInstance().setBGMusicOn(false);
+    BaseSceneManager::getInst()->checkAndPlayBGMusic(false);
     helper.checkAndShowCrossPromoRewardPopup();
     helper.checkAndShowCrossPromoPopup();
     game.advance(2);
@@ -126,6 +131,7 @@ TEST_F(CrossPromo, PaysOnceThePromotedGameIsInstalled) {
     game.advance(2);
     EXPECT_EQ(engine::testing::openedUrls().back(), "market://details?id=com.marigold.blackjack");
     EXPECT_EQ(game.popups(), 0);
+    EXPECT_FALSE(engine::sound::isMusicPlaying()) << "the player has switched it off";
 
     install("com.marigold.blackjack");
     const int64_t before = LobbyRig::chips();
