@@ -52,8 +52,9 @@ bool giveEntryBonus(int day) {
                                                             ECurrencySource::ENTRY_BONUS_V2);
 }
 
-// Pays the festive bonus once. `lastCollected` is the time at which the previous one was collected.
-void giveFestiveBonus(int64_t chips, int64_t lastCollected) {
+// Pays the festive bonus once, and returns whether it did. `lastCollected` is the time at which the previous one was
+// collected.
+bool giveFestiveBonus(int64_t chips, int64_t lastCollected) {
     const auto takeBonus = [lastCollected] {
         FestiveBonusManager& bonus = FestiveBonusManager::getInstance();
         if (bonus.getLastCollectedTime() != lastCollected)
@@ -61,8 +62,9 @@ void giveFestiveBonus(int64_t chips, int64_t lastCollected) {
         bonus.onBonusGiven();
         return true;
     };
-    GenericPrizeClaimHelper::claimOnce(takeBonus, {GenericPrize::of(ECurrency::COIN, chips)},
-                                       ECurrencySource::FESTIVE_BONUS);
+    return GenericPrizeClaimHelper::claimOnce(takeBonus, {GenericPrize::of(ECurrency::COIN, chips)},
+                                              ECurrencySource::FESTIVE_BONUS)
+        .has_value();
 }
 
 } // namespace
@@ -133,7 +135,7 @@ void LobbyBonuses::checkAndGiveFestiveBonus() {
     popup->closeOnBack = false;
     popup->setClaimCallbackType2(
         [chips = config.festive_bonus_chip_amount, last = bonus.getLastCollectedTime()](const engine::Widget* button) {
-            if (isCenter(button))
-                giveFestiveBonus(chips, last);
+            if (isCenter(button) && giveFestiveBonus(chips, last))
+                GameSoundManager::getInstance().playEffect(bonusSound);
         });
 }

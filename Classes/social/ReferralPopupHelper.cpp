@@ -11,6 +11,7 @@
 #include "app_core/settings/PlatformUtilities.h"
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/text/Utils.h"
+#include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/PopupID.h"
 #include "app_core/ui_core/ServerActivityIndicator.h"
 #include "app_core/ui_core/ZvUI.h"
@@ -132,9 +133,10 @@ void ReferralPopupHelper::doShowRewardPopupOnCodeEnter(int64_t chips) {
     showChips("csd_resources/GenericPopupTextOnly_ChipReferCodeEnterRewardPopup.csb",
               translated("This is your reward for accepting the invitation."), chips, [chips] {
                   using GameUserPreferencesKeys::DID_COLLECT_REWARD_AFTER_CODE_ENTER;
-                  GenericPrizeClaimHelper::claimOnce(GenericPrizeClaimHelper::flag(DID_COLLECT_REWARD_AFTER_CODE_ENTER),
-                                                     {GenericPrize::of(ECurrency::COIN, chips)},
-                                                     ECurrencySource::REFERRAL_REWARD);
+                  if (GenericPrizeClaimHelper::claimOnce(
+                          GenericPrizeClaimHelper::flag(DID_COLLECT_REWARD_AFTER_CODE_ENTER),
+                          {GenericPrize::of(ECurrency::COIN, chips)}, ECurrencySource::REFERRAL_REWARD))
+                      GameSoundManager::getInstance().playEffect("sounds/positive2.mp3");
               });
 }
 

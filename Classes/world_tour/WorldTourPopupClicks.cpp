@@ -20,6 +20,7 @@
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/BaseSceneManager.h"
+#include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/wallet/ECurrency.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
 #include "zvui/ToastUtils.h"
@@ -223,6 +224,7 @@ void WorldTourPopup::showRewardPopup(const LocationPtr& location, const RecordPt
     popup->setClaimCallbackType2([id = location->locationId, completed](GenericRewardPopupWithTiles*) {
         SagaMapManager& manager = SagaMapManager::getInstance();
         manager.claimRewards(id, completed);
+        GameSoundManager::getInstance().playEffect("sounds/positive2.mp3");
         // If the next location isn't open yet, say so, since the player may expect it to be unlocked.
         const auto next = manager.getLocation(manager.getNextLocation(id));
         if (next && next->releaseState != ESagaMapLocationReleaseState::RELEASED)

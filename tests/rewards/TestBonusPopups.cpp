@@ -118,8 +118,11 @@ TEST(FestiveBonus, OpensAfterTheOtherBonuses) {
     // The bonus period has ended by the time that the player taps.
     GameRig::setServerTime(today + 2000);
     const int64_t before = LobbyRig::chips();
+    engine::testing::sounds().clear();
     game.tap("center_button");
     EXPECT_EQ(LobbyRig::chips(), before + 300);
+    ASSERT_EQ(engine::testing::sounds().size(), 1U);
+    EXPECT_EQ(engine::testing::sounds()[0].path, "sounds/positive2.mp3");
 }
 
 TEST(EntryBonus, WaitsUntilNoOtherPopupIsOpen) {

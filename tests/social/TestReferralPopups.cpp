@@ -154,6 +154,8 @@ TEST_F(ReferralPopups, PayForACodeOnce) {
         game.advance(1);
     }
     EXPECT_EQ(wallet.getUserBalance(ECurrency::COIN), before + 200000);
+    EXPECT_EQ(
+        std::ranges::count(engine::testing::sounds(), "sounds/positive2.mp3", &engine::testing::PlayedSound::path), 1);
     ReferralPopupHelper::checkAndShowRewardPopupOnCodeEnter();
     EXPECT_EQ(game.popups(), 0);
 }

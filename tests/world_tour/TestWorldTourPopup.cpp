@@ -137,6 +137,8 @@ TEST(WorldTourPopup, PaysTheRewardThatItShows) {
     rig.tap("collect_btn");
     EXPECT_EQ(rig.chips(), chips + 20'000);
     EXPECT_EQ(rig.balance(ECurrency::GEMS), gems + 1);
+    EXPECT_EQ(
+        std::ranges::count(engine::testing::sounds(), "sounds/positive2.mp3", &engine::testing::PlayedSound::path), 1);
     EXPECT_TRUE(rig.shows("notif_parent")) << "the new postcard must be marked";
 
     // The way to the next city is animated, but only once.
