@@ -177,6 +177,7 @@ void Walk::update(float dt) {
     waited += dt;
     if (!play(steps[at].words, dt))
         return;
+    saveTaken();
     waited = lastPopup = 0;
     lastPlace = {-1, -1};
     backwards = false;
@@ -276,7 +277,7 @@ bool Walk::playTap(const Words& words) {
             part.erase(0, condition + 1);
         }
         if (part.starts_with('@')) {
-            savePicture(part.substr(1));
+            taken[part.substr(1)] = engine::testing::readPixels();
             pause = betweenTaps;
             return false;
         }
@@ -418,9 +419,15 @@ void Walk::press(Vec2 from, Vec2 to) {
 }
 
 void Walk::savePicture(const std::string& name) {
+    taken[name] = engine::testing::readPixels();
+    saveTaken();
+}
+
+void Walk::saveTaken() {
     const std::string folder = inSource("/build/pictures/");
     engine::files::makeDirectory(folder);
-    engine::testing::readPixels().savePng(folder + name + ".png");
+    for (const auto& [name, picture] : std::exchange(taken, {}))
+        picture.savePng(folder + name + ".png");
 }
 
 void Walk::film(float dt) {

@@ -3,8 +3,10 @@
 #include "desktop/RandomHands.h"
 
 #include "engine/core/Vec2.h"
+#include "engine/drawing/Pixels.h"
 
 #include <deque>
+#include <map>
 #include <optional>
 #include <string>
 #include <vector>
@@ -82,6 +84,7 @@ private:
     bool tap(const engine::Node& node);
     void press(engine::Vec2 from, engine::Vec2 to);
     void savePicture(const std::string& name);
+    void saveTaken();
     void film(float dt);
     void fail(const std::string& why);
 
@@ -103,6 +106,9 @@ private:
     engine::Vec2 lastPlace{-1, -1};
     bool backwards = false;
     std::optional<RandomHands> hands;
+    // Pictures that a condition (A?@NAME) has taken in this step, by name. Only the last one of each is saved, since
+    // encoding them all would take longer than the rest of a walk.
+    std::map<std::string, engine::Pixels> taken;
     std::string filmName;
     int filmed = 0;
     float sinceFilmed = 0;
