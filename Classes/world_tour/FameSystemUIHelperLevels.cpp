@@ -43,7 +43,8 @@ FameSystemUIHelper::PopupPtr FameSystemUIHelper::showLevelUpPopup(const std::sha
     popup->closeOnBack = false;
 
     const std::string name = getLevelNameString(level->levelId, true);
-    write(popup, "tier_name_label_bottom", translated(Utils::toUpperCase(level->name)) + "!");
+    write(popup, "tier_name_label_bottom",
+          Utils::fillPlaceholders(translated("%s!"), {translated(Utils::toUpperCase(level->name))}));
     write(popup, "bm_tier_name", Utils::fillPlaceholders(translated("%s League!"), {name}));
     if (UserDetailManager* player = UserDetailManager::inst()) {
         const std::string playerName = UserNameUtil::shorten(player->getName(), true);

@@ -136,8 +136,12 @@ std::string LocalizationManager::getTranslationFor(const std::string& key, ELang
 
 std::string LocalizationManager::getOrdinal(int64_t number) {
     constexpr const char* first[] = {"1st", "2nd", "3rd"};
-    return number >= 1 && number <= 3 ? getTranslationFor(first[number - 1])
-                                      : Utils::fillPlaceholders(getTranslationFor("%sth"), {std::to_string(number)});
+    if (number >= 1 && number <= 3)
+        return getTranslationFor(first[number - 1]);
+    // Some languages have words of their own for more of the small numbers.
+    const std::string key = std::to_string(number) + "th";
+    const std::string word = getTranslationFor(key);
+    return word != key ? word : Utils::fillPlaceholders(getTranslationFor("%sth"), {std::to_string(number)});
 }
 
 std::string LocalizationManager::getInverseTranslationFor(const std::string& text) {

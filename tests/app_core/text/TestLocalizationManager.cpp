@@ -28,11 +28,14 @@ protected:
 } // namespace
 
 TEST_F(Localization, WritesOrdinalsInEachLanguage) {
-    const std::tuple<ELanguage, const char*, const char*> cases[] = {
-        {ELanguage::ENGLISH, "2nd", "18th"}, {ELanguage::GERMAN, "2.", "18."}, {ELanguage::HINDI, "दूसरा", "18वाँ"}};
-    for (const auto& [language, second, eighteenth] : cases) {
+    const std::tuple<ELanguage, const char*, const char*, const char*> cases[] = {
+        {ELanguage::ENGLISH, "2nd", "4th", "18th"},
+        {ELanguage::GERMAN, "2.", "4.", "18."},
+        {ELanguage::HINDI, "दूसरा", "चौथा", "18वाँ"}};
+    for (const auto& [language, second, fourth, eighteenth] : cases) {
         manager().setCurrentLanguageAndLoadData(language);
         EXPECT_EQ(manager().getOrdinal(2), second);
+        EXPECT_EQ(manager().getOrdinal(4), fourth);
         EXPECT_EQ(manager().getOrdinal(18), eighteenth);
     }
 }
