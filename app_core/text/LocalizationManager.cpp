@@ -135,13 +135,13 @@ std::string LocalizationManager::getTranslationFor(const std::string& key, ELang
 }
 
 std::string LocalizationManager::getOrdinal(int64_t number) {
-    constexpr const char* first[] = {"1st", "2nd", "3rd"};
-    if (number >= 1 && number <= 3)
-        return getTranslationFor(first[number - 1]);
-    // Some languages have words of their own for more of the small numbers.
-    const std::string key = std::to_string(number) + "th";
-    const std::string word = getTranslationFor(key);
-    return word != key ? word : Utils::fillPlaceholders(getTranslationFor("%sth"), {std::to_string(number)});
+    constexpr const char* endings[] = {"th", "st", "nd", "rd"};
+    const int64_t lastDigit = number % 100 / 10 == 1 ? 0 : number % 10;
+    const std::string english = std::to_string(number) + endings[lastDigit < 4 ? lastDigit : 0];
+    // Some languages have words of their own for the first numbers. In English, there is no pattern for the others.
+    const std::string word = getTranslationFor(english);
+    const std::string pattern = getTranslationFor("%sth");
+    return word != english || pattern == "%sth" ? word : Utils::fillPlaceholders(pattern, {std::to_string(number)});
 }
 
 std::string LocalizationManager::getInverseTranslationFor(const std::string& text) {

@@ -28,15 +28,13 @@ protected:
 } // namespace
 
 TEST_F(Localization, WritesOrdinalsInEachLanguage) {
-    const std::tuple<ELanguage, const char*, const char*, const char*> cases[] = {
-        {ELanguage::ENGLISH, "2nd", "4th", "18th"},
-        {ELanguage::GERMAN, "2.", "4.", "18."},
-        {ELanguage::HINDI, "दूसरा", "चौथा", "18वाँ"}};
-    for (const auto& [language, second, fourth, eighteenth] : cases) {
+    const std::tuple<ELanguage, int, const char*> cases[] = {
+        {ELanguage::ENGLISH, 2, "2nd"},   {ELanguage::ENGLISH, 13, "13th"},   {ELanguage::ENGLISH, 20, "20th"},
+        {ELanguage::ENGLISH, 21, "21st"}, {ELanguage::ENGLISH, 112, "112th"}, {ELanguage::GERMAN, 2, "2."},
+        {ELanguage::GERMAN, 21, "21."},   {ELanguage::HINDI, 4, "चौथा"},      {ELanguage::HINDI, 18, "18वाँ"}};
+    for (const auto& [language, number, ordinal] : cases) {
         manager().setCurrentLanguageAndLoadData(language);
-        EXPECT_EQ(manager().getOrdinal(2), second);
-        EXPECT_EQ(manager().getOrdinal(4), fourth);
-        EXPECT_EQ(manager().getOrdinal(18), eighteenth);
+        EXPECT_EQ(manager().getOrdinal(number), ordinal);
     }
 }
 
