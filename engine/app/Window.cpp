@@ -138,6 +138,14 @@ void readKey(const SDL_KeyboardEvent& event) {
     }
 }
 
+// Returns whether the event is a key whose own text may be the next event. Other text comes from an input method, which
+// completes it if the player presses Return, Backspace or Space. SDL reports that key first, so the text must be moved
+// before it.
+bool canType(const SDL_Event& event) {
+    const SDL_Keycode key = event.key.keysym.sym;
+    return event.type == SDL_KEYDOWN && key != SDLK_RETURN && key != SDLK_KP_ENTER && key != SDLK_BACKSPACE;
+}
+
 void readWheel(const SDL_MouseWheelEvent& event) {
     if (event.which == SDL_TOUCH_MOUSEID)
         return;
@@ -313,6 +321,8 @@ bool createView(const std::string& title, const Rect& rect) {
     SDL_SetHint(SDL_HINT_ANDROID_BLOCK_ON_PAUSE, "0");
     // Don't ignore the click with which the player comes from another window. It may be a move in a short turn.
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
+    // Let the input method show the text that isn't complete yet, since text fields don't.
+    SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1");
     // Desktops show this name as the program that keeps the screen on.
     SDL_SetHint(SDL_HINT_APP_NAME, title.c_str());
     // Prefer EGL, since it can report the age of a buffer. Some displays support only GLX, and with EGL the colours are
@@ -323,6 +333,8 @@ bool createView(const std::string& title, const Rect& rect) {
     if (!opened)
         return false;
     showIcon();
+    // No input method until a text field opens the keyboard.
+    SDL_StopTextInput();
     v.seen = v.seen || !isOffscreen();
     SDL_GL_SetSwapInterval(1);
     // Receive the size that a maximised window has got.
@@ -368,8 +380,14 @@ Size visibleSize() {
 void window::readInput() {
     if (!hasView())
         return;
-    SDL_Event event;
-    while (SDL_PollEvent(&event))
+    std::vector<SDL_Event> events;
+    for (SDL_Event event; SDL_PollEvent(&event);) {
+        if (event.type == SDL_TEXTINPUT && (events.empty() || !canType(events.back())))
+            TouchDispatcher::instance().typed(event.text.text);
+        else
+            events.push_back(event);
+    }
+    for (const SDL_Event& event : events)
         read(event);
 }
 

@@ -351,6 +351,41 @@ TEST(App, CtrlVPastesWithAnyKeyboardLayout) {
     }
 }
 
+TEST(App, TextOfAnInputMethodPrecedesTheKeyThatCompletesIt) {
+    startTest();
+    ASSERT_TRUE(createView("test", {0, 0, 100, 100}));
+    const auto scene = Scene::create();
+    const auto field = TextField::create();
+    scene->addChild(field);
+    showScene(scene);
+    step();
+    const auto type = [](const char* text) {
+        SDL_Event event{};
+        event.type = SDL_TEXTINPUT;
+        std::strcpy(event.text.text, text);
+        SDL_PushEvent(&event);
+    };
+    struct {
+        SDL_Keycode key;
+        const char* own;
+        const char* result;
+    } const cases[] = {{SDLK_SPACE, " ", "नमस्ते "}, {SDLK_BACKSPACE, "", "नमस्त"}, {SDLK_RETURN, "", "नमस्ते"}};
+    for (const auto& c : cases) {
+        field->setString("नम");
+        field->openKeyboard();
+        SDL_Event event{};
+        event.type = SDL_KEYDOWN;
+        event.key.keysym.sym = c.key;
+        SDL_PushEvent(&event);
+        if (*c.own)
+            type(c.own);
+        type("स्ते");
+        step();
+        EXPECT_EQ(field->string(), c.result);
+    }
+    EXPECT_FALSE(field->isKeyboardOpen());
+}
+
 TEST(App, OpensTheWindowInTheSizeInWhichItWasClosed) {
     startTest();
     Recorded app;
