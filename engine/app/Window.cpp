@@ -29,6 +29,9 @@ constexpr int mouseFinger = 0;
 constexpr float widePhone = 20.f / 9;
 constexpr float usualPhone = 16.f / 9;
 
+// Height of a usual title bar, in pixels.
+constexpr float titleBar = 40;
+
 constexpr const char* widthKey = "window_width";
 constexpr const char* heightKey = "window_height";
 constexpr const char* maximisedKey = "window_maximised";
@@ -232,12 +235,9 @@ bool fillsScreen() {
     return left + width + right >= screen.w && top + height + bottom >= screen.h;
 }
 
+// Also called for a minimised window, which keeps the size that it will have again.
 void saveSize() {
-    const Uint32 flags = SDL_GetWindowFlags(view().window);
-    // SDL doesn't know whether a minimised window was maximised before.
-    if (flags & SDL_WINDOW_MINIMIZED)
-        return;
-    const bool maximised = (flags & SDL_WINDOW_MAXIMIZED) || fillsScreen();
+    const bool maximised = (SDL_GetWindowFlags(view().window) & SDL_WINDOW_MAXIMIZED) || fillsScreen();
     store().setBool(maximisedKey, maximised);
     // A maximised window keeps its earlier size, for the player who reduces it again.
     if (!maximised) {
@@ -255,9 +255,24 @@ Size windowSize(Size wanted) {
     SDL_Rect screen{};
     if (isOffscreen() || SDL_GetDisplayUsableBounds(0, &screen) != 0 || screen.w <= 0 || screen.h <= 0)
         return wanted;
-    const float scale =
-        std::min({1.f, static_cast<float>(screen.w) / wanted.width, static_cast<float>(screen.h) / wanted.height});
+    const Size room{static_cast<float>(screen.w), static_cast<float>(screen.h)};
+    if (wanted.width <= room.width && wanted.height <= room.height)
+        return wanted;
+    const float scale = std::min(room.width / wanted.width, (room.height - titleBar) / wanted.height);
     return {std::floor(wanted.width * scale), std::floor(wanted.height * scale)};
+}
+
+// Waits until the window has another size, half a second at most.
+void awaitOtherSize(Size old) {
+    int width = 0;
+    int height = 0;
+    for (int tries = 50; tries > 0; --tries) {
+        SDL_PumpEvents();
+        SDL_GetWindowSize(view().window, &width, &height);
+        if (width != static_cast<int>(old.width) || height != static_cast<int>(old.height))
+            return;
+        SDL_Delay(10);
+    }
 }
 
 void showIcon() {
@@ -294,8 +309,11 @@ bool openWindow(const std::string& title, Size wanted) {
     SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
     Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
     if (v.remembersSize) {
-        wanted.width = static_cast<float>(store().getInt(widthKey, static_cast<int>(wanted.width)));
-        wanted.height = static_cast<float>(store().getInt(heightKey, static_cast<int>(wanted.height)));
+        const int width = store().getInt(widthKey);
+        const int height = store().getInt(heightKey);
+        // Ignore damaged values. The player couldn't find a tiny window.
+        if (width >= 320 && width <= 7680 && height >= 200 && height <= 4320)
+            wanted = {static_cast<float>(width), static_cast<float>(height)};
         if (store().getBool(maximisedKey))
             flags |= SDL_WINDOW_MAXIMIZED;
     }
@@ -303,8 +321,12 @@ bool openWindow(const std::string& title, Size wanted) {
     v.window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                                 static_cast<int>(size.width), static_cast<int>(size.height), flags);
     v.context = v.window ? SDL_GL_CreateContext(v.window) : nullptr;
-    if (v.context)
+    if (v.context) {
+        // Some window managers maximise a window only after it has opened. The picture's shape depends on its size.
+        if (flags & SDL_WINDOW_MAXIMIZED)
+            awaitOtherSize(size);
         return true;
+    }
     log("view: cannot create the window or its OpenGL context: %s", SDL_GetError());
     if (v.window)
         SDL_DestroyWindow(std::exchange(v.window, nullptr));
@@ -337,7 +359,7 @@ bool createView(const std::string& title, const Rect& rect) {
     SDL_StopTextInput();
     v.seen = v.seen || !isOffscreen();
     SDL_GL_SetSwapInterval(1);
-    // Receive the size that a maximised window has got.
+    // Receive the size that the window manager has chosen.
     if (v.remembersSize)
         SDL_PumpEvents();
     int width = 0;

@@ -409,3 +409,12 @@ TEST(App, OpensTheWindowInTheSizeInWhichItWasClosed) {
     EXPECT_TRUE(store().getBool("window_maximised")) << "SDL may have forgotten it";
     EXPECT_EQ(store().getInt("window_width"), 800) << "needed when the window is reduced again";
 }
+
+TEST(App, IgnoresADamagedWindowSize) {
+    startTest();
+    store().setInt("window_width", 900);
+    store().setInt("window_height", 0);
+    window::rememberSize();
+    ASSERT_TRUE(createView("test", {0, 0, 200, 100}));
+    EXPECT_EQ(frameSize(), (Size{200, 100}));
+}
