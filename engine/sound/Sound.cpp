@@ -8,6 +8,9 @@
 #include <SDL.h>
 #include <SDL_mixer.h>
 
+#include <future>
+#include <thread>
+
 namespace engine::sound {
 
 namespace {
@@ -90,8 +93,16 @@ public:
             Mix_FreeMusic(track);
         for (auto& [path, clip] : clips)
             Mix_FreeChunk(clip.chunk);
-        Mix_CloseAudio();
-        SDL_QuitSubSystem(SDL_INIT_AUDIO);
+        // A device that no longer plays, such as one without a working output, would block the end of the program.
+        std::promise<void> closed;
+        std::future<void> end = closed.get_future();
+        std::thread([closed = std::move(closed)]() mutable {
+            Mix_CloseAudio();
+            SDL_QuitSubSystem(SDL_INIT_AUDIO);
+            SDL_TLSCleanup();
+            closed.set_value();
+        }).detach();
+        end.wait_for(std::chrono::seconds(1));
     }
 
     void preload(const std::string& path) {
