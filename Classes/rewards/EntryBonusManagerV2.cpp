@@ -15,11 +15,24 @@ namespace {
 
 constexpr int64_t daySeconds = 86'400;
 
-// Stores the days without a collected bonus before the last day that has one.
-constexpr const char* missedDaysKey = "ENTRY_BONUSV2_MISSED_DAYS";
+// Stores the days whose bonus was collected. If the last one isn't in the list, an earlier version of the app has paid
+// it. The days before it then count as collected, too.
+constexpr const char* collectedDaysKey = "ENTRY_BONUSV2_COLLECTED_DAYS";
 
 int64_t lastClaimed() {
     return GameUserPreferences::Inst().getInt64ForKey(ENTRY_BONUSV2_LAST_BONUS_CLAIMED_INDEX, -1);
+}
+
+std::set<int64_t> collectedDays() {
+    const std::vector<int64_t> days = GameUserPreferences::Inst().getint64VectorForKey(collectedDaysKey, {});
+    return {days.begin(), days.end()};
+}
+
+void storeDays(const std::set<int64_t>& collected, int64_t last) {
+    GameUserPreferences& preferences = GameUserPreferences::Inst();
+    const GameUserPreferences::OneWrite together;
+    preferences.setint64VectorForKey(collectedDaysKey, {collected.begin(), collected.end()});
+    preferences.setInt64ForKey(ENTRY_BONUSV2_LAST_BONUS_CLAIMED_INDEX, last);
 }
 
 } // namespace
@@ -111,9 +124,16 @@ std::string EntryBonusManagerV2::getNotificationTextForBonus(int day) const {
 }
 
 bool EntryBonusManagerV2::isBonusClaimable(int dayIndex) {
-    const std::vector<int64_t> missed = GameUserPreferences::Inst().getint64VectorForKey(missedDaysKey, {});
-    return lastClaimed() < dayIndex ||
-           (dayIndex == getNextBonusIndex() && std::ranges::find(missed, dayIndex) != missed.end());
+    checkAndCorrectLastClaim();
+    const std::set<int64_t> collected = collectedDays();
+    return !collected.contains(dayIndex) && (lastClaimed() < dayIndex || collected.contains(lastClaimed()));
+}
+
+void EntryBonusManagerV2::checkAndCorrectLastClaim() {
+    const int today = getNextBonusIndex();
+    std::set<int64_t> collected = collectedDays();
+    if (today >= 0 && lastClaimed() > today + 1 && collected.insert(lastClaimed()).second)
+        storeDays(collected, today);
 }
 
 void EntryBonusManagerV2::onAccountRestored() {
@@ -123,12 +143,10 @@ void EntryBonusManagerV2::onAccountRestored() {
 }
 
 void EntryBonusManagerV2::onBonusClaimed(int dayIndex) {
-    GameUserPreferences& preferences = GameUserPreferences::Inst();
-    std::vector<int64_t> missed = preferences.getint64VectorForKey(missedDaysKey, {});
-    std::erase(missed, dayIndex);
-    for (int64_t day = lastClaimed() + 1; day < dayIndex; ++day)
-        missed.push_back(day);
-    const GameUserPreferences::OneWrite together;
-    preferences.setint64VectorForKey(missedDaysKey, missed);
-    preferences.setInt64ForKey(ENTRY_BONUSV2_LAST_BONUS_CLAIMED_INDEX, std::max<int64_t>(lastClaimed(), dayIndex));
+    std::set<int64_t> collected = collectedDays();
+    if (!collected.contains(lastClaimed()))
+        for (int64_t day = 0; day <= lastClaimed(); ++day)
+            collected.insert(day);
+    collected.insert(dayIndex);
+    storeDays(collected, dayIndex);
 }

@@ -29,8 +29,7 @@ public:
 
     int64_t getBonusAmountForIndex(int day) const;
     std::string getNotificationTextForBonus(int day) const;
-    // Returns whether neither this day's bonus nor a later one was collected yet. If a later one was collected while
-    // the clock was ahead, today's bonus is still claimable.
+    // Returns whether the bonus of this day wasn't collected yet. Ask only for days on which the bonus was shown.
     bool isBonusClaimable(int dayIndex);
     void onBonusClaimed(int dayIndex);
     void onUserCreationFromServer();
@@ -39,6 +38,9 @@ public:
 
 private:
     EntryBonusManagerV2();
+    // If an earlier version of the app has paid a bonus of a day after tomorrow, the clock was ahead. Only that day and
+    // those until today count as collected then.
+    void checkAndCorrectLastClaim();
     // Called when a player's account was restored. On this device's first day, marks the bonus as collected: it
     // welcomes new players, and this one had it on the other device. Later bonuses are for everybody.
     void onAccountRestored();

@@ -145,6 +145,33 @@ TEST(Bonuses, ContinueAfterTheDateWasAhead) {
     }
 }
 
+// An earlier version of the app stored only the last day that it had paid. It's the fifth, since the clock was ahead.
+// That version is installed again in between, and pays the third day.
+TEST(EntryBonus, PaysEachDayOnceAfterAnEarlierVersion) {
+    start(6);
+    EntryBonusManagerV2& bonus = EntryBonusManagerV2::getInstance();
+    answerRegistration(0, false);
+    bonus.enabled = true;
+    GameRig::setServerTime(noon);
+    EXPECT_EQ(bonus.getNextBonusIndex(), 0);
+    const auto payWithEarlierVersion = [](int day) {
+        GameUserPreferences::Inst().setInt64ForKey(GameUserPreferencesKeys::ENTRY_BONUSV2_LAST_BONUS_CLAIMED_INDEX,
+                                                   day);
+    };
+    payWithEarlierVersion(4);
+    std::vector<int> paid;
+    for (const int day : {0, 1, 2, 3, 4, 5}) {
+        GameRig::setServerTime(noon + day * 24 * hour);
+        if (day == 2)
+            payWithEarlierVersion(day);
+        if (!bonus.isBonusClaimable(day))
+            continue;
+        bonus.onBonusClaimed(day);
+        paid.push_back(day);
+    }
+    EXPECT_EQ(paid, (std::vector{1, 3, 5}));
+}
+
 TEST(FestiveBonus, IsPaidOnceForEachHoliday) {
     start(6);
     AppConfig& config = AppConfig::Ins();
