@@ -38,40 +38,35 @@ FutureEventsManager& records() {
     return FutureEventsManager::getInstance();
 }
 
-// Returns the record for the trophy's running event, or null if there is none. If the clock was ahead, there can also
-// be records for later events with the same trophy.
-std::shared_ptr<FutureEvent> runningRecord(int32_t type, int32_t collectableId) {
+// Returns the trophy's records that haven't expired, sorted by their expiry. Each event has a record of its own, which
+// expires at its end. If the clock was ahead, there are also records for later events.
+FutureEvent::Events recordsOf(int32_t type, int32_t collectableId) {
     auto found = records().getFutureEventsByFilter(type, {{FutureEventKeys::COLLECTABLE_ID, collectableId}}, {});
     std::erase_if(found, [](const auto& record) { return GameClock::isSurelyOver(record->expiryTime); });
-    const auto first = std::ranges::min_element(found, {}, [](const auto& record) { return record->expiryTime; });
-    return first == found.end() ? nullptr : *first;
+    std::ranges::sort(found, {}, [](const auto& record) { return record->expiryTime; });
+    return found;
 }
 
 // Returns the amount that is stored under `key` for the trophy's running event.
 int64_t storedAmount(int32_t type, int32_t collectableId, const char* key) {
-    const auto record = runningRecord(type, collectableId);
-    return record ? record->getIntegerFromMap(key, 0) : 0;
-}
-
-void addRecord(const std::shared_ptr<FutureEvent>& record, int64_t expirySeconds) {
-    record->expiryTime = expirySeconds;
-    records().addFutureEvent(record, false, {}, {});
-    records().saveToFile();
-}
-
-void addAmount(int32_t type, int32_t collectableId, const char* key, int64_t amount, int64_t expirySeconds) {
-    const auto record = records().createFutureEvent(type);
-    record->addIntegerToMap(FutureEventKeys::COLLECTABLE_ID, collectableId);
-    record->addIntegerToMap(key, amount);
-    addRecord(record, expirySeconds);
+    const auto found = recordsOf(type, collectableId);
+    return found.empty() ? 0 : found.front()->getIntegerFromMap(key, 0);
 }
 
 // Replaces the amount of the event that ends then. Keeps the records for other events.
 void replaceAmount(int32_t type, int32_t collectableId, const char* key, int64_t amount, int64_t expirySeconds) {
-    const auto record = runningRecord(type, collectableId);
-    if (record && record->expiryTime <= expirySeconds)
-        records().clearFutureEventByID(record->futureEventID);
-    addAmount(type, collectableId, key, amount, expirySeconds);
+    for (const auto& old : recordsOf(type, collectableId))
+        if (old->expiryTime <= expirySeconds)
+            records().clearFutureEventByID(old->futureEventID);
+    const auto record = records().createFutureEvent(type);
+    record->addIntegerToMap(FutureEventKeys::COLLECTABLE_ID, collectableId);
+    record->addIntegerToMap(key, amount);
+    record->expiryTime = expirySeconds;
+    records().addFutureEvent(record);
+    // Earlier versions of the app read only the trophy's first record.
+    const FutureEventsManager::IntegerMap filter{{FutureEventKeys::COLLECTABLE_ID, collectableId}};
+    std::swap(*record, *records().getFutureEventsByFilter(type, filter, {}).front());
+    records().saveToFile();
 }
 
 } // namespace
@@ -175,17 +170,33 @@ bool MetaGameSystemManager::canPlayActiveGame() const {
 // Keys
 
 int64_t MetaGameSystemManager::getNumOfUserKeys() const {
-    return sanityCheck()
-               ? storedAmount(FutureEventTypes::miniGameKeys, config->collectableID, FutureEventKeys::MINI_GAME_KEYS)
-               : 0;
+    int64_t keys = 0;
+    if (sanityCheck())
+        for (const auto& record : recordsOf(FutureEventTypes::miniGameKeys, config->collectableID))
+            keys += getUsableKeys(*record, config->getEndTime());
+    return keys;
+}
+
+int64_t MetaGameSystemManager::getUsableKeys(const FutureEvent& record, int64_t eventEnd) const {
+    const int64_t keys = record.getIntegerFromMap(FutureEventKeys::MINI_GAME_KEYS, 0);
+    const bool isLater = record.expiryTime > eventEnd;
+    return isLater && config ? std::max<int64_t>(keys - config->numOfFreeKeys, 0) : keys;
 }
 
 void MetaGameSystemManager::addOrDeductUserKeys(int32_t collectableId, int64_t change, int64_t expirySeconds) {
     if (collectableId < 0)
         return;
     // Don't use getNumOfUserKeys(). It returns 0 while the event isn't running, but the player still owns the keys.
-    const int64_t keys =
-        storedAmount(FutureEventTypes::miniGameKeys, collectableId, FutureEventKeys::MINI_GAME_KEYS) + change;
+    int64_t keys = change;
+    for (const auto& record : recordsOf(FutureEventTypes::miniGameKeys, collectableId)) {
+        const int64_t usable = getUsableKeys(*record, expirySeconds);
+        // Take a later event's keys only if there are no others.
+        const bool isLater = record->expiryTime > expirySeconds;
+        const int64_t taken = isLater ? std::clamp<int64_t>(-keys, 0, usable) : usable;
+        record->addIntegerToMap(FutureEventKeys::MINI_GAME_KEYS,
+                                record->getIntegerFromMap(FutureEventKeys::MINI_GAME_KEYS, 0) - taken);
+        keys += taken;
+    }
     replaceAmount(FutureEventTypes::miniGameKeys, collectableId, FutureEventKeys::MINI_GAME_KEYS,
                   std::max<int64_t>(keys, 0), expirySeconds);
 }
@@ -200,11 +211,12 @@ void MetaGameSystemManager::addFreeKeysAtStart() {
     if (preferences.didClearData() && (firstLaunch == -1 || config->getStartTime() < firstLaunch))
         return;
     // A player with a record of keys already got the free ones. The record still exists when all keys are spent.
-    const auto keys = runningRecord(FutureEventTypes::miniGameKeys, config->collectableID);
-    if (keys && keys->expiryTime <= config->getEndTime())
-        return;
-    if (getNumOfUserKeys() < config->numOfFreeKeys)
-        addOrDeductUserKeys(config->collectableID, config->numOfFreeKeys, config->getEndTime());
+    const auto keys = recordsOf(FutureEventTypes::miniGameKeys, config->collectableID);
+    const bool hasRecord = !keys.empty() && keys.front()->expiryTime <= config->getEndTime();
+    // A change of 0 puts the record in front of those from when the clock was ahead.
+    if (!hasRecord || keys.size() > 1)
+        addOrDeductUserKeys(config->collectableID, hasRecord ? 0 : std::max<int64_t>(config->numOfFreeKeys, 0),
+                            config->getEndTime());
 }
 
 void MetaGameSystemManager::takeKeyForGame() {
@@ -388,5 +400,8 @@ void MetaGameSystemManager::markSeenInEvent(int32_t seenType) {
     if (!seen.empty() && seen.front()->expiryTime >= config->getEndTime())
         return;
     records().clearAllFutureEventsByType(seenType);
-    addRecord(records().createFutureEvent(seenType), config->getEndTime());
+    const auto record = records().createFutureEvent(seenType);
+    record->expiryTime = config->getEndTime();
+    records().addFutureEvent(record);
+    records().saveToFile();
 }

@@ -4,6 +4,7 @@
 #include "app_core/wallet/GenericPrize.h"
 
 class BestFiveCardsMiniGameConfig;
+class FutureEvent;
 class GenericPrizeValidator;
 class InAppItemV2;
 class MatchCardsMiniGameConfig;
@@ -142,6 +143,9 @@ private:
     // Adds the keys that were bought for this event before it started. Call it after addFreeKeysAtStart(), which gives
     // nothing to players who have a record of keys.
     void addWaitingKeys();
+    // Returns how many of the record's keys can be used in the event that ends at `eventEnd`. If the record is for a
+    // later event, those are the keys that the player bought or won while the clock was ahead, but not the free ones.
+    int64_t getUsableKeys(const FutureEvent& record, int64_t eventEnd) const;
     void returnKeyOfKilledGame();
     void addKeyInPlay(int64_t stateAfter);
     void takeTrophiesFromServer(int64_t userId);

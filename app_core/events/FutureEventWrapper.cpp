@@ -1,8 +1,21 @@
 #include "app_core/events/FutureEventWrapper.h"
 
+#include "app_core/events/FutureEventTypes.h"
 #include "app_core/events/GameClock.h"
 #include "app_core/text/JsonText.h"
 #include "app_core/text/ZvJsonUtils.h"
+
+namespace {
+
+// Maximum number of expired records of keys and points that are kept.
+constexpr size_t mostKept = 20;
+
+bool isProgressInEvent(int32_t type) {
+    using namespace FutureEventTypes;
+    return type == trophyProgress || type == miniGameKeys || type == miniGameKeyProgress;
+}
+
+} // namespace
 
 std::shared_ptr<FutureEventWrapper> FutureEventWrapper::create() {
     return std::make_shared<FutureEventWrapper>();
@@ -75,7 +88,15 @@ void FutureEventWrapper::clearFutureEventByFilter(int32_t type, const IntegerMap
 }
 
 void FutureEventWrapper::cleanupExpiredFutureEvents() {
-    std::erase_if(futureEvents, [](const auto& event) {
+    const auto isOver = [](const auto& event) {
         return event->expiryTime >= 1 && GameClock::isSurelyOver(event->expiryTime);
-    });
+    };
+    // If the clock is ahead, the keys and points of a running event seem to have expired. So keep the last ones.
+    FutureEvent::Events kept;
+    std::ranges::copy_if(futureEvents, std::back_inserter(kept),
+                         [&](const auto& event) { return isProgressInEvent(event->type) && isOver(event); });
+    std::ranges::sort(kept, std::greater(), [](const auto& event) { return event->expiryTime; });
+    kept.resize(std::min(kept.size(), mostKept));
+    std::erase_if(futureEvents,
+                  [&](const auto& event) { return isOver(event) && std::ranges::find(kept, event) == kept.end(); });
 }

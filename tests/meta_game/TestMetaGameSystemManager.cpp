@@ -1,4 +1,5 @@
 #include "Classes/store/InAppItemV2.h"
+#include "app_core/events/FutureEventKeys.h"
 #include "app_core/events/FutureEventTypes.h"
 #include "app_core/events/FutureEventsManager.h"
 #include "app_core/wallet/ECurrencySource.h"
@@ -107,7 +108,8 @@ TEST(MetaGameSystemManager, KeepsKeysAndPointsIfTheEventIsProlonged) {
     EXPECT_EQ(event().getSingleKeyUserProgress(), 20);
 }
 
-// The game is started once with a date in the next event, which has the same trophy.
+// The game is started once with a date in the next event, which has the same trophy. The player switches to the phone's
+// settings to correct it.
 TEST(MetaGameSystemManager, KeepsBoughtKeysIfTheDateWasAheadOnce) {
     MiniGameRig game;
     const int64_t length = endTime() - event().config->getStartTime();
@@ -117,16 +119,35 @@ TEST(MetaGameSystemManager, KeepsBoughtKeysIfTheDateWasAheadOnce) {
     MiniGameRig::enter(2, length);
     EXPECT_EQ(event().getNumOfUserKeys(), 3);
     event().increaseUserProgressForTrophy(1);
+    SignalManager::applicationDidEnterBackground();
 
     MiniGameRig::enter(1);
     for (const int64_t spent : {0, 1, 2}) {
         EXPECT_EQ(event().getNumOfUserKeys(), 3 + 20 - spent);
+        const auto stored = FutureEventsManager::getInstance().getFutureEventsByType(FutureEventTypes::miniGameKeys);
+        EXPECT_EQ(stored.front()->getIntegerFromMap(FutureEventKeys::MINI_GAME_KEYS, 0), 3 + 20 - spent)
+            << "earlier versions of the app read only the first record";
         event().addOrDeductUserKeys(MiniGameRig::trophy, -1, endTime());
     }
     EXPECT_EQ(MiniGameRig::points(), 7);
     MiniGameRig::enter(2, length);
     EXPECT_EQ(event().getNumOfUserKeys(), 3);
     EXPECT_EQ(MiniGameRig::points(), 1);
+}
+
+TEST(MetaGameSystemManager, KeysBoughtWhileTheDateIsAheadCanBeUsedOnce) {
+    MiniGameRig game;
+    constexpr int64_t month = 30 * 86400;
+    MiniGameRig::enter(2, month);
+    game.sell("v2_meta_game_system_keys_3");
+    game.advance(0.1);
+    MiniGameRig::enter(1);
+    EXPECT_EQ(event().getNumOfUserKeys(), 3 + 20);
+    for (int games = 0; games < 5; ++games)
+        event().takeKeyForGame();
+    EXPECT_EQ(event().getNumOfUserKeys(), 20 - 2);
+    MiniGameRig::enter(2, month);
+    EXPECT_EQ(event().getNumOfUserKeys(), 3 + 20 - 2) << "with the later event's free keys";
 }
 
 // The next event keeps its planned start, the old end of the prolonged one. It's published then, or at the new end.

@@ -125,10 +125,10 @@ TEST_F(FutureEvents, MergingRewardsLeavesTheConfigurationUnchanged) {
 }
 
 TEST_F(FutureEvents, ExpireByServerTimeUnlessTheyWereEarned) {
-    constexpr int miniGameKeys = 602;
+    constexpr int questsCompleted = 201;
     const int64_t now = Utils::getTimeInSecs();
     inEarlierRun([&] {
-        for (const int type : {xpLevelUp, miniGameKeys})
+        for (const int type : {xpLevelUp, questsCompleted})
             for (const int64_t time : {int64_t{0}, int64_t{-1}, now - 1, now + 1}) {
                 const auto event = store().createFutureEvent(type);
                 event->expiryTime = time;
@@ -142,9 +142,9 @@ TEST_F(FutureEvents, ExpireByServerTimeUnlessTheyWereEarned) {
     };
     // The device's date is a month ahead.
     engine::testing::setWallMicros((now + 30 * 86'400) * 1'000'000);
-    EXPECT_EQ(leftOf(miniGameKeys), 4);
+    EXPECT_EQ(leftOf(questsCompleted), 4);
     AppConfig::Ins().setValueForKey("server_unix_timestamp", Utils::int64ToString(now * 1000));
-    EXPECT_EQ(leftOf(miniGameKeys), 3);
+    EXPECT_EQ(leftOf(questsCompleted), 3);
     EXPECT_EQ(leftOf(xpLevelUp), 4);
 }
 
