@@ -136,6 +136,7 @@ TEST(Bonuses, ContinueAfterTheDateWasAhead) {
     GameRig::setServerTime(noon + 24 * hour);
     EXPECT_EQ(daily.getTodaysBonus().first, 1);
     EXPECT_TRUE(SecretGiftData::isSecretGiftReadyToClaim());
+    EXPECT_TRUE(entry.isBonusClaimable(0)) << "its popup may still be open";
     for (const int day : {0, 1, 2, 3, 4}) {
         GameRig::setServerTime(noon + day * 24 * hour);
         EXPECT_EQ(entry.getNextBonusIndex(), day);
