@@ -38,10 +38,15 @@ FutureEventsManager& records() {
     return FutureEventsManager::getInstance();
 }
 
+// Returns the trophy's records in the order in which they are stored. Earlier versions of the app read only the first.
+FutureEvent::Events storedRecords(int32_t type, int32_t collectableId) {
+    return records().getFutureEventsByFilter(type, {{FutureEventKeys::COLLECTABLE_ID, collectableId}}, {});
+}
+
 // Returns the trophy's records that haven't expired, sorted by their expiry. Each event has a record of its own, which
 // expires at its end. If the clock was ahead, there are also records for later events.
 FutureEvent::Events recordsOf(int32_t type, int32_t collectableId) {
-    auto found = records().getFutureEventsByFilter(type, {{FutureEventKeys::COLLECTABLE_ID, collectableId}}, {});
+    auto found = storedRecords(type, collectableId);
     std::erase_if(found, [](const auto& record) { return GameClock::isSurelyOver(record->expiryTime); });
     std::ranges::sort(found, {}, [](const auto& record) { return record->expiryTime; });
     return found;
@@ -53,7 +58,7 @@ int64_t storedAmount(int32_t type, int32_t collectableId, const char* key) {
     return found.empty() ? 0 : found.front()->getIntegerFromMap(key, 0);
 }
 
-// Replaces the amount of the event that ends then. Keeps the records for other events.
+// Stores the amount for the event that ends then, in the first record. Keeps the records for other events.
 void replaceAmount(int32_t type, int32_t collectableId, const char* key, int64_t amount, int64_t expirySeconds) {
     for (const auto& old : recordsOf(type, collectableId))
         if (old->expiryTime <= expirySeconds)
@@ -63,9 +68,7 @@ void replaceAmount(int32_t type, int32_t collectableId, const char* key, int64_t
     record->addIntegerToMap(key, amount);
     record->expiryTime = expirySeconds;
     records().addFutureEvent(record);
-    // Earlier versions of the app read only the trophy's first record.
-    const FutureEventsManager::IntegerMap filter{{FutureEventKeys::COLLECTABLE_ID, collectableId}};
-    std::swap(*record, *records().getFutureEventsByFilter(type, filter, {}).front());
+    std::swap(*record, *storedRecords(type, collectableId).front());
     records().saveToFile();
 }
 
@@ -211,10 +214,11 @@ void MetaGameSystemManager::addFreeKeysAtStart() {
     if (preferences.didClearData() && (firstLaunch == -1 || config->getStartTime() < firstLaunch))
         return;
     // A player with a record of keys already got the free ones. The record still exists when all keys are spent.
-    const auto keys = recordsOf(FutureEventTypes::miniGameKeys, config->collectableID);
+    constexpr int32_t type = FutureEventTypes::miniGameKeys;
+    const auto keys = recordsOf(type, config->collectableID);
     const bool hasRecord = !keys.empty() && keys.front()->expiryTime <= config->getEndTime();
-    // A change of 0 puts the record in front of those from when the clock was ahead.
-    if (!hasRecord || keys.size() > 1)
+    // If the clock was ahead, another record can be the first one. A change of 0 corrects that.
+    if (!hasRecord || keys.front() != storedRecords(type, config->collectableID).front())
         addOrDeductUserKeys(config->collectableID, hasRecord ? 0 : std::max<int64_t>(config->numOfFreeKeys, 0),
                             config->getEndTime());
 }
