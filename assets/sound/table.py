@@ -21,7 +21,8 @@ def make():
     save("sounds/double_check.mp3", mix((0, knock(190), 1), (0.1, knock(180), 0.9)), HANDS)
     save("sounds/call.mp3", chips(3, 0.16, 2), HANDS)
     save("sounds/call2.mp3", chips(4, 0.2, 3), HANDS)
-    save("sounds/all_in.mp3", mix((0, swish(0.4, 400, 4000, peak=0.8), 0.4), (0.25, chips(22, 0.8, 4, True), 1)), SPEECH)
+    # The last call of a round can be an all-in, and the voice then counts the players at the same time.
+    save("sounds/all_in.mp3", mix((0, swish(0.4, 400, 4000, peak=0.8), 0.4), (0.25, chips(14, 0.8, 4, True), 1)), HANDS)
     # "chip_credit_sound" is soft: the won pot slides to the winner while the voice names the hand.
     for name, count, length, seed, loudness in (
             ("chipsStack6", 6, 0.4, 5, HANDS), ("chip_credit_sound", 12, 0.9, 6, TOUCH),
