@@ -40,17 +40,42 @@ TEST(LateActions, ACardForTheFirstHalfOfASplitIsNotDrawnForTheSecond) {
     EXPECT_EQ(table.state().phase, BlackJackPhase::action);
 }
 
-// While all players bet, one of them also holds the turn. It passes on if they leave.
-TEST(LateActions, ABlackjackBetCountsAlthoughAnotherPlayerLeaves) {
-    BlackJackTable table({10'000, 10'000});
+// While all players bet or decide about insurance, one of them also holds the turn. It passes on if they leave.
+TEST(LateActions, BlackjackDecisionsCountAlthoughAnotherPlayerLeaves) {
+    struct Case {
+        int32_t phase;
+        const char* dealer;
+        bool holderLeaves;
+        ActionType action;
+    };
+    const Case cases[] = {
+        {BlackJackPhase::betting, "", true, ActionType::DEAL},
+        {BlackJackPhase::insurance, "Ah 7d", true, ActionType::INSURE},
+        {BlackJackPhase::turn, "6d 8h", false, ActionType::HIT},
+    };
+    for (const Case& c : cases) {
+        BlackJackTable table({10'000, 10'000});
+        if (c.phase != BlackJackPhase::betting)
+            table.deal({"Tc 4d", "Tc 4d"}, c.dealer, "2c");
+        ASSERT_EQ(table.state().phase, c.phase);
+        const int64_t seen = table.state().getNewestTurnStart();
+        const size_t leaver = (table.turn() == 'A') == c.holderLeaves ? 0 : 1;
+        table.rig.advance(300);
+        table.room->removeUserFromRoom(table.players[leaver]->sid);
+        act<BlackJackGameServer>(table, table.players[1 - leaver]->sid, c.action, 500, seen);
+        EXPECT_EQ(table.hand(1 - leaver).getBetState(0), c.action) << c.phase;
+    }
+}
+
+TEST(LateActions, APokerBetCountsAlthoughAnotherPlayerLeaves) {
+    PokerTable table({5'000, 5'000, 5'000});
+    table.deal("Ah Ad Kh Kd Qh Qd 2c 7d 9s Jc 4h");
+    const size_t holder = table.turn();
     const int64_t seen = table.state().getNewestTurnStart();
-    const int64_t leaver = table.state().turnHandId;
     table.rig.advance(300);
-    table.room->removeUserFromRoom(leaver);
-    const int64_t stayer = table.state().turnHandId;
-    ASSERT_NE(stayer, leaver);
-    act<BlackJackGameServer>(table, stayer, ActionType::DEAL, 500, seen);
-    EXPECT_EQ(table.state().getHandById(stayer)->betAmounts[0], 500);
+    table.room->removeUserFromRoom(table.players[(holder + 1) % 3]->sid);
+    act<PokerGameServer>(table, table.players[holder]->sid, ActionType::CALL, 100, seen);
+    EXPECT_EQ(table.hand(holder).totalBet, 100);
 }
 
 TEST(LateActions, ARaiseIsNotPaidOnTheNextStreet) {
@@ -107,4 +132,22 @@ TEST(LateActions, TeenPattiPlayersSeeTheirCardsInAnyTurnOfTheRound) {
     table.rig.runTo(*table.room, TeenPattiPhase::betting);
     act<TeenPattiGameServer>(table, second, ActionType::SEE, 0, seen);
     EXPECT_FALSE(table.hand(1).cardsSeen);
+}
+
+TEST(LateActions, ASideShowIsAnsweredByThoseWhoHaveSeenTheQuestion) {
+    TeenPattiTable table({50'000, 50'000, 50'000, 50'000});
+    table.deal("As Ks 9d 2s 3s 5c 7d 8h Tc 4h 6c Jd");
+    table.rig.advance(2'000);
+    ASSERT_TRUE(table.play("look chaal"));
+    const int64_t seen = table.state().getNewestTurnStart();
+    table.rig.advance(300);
+    ASSERT_TRUE(table.play("sideshow"));
+    const int64_t question = table.state().getNewestTurnStart();
+    const int64_t asked = table.state().sideShowHandId;
+    act<TeenPattiGameServer>(table, asked, ActionType::SIDE_SHOW_DECLINE, 0, seen);
+    EXPECT_EQ(table.state().phase, TeenPattiPhase::sideShowAsked);
+    table.rig.advance(300);
+    table.room->removeUserFromRoom(table.players[3]->sid);
+    act<TeenPattiGameServer>(table, asked, ActionType::SIDE_SHOW_DECLINE, 0, question);
+    EXPECT_EQ(table.state().phase, TeenPattiPhase::betting) << "another player's leaving doesn't matter";
 }
