@@ -191,11 +191,14 @@ bool CardLayer::tellEntry(ENumericSystem numbers) {
     const int64_t entry = gameManager ? gameManager->ledger().takeNews().entry : 0;
     if (entry <= 0)
         return false;
-    BaseSceneManager::getInst()->showToastMessage(
-        Utils::fillPlaceholders(
-            LocalizationManager::getInstance().getTranslationFor("%s chips submitted to prize pool."),
-            {Utils::getShortStringFromInt64(entry, 3, numbers)}),
-        4, 0.5f, EToastStyle::TOP_STRIP);
+    // Players often look at another app until the tournament begins.
+    gameManager->showToPlayer([entry, numbers] {
+        BaseSceneManager::getInst()->showToastMessage(
+            Utils::fillPlaceholders(
+                LocalizationManager::getInstance().getTranslationFor("%s chips submitted to prize pool."),
+                {Utils::getShortStringFromInt64(entry, 3, numbers)}),
+            4, 0.5f, EToastStyle::TOP_STRIP);
+    });
     return true;
 }
 

@@ -194,6 +194,13 @@ void GameManager::applicationWillEnterForeground() {
         cardLayer->announceOwnTurn();
 }
 
+void GameManager::showToPlayer(std::function<void()> show) {
+    catchUp.afterCatchUp([this, show = std::move(show)] {
+        if (!isDetached)
+            show();
+    });
+}
+
 void GameManager::passOverLateStates() {
     if (cardLayer && states.isBehind())
         catchUp.passOverNews([this](float dt) { update(dt, true); });

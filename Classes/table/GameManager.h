@@ -83,6 +83,9 @@ public:
     // Returns whether the server's message that is being handled may be old. Show old messages only if they still
     // matter.
     bool mayBeLate() const { return isHeldBack || catchUp.mayBeLate(); }
+    // Shows something that the player must not miss: now or, if the table is catching up, right after that. Does
+    // nothing if the player has left the table by then.
+    void showToPlayer(std::function<void()> show);
 
     // Returns whether the server has responded and the connection isn't lost.
     bool isConnected() const { return isServerReady && !isDetached; }

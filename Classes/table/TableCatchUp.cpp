@@ -66,8 +66,7 @@ void TableCatchUp::onForeground(const Update& update, const std::function<void()
         isLate = false;
         --catchUps;
     }
-    for (const auto& task : std::exchange(news, {}))
-        task();
+    runTasksAfterCatchUp();
     returnMicros = engine::clock().bootMicros();
 }
 
@@ -86,10 +85,21 @@ void TableCatchUp::afterCatchUp(std::function<void()> task) {
 }
 
 void TableCatchUp::passOverNews(const Update& update) {
-    engine::CatchUp scene(getUnseenMessages());
-    ++catchUps;
-    scene.liveThrough(longestNews, update);
-    --catchUps;
+    {
+        engine::CatchUp scene(getUnseenMessages());
+        ++catchUps;
+        scene.liveThrough(longestNews, update);
+        --catchUps;
+    }
+    runTasksAfterCatchUp();
+}
+
+void TableCatchUp::runTasksAfterCatchUp() {
+    // One catch-up can be part of another.
+    if (isRunning())
+        return;
+    for (const auto& task : std::exchange(news, {}))
+        task();
 }
 
 bool TableCatchUp::mayBeLate() const {

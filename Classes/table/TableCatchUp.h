@@ -26,7 +26,7 @@ public:
     // Runs the task now or, if the table is catching up, right after that. For news that the player must not miss.
     void afterCatchUp(std::function<void()> task);
     // Advances the scene by so much time that everything it announces now is over. The player sees and hears nothing of
-    // it.
+    // it. Then runs the tasks of afterCatchUp().
     void passOverNews(const Update& update);
 
     bool isInBackground() const { return isAway; }
@@ -36,6 +36,8 @@ public:
     bool mayBeLate() const;
 
 private:
+    void runTasksAfterCatchUp();
+
     bool isAway = false;
     // When the player last left the app, and when they returned, as times of Clock::bootMicros.
     int64_t leftMicros = 0;

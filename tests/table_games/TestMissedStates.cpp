@@ -448,6 +448,32 @@ TEST(MissedStates, BetsOfAHandThatIsOverDoNotFly) {
     EXPECT_TRUE(GameTableRig::flyingChips().empty());
 }
 
+// While the table waits for players, the player looks at another app, or the network holds messages back.
+TEST(MissedStates, TheEntryFeeOfATournamentIsAnnounced) {
+    for (const bool isInOtherApp : {false, true}) {
+        PokerRig rig(EGameId::SITNGO);
+        UserCurrencyManager::getInstance().initializeInGameCurrency(ECurrency::COIN, 10'000);
+        const auto moment = [](int32_t phase) {
+            return PokerMoment{.phase = phase, .players = {{.id = me}, {.id = ann}}}.state();
+        };
+        rig.show(moment(PokerPhase::filling));
+        TableRig::table()->OnServerResponse(MsgType::vadPing, {});
+        if (isInOtherApp)
+            rig.leaveApp();
+        engine::testing::moveClocks(5);
+        receiveTogether({moment(PokerPhase::locked), moment(PokerPhase::betting)});
+        if (isInOtherApp) {
+            engine::testing::moveClocks(8);
+            rig.comeBack();
+        }
+        rig.advance(2);
+        const auto& toasts = PokerRig::scenes().getToastLayer()->children();
+        ASSERT_EQ(toasts.size(), 1U) << isInOtherApp;
+        EXPECT_TRUE(showsText(toasts.front(), "10K chips go into the prize pool"));
+        EXPECT_EQ(toasts.front()->opacity(), 255) << isInOtherApp;
+    }
+}
+
 TableRig::AnyStatePtr blackjackWin(int32_t phase) {
     return BlackJackMoment{
         .phase = phase,

@@ -32,9 +32,11 @@ std::shared_ptr<SitNGoConfig> getStreakTournament() {
 void SitNGoCardLayer::updateMoneyInPreferences() {
     if (!tellEntry(ENumericSystem::INTERNATIONAL) || !getStreakTournament())
         return;
-    showTableToast(LocalizationManager::getInstance().getTranslationFor(
-                       "Your streak progress will be reset if you exit the game before completing it!"),
-                   toastSeconds, toastDelay, EToastStyle::WHITE_RIBBON);
+    gameManager->showToPlayer([] {
+        showTableToast(LocalizationManager::getInstance().getTranslationFor(
+                           "Your streak progress will be reset if you exit the game before completing it!"),
+                       toastSeconds, toastDelay, EToastStyle::WHITE_RIBBON);
+    });
     addFutureEventForIncompleteSitngoGame();
 }
 
