@@ -93,7 +93,7 @@ void CardLayer::update(float dt) {
     if (gameManager && !cardsAreTold && tableCards->doCardsLieOpen())
         tellWhatCardsShow();
     tableChips->update();
-    if (gameManager)
+    if (gameManager && !gameManager->isWaitingForMore())
         ownTurnReminder.update(getProfilePicWithHandId(getOwnHandId()));
     ZvLayer::update(dt);
     hasNewGameState = false;

@@ -189,9 +189,7 @@ void GameManager::applicationWillEnterForeground() {
                              passOverLateStates();
                              skipSleep();
                          });
-    // If another state is waiting, the turn is announced when that state is shown.
-    if (cardLayer && states.isEmpty())
-        cardLayer->announceOwnTurn();
+    mustAnnounceTurn = true;
 }
 
 void GameManager::showToPlayer(std::function<void()> show) {
@@ -294,6 +292,9 @@ void GameManager::update(float dt, bool keepNewest) {
             return;
         if (states.isBehind())
             return engine::onMainThread([self = shared_from_this()] { self->receiveAll(); });
+        // If another state is waiting, the turn is announced when that state is shown.
+        if (std::exchange(mustAnnounceTurn, false) && states.isEmpty())
+            cardLayer->announceOwnTurn();
     }
     if (cardLayer && cardLayer->prevGameStateProcessedCompletely())
         if (const auto next = states.takeNext(keepNewest))

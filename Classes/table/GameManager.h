@@ -83,6 +83,9 @@ public:
     // Returns whether the server's message that is being handled may be old. Show old messages only if they still
     // matter.
     bool mayBeLate() const { return isHeldBack || catchUp.mayBeLate(); }
+    // Returns whether messages that the network has held back are still arriving. Until then, the table may show an old
+    // state.
+    bool isWaitingForMore() const { return inbox.isInBurst(); }
     // Shows something that the player must not miss: now or, if the table is catching up, right after that. Does
     // nothing if the player has left the table by then.
     void showToPlayer(std::function<void()> show);
@@ -238,6 +241,8 @@ private:
     // The player has missed a turn, switched to another app or lost all chips. The server may disconnect them for that.
     bool isAway = false;
     TableCatchUp catchUp;
+    // The player has returned from another app, and the table hasn't announced yet whether they have the turn.
+    bool mustAnnounceTurn = false;
     // The network has held back the message that is being handled.
     bool isHeldBack = false;
 

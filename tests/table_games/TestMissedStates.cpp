@@ -1,4 +1,5 @@
 #include "Classes/server/ChatMessage.h"
+#include "Classes/table/PokerInfoPopup.h"
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/CardSprite.h"
 #include "tests/table_games/blackjack/BlackJackRig.h"
@@ -471,6 +472,35 @@ TEST(MissedStates, TheEntryFeeOfATournamentIsAnnounced) {
         ASSERT_EQ(toasts.size(), 1U) << isInOtherApp;
         EXPECT_TRUE(showsText(toasts.front(), "10K chips go into the prize pool"));
         EXPECT_EQ(toasts.front()->opacity(), 255) << isInOtherApp;
+    }
+}
+
+// A frozen app continues when the player returns, and then receives its messages in groups. According to the first one,
+// it's the player's turn.
+TEST(MissedStates, ATurnThatIsOverIsNotAnnounced) {
+    PokerRig rig;
+    const auto turn = [](int64_t holder, int64_t start) {
+        const auto state = PokerMoment{.players = {{.id = me}, {.id = ann}}, .turn = holder}.state();
+        state->getHandById(holder)->turnStartTime = start;
+        return state;
+    };
+    rig.show(turn(ann, 1'000));
+    rig.topPopup()->stash();
+    TableRig::table()->OnServerResponse(MsgType::vadPing, {});
+    for (const bool isOver : {true, false}) {
+        const int64_t start = isOver ? 20'000 : 40'000;
+        PokerInfoPopup::show();
+        rig.leaveApp();
+        engine::testing::moveClocks(20);
+        receiveTogether({turn(me, start)});
+        engine::testing::moveClocks(0.01);
+        rig.comeBack();
+        engine::testing::step(0.1);
+        if (isOver)
+            receiveTogether({turn(ann, start + 5'000)});
+        rig.advance(1);
+        EXPECT_EQ(std::ranges::count(GameTableRig::heard(), "your_turn2"), isOver ? 0 : 1);
+        EXPECT_EQ(rig.popups(), isOver ? 1 : 0) << "the player's turn closes it";
     }
 }
 
