@@ -164,7 +164,10 @@ void FutureEventsManager::saveToFile() {
     ++wrapper->revision;
     const std::string text = wrapper->getJsonString();
     if (!isWithinOneWrite() && ZvFileUtils::getInstance().saveStringToEncryptedFile(getDataFilePath(), text)) {
-        ZvFileUtils::getInstance().saveStringToEncryptedFile(getDataFilePath() + secondFile, text);
+        // Meanwhile, bring the new name of the first file to the disk, so that later saves needn't wait for that.
+        engine::files::writeText(getDataFilePath() + secondFile,
+                                 EncryptionUtils::getCipheredValue(text, AppConfig::Ins().fileKey, ""),
+                                 [] { engine::store().sync(); });
         // This removes the copy from the disk only when the preferences are next written. If the app restarts before
         // that, it loads the file and not the copy, because the file has the higher revision.
         engine::store().remove(copyKey);

@@ -31,9 +31,13 @@ bool ZvFileUtils::saveStringToEncryptedFile(const std::string& path, const std::
     const std::string& key = AppConfig::Ins().fileKey;
     if (key.empty())
         return false;
-    files::makeDirectory(Utils::getDirectoryPathFromFilePath(path));
+    const std::string directory = Utils::getDirectoryPathFromFilePath(path);
+    files::makeDirectory(directory);
     // Sync both at the same time, since the game stands still meanwhile.
-    return files::writeText(path, EncryptionUtils::getCipheredValue(text, key, ""), [] { engine::store().sync(); });
+    if (!files::writeText(path, EncryptionUtils::getCipheredValue(text, key, ""), [] { engine::store().sync(); }))
+        return false;
+    engine::store().noteReplaced(directory);
+    return true;
 }
 
 void ZvFileUtils::deleteDirectory(const std::string& path) const {

@@ -198,6 +198,14 @@ bool syncFile(const std::string& path) {
     return ::close(descriptor) == 0 && synced;
 }
 
+bool syncDirectory(const std::string& path) {
+    const int descriptor = ::open(writeTarget(path).c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    if (descriptor < 0)
+        return false;
+    const bool synced = ::fsync(descriptor) == 0;
+    return ::close(descriptor) == 0 && synced;
+}
+
 bool makeDirectory(const std::string& path) {
     const std::string target = writeTarget(path);
     std::error_code error;

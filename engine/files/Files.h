@@ -42,6 +42,9 @@ bool writeText(const std::string& path, std::string_view content, const std::fun
 bool appendText(const std::string& path, std::string_view content);
 // Waits until everything in the file is on the disk, so that it survives a power cut. Returns false if that fails.
 bool syncFile(const std::string& path);
+// Waits until the names of the files in the directory are on the disk. After a power cut, a file that was replaced can
+// otherwise have its old content again, on some file systems even if later changes to other files were synced.
+bool syncDirectory(const std::string& path);
 
 // Creates the directory and its parents. Returns true also if it exists already.
 bool makeDirectory(const std::string& path);

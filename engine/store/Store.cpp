@@ -131,6 +131,15 @@ void Store::flush() {
 
 void Store::sync() {
     std::unique_lock lock(mutex);
+    // Check again after each wait, since a sync also writes changes that came meanwhile.
+    while (!replaced.empty()) {
+        const std::map<std::string, int64_t> directories = replaced;
+        lock.unlock();
+        for (const auto& [directory, replacement] : directories)
+            files::syncDirectory(directory);
+        lock.lock();
+        std::erase_if(replaced, [&](const auto& entry) { return std::ranges::count(directories, entry) > 0; });
+    }
     const int64_t last = writes;
     if (syncedWrites == last)
         return;
@@ -139,6 +148,11 @@ void Store::sync() {
     lock.lock();
     if (isSynced)
         syncedWrites = std::max(syncedWrites, last);
+}
+
+void Store::noteReplaced(const std::string& directory) {
+    std::lock_guard lock(mutex);
+    replaced[directory] = ++replacements;
 }
 
 void Store::hold() {
@@ -181,6 +195,7 @@ void Store::write() {
         return;
     growing = path;
     syncedWrites = ++writes;
+    replaced[files::writablePath()] = ++replacements;
     addedBytes = 0;
     changed.clear();
 }
@@ -206,6 +221,8 @@ void Store::load() const {
         return;
     loaded = true;
     ++writes;
+    // An earlier run may have replaced files in other directories too, but file systems sync all names together.
+    replaced[files::writablePath()] = ++replacements;
     values.clear();
     growing.clear();
     const std::string text = files::readText(filePath());

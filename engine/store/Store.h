@@ -27,6 +27,9 @@ public:
     // Waits until everything that was flushed is on the disk, so that it survives a power cut. The system may otherwise
     // write it half a minute later. Meanwhile, other threads can use the store.
     void sync();
+    // Call this after replacing a file in the directory if later changes to the store rely on that file. sync() then
+    // brings it to the disk before them.
+    void noteReplaced(const std::string& directory);
     // Saves related changes atomically, such as a prize and the fact that it was claimed. After hold(), flush() writes
     // nothing. release() then writes all changes. If hold() was called several times, only the last release() writes.
     // Main thread only.
@@ -55,6 +58,9 @@ private:
     // since an earlier run may have left changes that aren't on the disk.
     mutable int64_t writes = 0;
     int64_t syncedWrites = 0;
+    // Directories in which a file was replaced since their last sync, and the number of the latest replacement.
+    mutable std::map<std::string, int64_t> replaced;
+    mutable int64_t replacements = 0;
     // The path of the file that changes can be appended to. Empty if the next flush must rewrite the file.
     mutable std::string growing;
     // The file has damaged lines or can't be read. Before the next write, it's kept under another name.

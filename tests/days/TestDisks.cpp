@@ -9,6 +9,7 @@
 
 #include <gtest/gtest.h>
 
+#include <fstream>
 #include <sys/stat.h>
 #include <sys/syscall.h>
 #include <unistd.h>
@@ -26,6 +27,10 @@ off_t readableBytes = 0;
 
 // The size that each file had when it was last synced, by inode. A power cut takes what was appended since.
 std::map<ino_t, off_t> sizesOnDisk;
+// The old content of these files if they were replaced since their directory was last synced. The file systems of
+// phones bring it back after a power cut, even if other files were synced later.
+constexpr std::string_view playersFiles[] = {"store.json", "future_events.json", "user_quests.json"};
+std::map<std::string, std::string> replacedFiles;
 std::mutex syncMutex;
 
 // Each sync waits until so many have begun, or for five seconds.
@@ -42,6 +47,11 @@ int sync(int call, int descriptor) {
     if (::fstat(descriptor, &file) == 0) {
         std::lock_guard lock(syncMutex);
         sizesOnDisk[file.st_ino] = file.st_size;
+        std::erase_if(replacedFiles, [&](const auto& replaced) {
+            struct stat directory {};
+            ::stat(std::filesystem::path(replaced.first).parent_path().c_str(), &directory);
+            return directory.st_ino == file.st_ino;
+        });
     }
     return static_cast<int>(syscall(call, descriptor));
 }
@@ -55,6 +65,8 @@ void cutPower() {
         ASSERT_EQ(::stat(path.c_str(), &file), 0) << path;
         std::filesystem::resize_file(path, sizesOnDisk[file.st_ino]);
     }
+    for (const auto& [path, content] : replacedFiles)
+        std::ofstream(path) << content;
 }
 
 int64_t chips() {
@@ -74,6 +86,14 @@ extern "C" int fsync(int descriptor) {
 }
 extern "C" int fdatasync(int descriptor) {
     return sync(SYS_fdatasync, descriptor);
+}
+extern "C" int rename(const char* from, const char* to) {
+    std::lock_guard lock(syncMutex);
+    if (std::ranges::count(playersFiles, std::filesystem::path(to).filename()) > 0) {
+        std::ifstream old(to);
+        replacedFiles.try_emplace(to, std::istreambuf_iterator(old), std::istreambuf_iterator<char>());
+    }
+    return static_cast<int>(syscall(SYS_rename, from, to));
 }
 extern "C" ssize_t read(int descriptor, void* to, size_t size) {
     struct stat broken {};
@@ -154,6 +174,48 @@ TEST(Disks, APowerCutTakesNoReward) {
                                }),
                   collected);
     }
+}
+
+// The game removes its note that a quest was paid once the quest's own file says so.
+TEST(Disks, APowerCutPaysNoRewardAgain) {
+    Player player;
+    player.comes(firstMorning, [](Visit& visit) {
+        quests::setBalance(ECurrency::XP, 60);
+        visit.clear();
+        quests::progress(1001, 1);
+        return "";
+    });
+    player.comes(firstMorning + 600, [](Visit& visit) {
+        visit.clear();
+        EXPECT_TRUE(quests::claim(1001));
+        engine::store().sync();
+        cutPower();
+        return "";
+    });
+    player.comes(firstMorning + 1200, [](Visit& visit) {
+        visit.clear();
+        EXPECT_FALSE(quests::claim(1001));
+        return "";
+    });
+}
+
+// Many changes are appended to store.json before it's replaced.
+TEST(Disks, APowerCutTakesNoPreferenceFromAReplacedFile) {
+    Player player;
+    player.comes(firstMorning, [](Visit&) { return ""; });
+    player.comes(firstMorning + 600, [](Visit&) {
+        for (const std::string& value : {std::string(100'000, 'x'), std::string("last")}) {
+            engine::store().setString("value", value);
+            engine::store().flush();
+        }
+        engine::store().sync();
+        cutPower();
+        return "";
+    });
+    player.comes(firstMorning + 1200, [](Visit&) {
+        EXPECT_EQ(engine::store().getString("value"), "last");
+        return "";
+    });
 }
 
 // On a slow disk, each sync takes long, and the game stands still until a file is saved.
