@@ -14,6 +14,7 @@
 #include "app_core/events/FutureEventsManager.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/settings/AppConfig.h"
+#include "app_core/text/LocalizationManager.h"
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/PopupManager.h"
@@ -266,7 +267,7 @@ void LobbyTopBar::updateFameUI() {
         DbCurrencyLevel::getLevelByAmount(ECurrency::FAMEPOINTS, wallet.getUserBalance(ECurrency::FAMEPOINTS));
     if (!level)
         return;
-    write(fameLevelLabel, level->name);
+    write(fameLevelLabel, LocalizationManager::getInstance().getTranslationFor(level->name));
     FameSystemUIHelper& fame = FameSystemUIHelper::getInstance();
     fame.updateBadgeImageInNode(fameStats, level->levelId, true, false, false, false);
     if (!fameProgress)

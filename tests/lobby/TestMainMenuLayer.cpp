@@ -2,6 +2,7 @@
 
 #include "Classes/ui/ProfilePicSprite.h"
 #include "app_core/events/SignalManager.h"
+#include "app_core/text/LocalizationManager.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/widgets/Button.h"
@@ -116,6 +117,15 @@ TEST(MainMenuLayer, FillsTheXPBarByLevel) {
         SceneManager::getInst()->getMainMenuLayer()->update(0);
         EXPECT_NEAR(bar->percent(), percent, 0.1) << xp;
     }
+}
+
+TEST(MainMenuLayer, NamesANewLeagueInThePlayersLanguage) {
+    LobbyRig game;
+    LocalizationManager::getInstance().setCurrentLanguageAndLoadData(ELanguage::ITALIAN);
+    game.enter();
+    EXPECT_EQ(game.text("fame_level_label"), "Dilettante");
+    UserCurrencyManager::getInstance().setUserBalance(ECurrency::FAMEPOINTS, 15'000'000, ECurrencySource::UNKOWN);
+    EXPECT_EQ(game.text("fame_level_label"), "Esperto");
 }
 
 TEST(MainMenuLayer, PaysALevelUpOnce) {
