@@ -135,7 +135,7 @@ TEST(RankingRewards, ArePaidOnceForEachPeriod) {
     ends(4 * day, many);
     check();
     game.advance(0.5);
-    EXPECT_EQ(game.text("rank_label"), "31th");
+    EXPECT_EQ(game.text("rank_label"), "31st");
     EXPECT_EQ(game.text("text_1"), "20");
     game.savePicture("ranking_no_win");
     game.tap("close_button");
