@@ -24,8 +24,9 @@ constexpr engine::Color dimmedBlack{0, 0, 0, 150};
 constexpr float closeButtonScale = 0.9f;
 // Maximum width of the title, as a fraction of the background. Leaves room for the close button.
 constexpr float widestTitle = 0.7f;
-// Distance of the title from the top, which centres it in the background's title bar.
-constexpr float titleTop = 23;
+// Distance of the title's middle from the top, which centres it in the background's title bar, and its maximum height.
+constexpr float titleMiddle = 42;
+constexpr float highestTitle = 50;
 
 } // namespace
 
@@ -77,8 +78,8 @@ bool Popup::initWithBG(const std::string& image, bool withCloseButton, const std
             useLocalizedTitleFont ? LocalizationManager::getInstance().getLocalizedFontFile(titleFont) : titleFont;
         titleLabel = engine::Label::create(title, font, 1.2f * AppConfig::Ins().getAbsoluteFontSize(FontSize::LARGE));
         titleLabel->setAlign(engine::EAlign::CENTER);
-        ZvAnimationUtils::changeFontSizeToFitRecursive(titleLabel, {size.width * widestTitle, size.height});
-        titleLabel->setPosition(size.width / 2, size.height - 0.5f * titleLabel->size().height - titleTop);
+        ZvAnimationUtils::changeFontSizeToFitRecursive(titleLabel, {size.width * widestTitle, highestTitle});
+        titleLabel->setPosition(size.width / 2, size.height - titleMiddle);
         background->addChild(titleLabel);
         background->setCascadeOpacity(false);
     }
