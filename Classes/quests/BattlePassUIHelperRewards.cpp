@@ -32,7 +32,7 @@ constexpr float toastSeconds = 3;
 // top.
 constexpr float walletX[] = {45, 170, 295};
 constexpr float walletBelowTop = 50;
-constexpr float flightScale = 0.7f;
+constexpr float flightScale = 0.65f;
 // Margins around the cards that show collected collectables.
 constexpr float verticalMargin = 5;
 constexpr float startPadding = 5;

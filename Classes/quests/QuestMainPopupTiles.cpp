@@ -59,7 +59,7 @@ constexpr int rewardDigits = 4;
 // Targets of the flying rewards: their distances from the left edge, and from the top.
 constexpr float walletX[] = {45, 170, 295};
 constexpr float walletBelowTop = 50;
-constexpr float rewardScale = 0.7f;
+constexpr float rewardScale = 0.65f;
 
 std::string shortAmount(int64_t amount, int digits) {
     return Utils::getShortStringFromInt64(amount, digits, AppConfig::Ins().numericSystem);
