@@ -258,7 +258,7 @@ TEST(QuestMainPopup, SellsOneMoreBatch) {
     EXPECT_EQ(balance(ECurrency::GEMS), 7);
     EXPECT_EQ(rig.tiles(), "Quest 10, Quest 11, Quest 12, Quest 101");
     EXPECT_EQ(rig.toasts(),
-              (std::vector<std::string>{"Wait for some time, new challenges will unlock soon!", "3 Gems deducted"}));
+              (std::vector<std::string>{"Wait for some time, new challenges will unlock soon!", "Gems spent: 3"}));
 
     playUpTo(12, 10);
     rig.advance(0.1);
