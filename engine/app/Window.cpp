@@ -146,7 +146,8 @@ void readKey(const SDL_KeyboardEvent& event) {
 // before it.
 bool canType(const SDL_Event& event) {
     const SDL_Keycode key = event.key.keysym.sym;
-    return event.type == SDL_KEYDOWN && key != SDLK_RETURN && key != SDLK_KP_ENTER && key != SDLK_BACKSPACE;
+    return event.type == SDL_KEYDOWN && key != SDLK_RETURN && key != SDLK_KP_ENTER && key != SDLK_BACKSPACE &&
+           key != SDLK_LSHIFT && key != SDLK_RSHIFT;
 }
 
 void readWheel(const SDL_MouseWheelEvent& event) {

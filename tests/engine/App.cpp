@@ -369,7 +369,8 @@ TEST(App, TextOfAnInputMethodPrecedesTheKeyThatCompletesIt) {
         SDL_Keycode key;
         const char* own;
         const char* result;
-    } const cases[] = {{SDLK_SPACE, " ", "नमस्ते "}, {SDLK_BACKSPACE, "", "नमस्त"}, {SDLK_RETURN, "", "नमस्ते"}};
+    } const cases[] = {
+        {SDLK_SPACE, " ", "नमस्ते "}, {SDLK_BACKSPACE, "", "नमस्त"}, {SDLK_LSHIFT, "", "नमस्ते"}, {SDLK_RETURN, "", "नमस्ते"}};
     for (const auto& c : cases) {
         field->setString("नम");
         field->openKeyboard();
@@ -379,7 +380,9 @@ TEST(App, TextOfAnInputMethodPrecedesTheKeyThatCompletesIt) {
         SDL_PushEvent(&event);
         if (*c.own)
             type(c.own);
-        type("स्ते");
+        // SDL splits long texts.
+        type("स्");
+        type("ते");
         step();
         EXPECT_EQ(field->string(), c.result);
     }
