@@ -461,6 +461,20 @@ void window::rememberSize() {
     view().remembersSize = true;
 }
 
+void window::placeInputMethod(Vec2 point) {
+    const View& v = view();
+    const Size visible = visibleSize();
+    const Vec2 origin = pictureOrigin();
+    int width = 0;
+    int height = 0;
+    SDL_GetWindowSize(v.window, &width, &height);
+    const float x = (point.x / visible.width * v.frame.width + origin.x) / v.outer.width * static_cast<float>(width);
+    const float y =
+        (point.y / visible.height * v.frame.height + origin.y) / v.outer.height * static_cast<float>(height);
+    const SDL_Rect rect{static_cast<int>(x), height - static_cast<int>(y), 1, 1};
+    SDL_SetTextInputRect(&rect);
+}
+
 int64_t window::shownFrames() {
     return view().shownFrames;
 }

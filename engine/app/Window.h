@@ -24,6 +24,8 @@ void setSeen(bool seen);
 void setIcon(const std::string& picture);
 // Opens the window as the player closed the last one: in the same size, or maximised. Call it before createView().
 void rememberSize();
+// Lets the input method open its window below a point of the scene.
+void placeInputMethod(Vec2 point);
 // Counts the displayed frames. Frames without a change aren't displayed again.
 int64_t shownFrames();
 // The picture's lower left corner in the window, in pixels. A resized window has borders.

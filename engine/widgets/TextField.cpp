@@ -1,6 +1,7 @@
 #include "engine/widgets/TextField.h"
 
 #include "engine/app/App.h"
+#include "engine/app/Window.h"
 #include "engine/drawing/Renderer.h"
 #include "engine/drawing/SoftShapes.h"
 #include "engine/widgets/EmptyWidget.h"
@@ -25,10 +26,12 @@ void setOpen(TextField* field) {
     open = field;
     if (!hasView())
         return;
-    if (open)
-        SDL_StartTextInput();
-    else
+    if (!open) {
         SDL_StopTextInput();
+        return;
+    }
+    window::placeInputMethod(open->toWorld({0, 0}));
+    SDL_StartTextInput();
 }
 
 size_t lengthOf(const std::string& text) {
