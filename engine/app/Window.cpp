@@ -150,6 +150,21 @@ bool canType(const SDL_Event& event) {
            key != SDLK_LSHIFT && key != SDLK_RSHIFT;
 }
 
+// Inserts the text that isn't complete yet. Called before a tap, which may close the text field or send its text.
+void completeText() {
+    if (!SDL_IsTextInputActive())
+        return;
+    SDL_StopTextInput();
+    SDL_StartTextInput();
+    // The input method is another program. It responds within a few milliseconds, but only if there is such text.
+    for (int tries = 4; tries > 0 && !SDL_HasEvent(SDL_TEXTINPUT); --tries) {
+        SDL_Delay(5);
+        SDL_PumpEvents();
+    }
+    for (SDL_Event event; SDL_PeepEvents(&event, 1, SDL_GETEVENT, SDL_TEXTINPUT, SDL_TEXTINPUT) > 0;)
+        TouchDispatcher::instance().typed(event.text.text);
+}
+
 void readWheel(const SDL_MouseWheelEvent& event) {
     if (event.which == SDL_TOUCH_MOUSEID)
         return;
@@ -194,11 +209,15 @@ void read(const SDL_Event& event) {
             touches.typed(event.text.text);
         break;
     case SDL_FINGERDOWN:
+        completeText();
+        readFinger(event.tfinger);
+        break;
     case SDL_FINGERMOTION:
     case SDL_FINGERUP:
         readFinger(event.tfinger);
         break;
     case SDL_MOUSEBUTTONDOWN:
+        completeText();
         if (event.button.button == SDL_BUTTON_LEFT && event.button.which != SDL_TOUCH_MOUSEID)
             touches.began(mouseFinger, mouseToScene(event.button.x, event.button.y));
         break;
