@@ -7,6 +7,7 @@
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/wallet/UserCurrencyManager.h"
 #include "tests/table_games/poker/PokerRig.h"
+#include "zvui/GenericTwoButtonPopupV2.h"
 
 namespace {
 
@@ -65,6 +66,16 @@ TEST_F(SitNGoTable, TakesTheEntryFeeAndPaysThePrizeOnce) {
     EXPECT_EQ(wallet.getUserBalance(ECurrency::COIN), 65'000);
     EXPECT_EQ(rig.text("rank_label"), "1st");
     EXPECT_EQ(rig.text("chip_label"), "45,000");
+}
+
+// The usual strip at the upper edge is transparent, so that its text would mix with the popup's title.
+TEST_F(SitNGoTable, ReportsTheEntryFeeLegiblyAboveAPopup) {
+    SitNGoConfigManager::getInstance()->currentConfig->eventType = 0;
+    rig.show(table(PokerPhase::filling));
+    zvui::GenericTwoButtonPopupV2::show({.title = "Profile"});
+    rig.show(table(PokerPhase::locked));
+    EXPECT_EQ(toasts(), Lines{"10K chips go into the prize pool"});
+    EXPECT_LT(PokerRig::scenes().getToastLayer()->children().back()->size().width, rig.size().width);
 }
 
 TEST_F(SitNGoTable, StoresTheUnfinishedGameOfAStreak) {
