@@ -101,6 +101,7 @@ void FacebookLoginPromotionHelper::checkAndShowRewardPopup() {
     const engine::Vec2 middle{screen.width / 2, screen.height / 2};
     popup->setInOutPosition(middle, middle);
     popup->setBGLayerOpacity(rewardDimmer);
+    GameSoundManager::getInstance().playEffect("sounds/claps.mp3");
     popup->setClaimCallbackType2([chips = prizeAmount](GenericRewardPopupWithTiles*) {
         using GameUserPreferencesKeys::KEY_FACEBOOK_LOGIN_PRIZE_RECEIVED;
         if (GenericPrizeClaimHelper::claimOnce(GenericPrizeClaimHelper::flag(KEY_FACEBOOK_LOGIN_PRIZE_RECEIVED),

@@ -64,7 +64,9 @@ TEST(LoginPromotion, IsPaidOnce) {
     game.tap("center_button");
     game.advance(1);
     game.tap("right_button");
-    game.advance(2);
+    engine::testing::sounds().clear();
+    game.advance(3);
+    EXPECT_TRUE(std::ranges::count(engine::testing::sounds(), "sounds/claps.mp3", &engine::testing::PlayedSound::path));
     EXPECT_TRUE(FacebookHelper::Ins().isLoggedIn());
     EXPECT_FALSE(game.shows("text_chip_amount"));
 
