@@ -23,7 +23,7 @@ void ChaadarCardMoveAction::serializeToFlatBuffer(flatbuffers::FlatBufferBuilder
     const auto before = builder.CreateVector(fromPositions);
     const auto after = builder.CreateVector(toPositions);
     builder.Finish(CreateFBSChaadarCardMoveAction(builder, static_cast<int32_t>(moveType), cardIds, targetIds,
-                                                  fromHandId, toHandId, before, after));
+                                                  fromHandId, toHandId, before, after, newestTurn));
 }
 
 void ChaadarCardMoveAction::deserializeFromFlatBuffer(const FBSChaadarCardMoveAction* table) {
@@ -34,4 +34,5 @@ void ChaadarCardMoveAction::deserializeFromFlatBuffer(const FBSChaadarCardMoveAc
     toHandId = table->toHandId();
     append(table->fromPositions(), fromPositions);
     append(table->toPositions(), toPositions);
+    newestTurn = table->newestTurnMs();
 }

@@ -12,4 +12,7 @@ public:
     // Finishes the buffer with the move as its root.
     void serializeToFlatBuffer(flatbuffers::FlatBufferBuilder& builder) const override;
     void deserializeFromFlatBuffer(const FBSChaadarCardMoveAction* table) override;
+
+    // The start of the newest turn that the player had seen, for GameRoom::isUpToDate.
+    int64_t newestTurn = 0;
 };

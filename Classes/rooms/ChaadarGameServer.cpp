@@ -34,7 +34,8 @@ void ChaadarGameServer::onMessageFromClient(const std::shared_ptr<ClientInfo>& c
     }
     ChaadarCardMoveAction move;
     move.deserializeFromFlatBuffer(&readBody<FBSChaadarCardMoveAction>(body.data()));
-    static_cast<ChaadarGameRoom&>(*room).onCardMoveActionFromClient(client->sid, move);
+    if (room->isUpToDate(move.newestTurn, true))
+        static_cast<ChaadarGameRoom&>(*room).onCardMoveActionFromClient(client->sid, move);
 }
 
 std::shared_ptr<GameRoom> ChaadarGameServer::createNewRoom(EGameId, int32_t roomId, int32_t, bool joinExistingRoom,

@@ -1,7 +1,9 @@
 #include "Classes/rooms/BlackJackGameServer.h"
+#include "Classes/rooms/ChaadarGameServer.h"
 #include "Classes/rooms/PokerGameServer.h"
 #include "Classes/server/schemas/Messages_generated.h"
 #include "tests/rooms/BlackJackTable.h"
+#include "tests/rooms/ChaadarTable.h"
 #include "tests/rooms/PokerTable.h"
 #include "tests/rooms/TeenPattiTable.h"
 
@@ -114,6 +116,30 @@ TEST(LateActions, AChoiceAheadIsNotKeptForTheNextHand) {
     table.rig.runTo(*table.room, PokerPhase::betting);
     EXPECT_EQ(choose(seen), ActionType::NONE);
     EXPECT_EQ(choose(table.state().getNewestTurnStart()), ActionType::CALL);
+}
+
+TEST(LateActions, AChaadarCardIsNotPlacedInALaterTurn) {
+    ChaadarTable table(2);
+    const auto place = [&](int64_t seen) {
+        const size_t cards = table.board().getCardList(0).size();
+        auto move = ChaadarBot::playTurnAndReturnMoveActionForSID(table.state(), table.players[0]->sid, 100);
+        move.newestTurn = seen;
+        flatbuffers::FlatBufferBuilder builder;
+        move.serializeToFlatBuffer(builder);
+        ChaadarGameServer(table.rig.config)
+            .onMessageFromClient(table.players[0], table.room, nullptr, {MsgType::vadCardMoveAction},
+                                 finishedBody(builder));
+        return table.board().getCardList(0).size() > cards;
+    };
+    const int64_t seen = table.state()->getNewestTurnStart();
+    // The player's time runs out, so the room places a card for them. Then the other player does.
+    table.rig.runTo(*table.room, ChaadarPhase::scoring);
+    table.rig.runTo(*table.room, ChaadarPhase::turn);
+    table.play();
+    table.rig.runTo(*table.room, ChaadarPhase::turn);
+    ASSERT_EQ(table.turn(), 'A');
+    EXPECT_FALSE(place(seen));
+    EXPECT_TRUE(place(table.state()->getNewestTurnStart()));
 }
 
 TEST(LateActions, TeenPattiPlayersSeeTheirCardsInAnyTurnOfTheRound) {

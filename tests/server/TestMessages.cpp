@@ -206,9 +206,11 @@ TEST_F(Messages, FieldsKeepTheirNumbersTypesAndDefaults) {
         const auto& d = readBody<FBSChaadarGameState>(empty.data());
         EXPECT_EQ(std::tuple(d.boardRows(), d.boardColumns(), d.cardsPerHand()), std::tuple(8, 5, 4));
 
-        const auto move = rawTable({{0, scalar<I32>(1)}, {3, scalar<I64>(4)}, {4, scalar<I64>(5)}});
+        const auto move =
+            rawTable({{0, scalar<I32>(1)}, {3, scalar<I64>(4)}, {4, scalar<I64>(5)}, {7, scalar<I64>(8)}});
         const auto& cardMove = readBody<FBSChaadarCardMoveAction>(move.data());
-        EXPECT_EQ(std::tuple(cardMove.moveType(), cardMove.fromHandId(), cardMove.toHandId()), std::tuple(1, 4, 5));
+        EXPECT_EQ(std::tuple(cardMove.moveType(), cardMove.fromHandId(), cardMove.toHandId(), cardMove.newestTurnMs()),
+                  std::tuple(1, 4, 5, 8));
     }
 }
 

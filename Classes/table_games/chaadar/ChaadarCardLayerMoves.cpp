@@ -60,8 +60,9 @@ void ChaadarCardLayer::onCardDropped(CardSprite* card, bool wasMoved) {
     if (!hand || !board || !isCardMovableByTouch(hand, card->getCardId()) || cell < 0 || board->getCardAtPosition(cell))
         return;
 
-    const ChaadarCardMoveAction move(CardMoveAction::MoveType::PLACE, {static_cast<int16_t>(card->getCardId())}, {},
-                                     hand->id, VADHandClass::boardId, {}, {cell});
+    ChaadarCardMoveAction move(CardMoveAction::MoveType::PLACE, {static_cast<int16_t>(card->getCardId())}, {}, hand->id,
+                               VADHandClass::boardId, {}, {cell});
+    move.newestTurn = state->getNewestTurnStart();
     // Process the move without the deck, since only the server knows which card is drawn next. Until it responds, the
     // place in the player's hand stays empty.
     const HandPtr deck = state->getHandById(VADHandClass::deckId);

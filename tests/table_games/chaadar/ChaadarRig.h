@@ -32,6 +32,7 @@ struct ChaadarMoment {
         for (int i = 0; i < players; ++i) {
             const auto hand = add(*result, ScriptedServer::clientSid + i);
             hand->tableIndex = (4 - i) % 4;
+            hand->turnStartTime = 5'000;
             int8_t place = 0;
             if (i == 0)
                 for (const auto& card : cardsFromText(cards))
@@ -129,6 +130,7 @@ public:
             const auto& move = message->as<FBSChaadarCardMoveAction>();
             EXPECT_EQ(move.fromHandId(), me);
             EXPECT_EQ(move.toHandId(), VADHandClass::boardId);
+            EXPECT_EQ(move.newestTurnMs(), 5'000);
             moves.push_back(std::to_string(move.cards()->Get(0)) + " to " + std::to_string(move.toPositions()->Get(0)));
         }
         server.forget();
