@@ -173,8 +173,12 @@ void GameManager::onBackground() {
     // Simulated players, who have no layers, play on in the background.
     if (cardLayer) {
         catchUp.onBackground();
-        // The list follows the server in the background. When the player returns, begin with the present one.
-        catchUp.showWhenBack([this, players = clientList] { clientList = players; });
+        // The list follows the server in the background. When the player returns, begin with the present one. If the
+        // table was still receiving old states, pass over those first.
+        catchUp.showWhenBack([this, players = clientList] {
+            clientList = players;
+            passOverLateStates();
+        });
     }
     bookStatesUpTo(nullptr);
 }

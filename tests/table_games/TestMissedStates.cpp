@@ -513,21 +513,27 @@ TableRig::AnyStatePtr blackjackWin(int32_t phase) {
         .state();
 }
 
-// In a tunnel, the player looks at another app. The last result arrives shortly before they return.
+// In a tunnel, the player looks at another app. The last result arrives shortly before they return, or just before they
+// leave.
 TEST(MissedStates, AResultThatWasHeldBackIsOver) {
-    BlackJackRig rig;
-    rig.show(blackjackWin(BlackJackPhase::settling));
-    TableRig::table()->OnServerResponse(MsgType::vadPing, {});
-    rig.leaveApp();
-    engine::testing::moveClocks(10);
-    receiveTogether({blackjackWin(BlackJackPhase::losers), blackjackWin(BlackJackPhase::winners)});
-    engine::testing::moveClocks(0.2);
-    receiveTogether({BlackJackMoment{.players = {{me}}}.state()});
-    engine::testing::moveClocks(1);
-    rig.comeBack();
-    rig.advance(0.1);
-    EXPECT_EQ(BlackJackRig::texts("word"), std::vector<std::string>{});
-    EXPECT_EQ(BlackJackRig::texts("toss_up_amount_label"), std::vector<std::string>{});
+    for (const bool leavesAtTheEnd : {false, true}) {
+        BlackJackRig rig;
+        rig.show(blackjackWin(BlackJackPhase::settling));
+        TableRig::table()->OnServerResponse(MsgType::vadPing, {});
+        if (!leavesAtTheEnd)
+            rig.leaveApp();
+        engine::testing::moveClocks(10);
+        receiveTogether({blackjackWin(BlackJackPhase::winners), blackjackWin(BlackJackPhase::clearing)});
+        if (leavesAtTheEnd)
+            rig.leaveApp();
+        engine::testing::moveClocks(leavesAtTheEnd ? 1 : 0.2);
+        receiveTogether({BlackJackMoment{.players = {{me}}}.state()});
+        engine::testing::moveClocks(1);
+        rig.comeBack();
+        rig.advance(0.1);
+        EXPECT_EQ(BlackJackRig::texts("word"), std::vector<std::string>{}) << leavesAtTheEnd;
+        EXPECT_EQ(BlackJackRig::texts("toss_up_amount_label"), std::vector<std::string>{}) << leavesAtTheEnd;
+    }
 }
 
 // The network holds back a result. The server sends it again when somebody leaves, or when a late tap arrives.
