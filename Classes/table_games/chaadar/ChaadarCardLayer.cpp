@@ -320,26 +320,24 @@ void ChaadarCardLayer::updateSocialUserInfoPopup(SocialUserInfoPopup* popup) {
 
 void ChaadarCardLayer::showWinnerAnimations() {
     const StatePtr state = currentState();
-    const StatePtr before = previousState();
     if (!state)
         return;
     if (state->phase == ChaadarPhase::ending && isPhaseNew())
         showWinners();
-    if (!before || state->phase != ChaadarPhase::scoring || !state->getHandById(state->turnHandId))
-        return;
     const auto& lines = state->scoreHands;
-    const bool isRepeated = before->phase == ChaadarPhase::scoring && shownScoreTurnHolderId == state->turnHandId &&
-                            shownScoreHandCount == lines.size();
-    if (isRepeated)
+    const ChaadarHand* board = findBoard(*state);
+    if (state->phase != ChaadarPhase::scoring || lines.empty() || !board ||
+        std::exchange(announcedCards, board->getNumCards(0)) == board->getNumCards(0))
         return;
-    shownScoreTurnHolderId = state->turnHandId;
-    shownScoreHandCount = lines.size();
 
     int64_t total = 0;
     float delay = 0;
     for (const HandPtr& line : lines) {
-        showLine(*line, delay, lines.size() == 1, line == lines.back());
         total += line->getScore(0);
+        // If the state is late, the lines would last into the next turn, so only announce their total.
+        if (!previousState() && lines.size() > 1)
+            continue;
+        showLine(*line, delay, lines.size() == 1, line == lines.back());
         delay += secondsForLine;
     }
     if (lines.size() > 1)

@@ -70,10 +70,9 @@ private:
     engine::ImageView* boardSprite = nullptr;
     // The lights of the board's cells, indexed by the cell's number.
     std::vector<engine::FillSprite*> cellHighlights;
-    // The last move whose lines were shown, identified by the state's turnHandId and the number of lines. The server
-    // can repeat a state, but the lines are shown only once.
-    int64_t shownScoreTurnHolderId = -1;
-    size_t shownScoreHandCount = 0;
+    // How many cards were on the board after the last move whose lines were announced. The server can repeat a state,
+    // but the lines are announced only once.
+    int announcedCards = 0;
 
     ScopedConnection cardMovedConnection;
     ScopedConnection cardTouchEndedConnection;

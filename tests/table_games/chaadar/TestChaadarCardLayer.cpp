@@ -100,10 +100,10 @@ TEST(ChaadarCardLayer, AnnouncesTheLinesOfAMoveInOrder) {
         wallet.setUserBalance(ECurrency::XP, 5, ECurrencySource::UNKOWN);
         rig.show({});
         rig.advance(8);
-        const ChaadarMoment move{
-            .phase = ChaadarPhase::scoring, .turn = ann, .board = c.board, .mover = me, .cell = c.cell};
+        ChaadarMoment move{.phase = ChaadarPhase::scoring, .turn = ann, .board = c.board, .mover = me, .cell = c.cell};
         ChaadarRig::see(move.state());
-        // The room sends its state again whenever a player joins or leaves.
+        // The room sends its state again when a player leaves. It may be the next one's turn then.
+        move.turn = ann + 1;
         ChaadarRig::see(move.state());
         rig.advance(0.5);
         int second = 0;
@@ -116,6 +116,26 @@ TEST(ChaadarCardLayer, AnnouncesTheLinesOfAMoveInOrder) {
         }
         EXPECT_EQ(wallet.getUserBalance(ECurrency::XP), 5 + c.xp);
     }
+}
+
+// The lines one by one would last into the next turn.
+TEST(ChaadarCardLayer, AnnouncesTheTotalOfAMoveThatWasHeldBack) {
+    ChaadarRig rig;
+    rig.show({});
+    ChaadarRig::receive(MsgType::vadPing);
+    rig.advance(8);
+    const ChaadarMoment move{.phase = ChaadarPhase::scoring,
+                             .turn = ann,
+                             .board = {{18, "4h"}, {19, "4c"}, {20, "4d"}, {4, "9d"}, {12, "8d"}},
+                             .mover = me,
+                             .cell = 20};
+    for (const bool isRepeated : {false, true}) {
+        ChaadarRig::receive(move.state());
+        rig.advance(1.5);
+        EXPECT_EQ(rig.toastsNow(), Lines{"Total: 240"}) << isRepeated;
+    }
+    rig.advance(2);
+    EXPECT_EQ(rig.toastsNow(), Lines{});
 }
 
 // After the move, the player uses another app, or the network holds messages back.
