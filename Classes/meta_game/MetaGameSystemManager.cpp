@@ -69,6 +69,8 @@ void replaceAmount(int32_t type, int32_t collectableId, const char* key, int64_t
     record->expiryTime = expirySeconds;
     records().addFutureEvent(record);
     std::swap(*record, *storedRecords(type, collectableId).front());
+    // The cleanup in the background isn't saved if the app ends there, so each event would leave records forever.
+    records().cleanupExpiredFutureEvents(type);
     records().saveToFile();
 }
 

@@ -7,8 +7,8 @@
 
 namespace {
 
-// Maximum number of expired records of keys and points that are kept.
-constexpr size_t mostKept = 20;
+// Maximum number of expired records that are kept for each type of keys or points. Each save writes all of them.
+constexpr int mostKept = 2;
 
 bool isProgressInEvent(int32_t type) {
     using namespace FutureEventTypes;
@@ -87,16 +87,16 @@ void FutureEventWrapper::clearFutureEventByFilter(int32_t type, const IntegerMap
                   [&](const auto& event) { return event->doAllConditionsMatch(type, integerFilter, stringFilter); });
 }
 
-void FutureEventWrapper::cleanupExpiredFutureEvents() {
-    const auto isOver = [](const auto& event) {
-        return event->expiryTime >= 1 && GameClock::isSurelyOver(event->expiryTime);
-    };
+void FutureEventWrapper::cleanupExpiredFutureEvents(std::optional<int32_t> onlyType) {
+    FutureEvent::Events expired;
+    std::ranges::copy_if(futureEvents, std::back_inserter(expired), [&](const auto& event) {
+        return event->type == onlyType.value_or(event->type) && event->expiryTime >= 1 &&
+               GameClock::isSurelyOver(event->expiryTime);
+    });
+    std::ranges::sort(expired, std::greater(), [](const auto& event) { return event->expiryTime; });
     // If the clock is ahead, the keys and points of a running event seem to have expired. So keep the last ones.
-    FutureEvent::Events kept;
-    std::ranges::copy_if(futureEvents, std::back_inserter(kept),
-                         [&](const auto& event) { return isProgressInEvent(event->type) && isOver(event); });
-    std::ranges::sort(kept, std::greater(), [](const auto& event) { return event->expiryTime; });
-    kept.resize(std::min(kept.size(), mostKept));
-    std::erase_if(futureEvents,
-                  [&](const auto& event) { return isOver(event) && std::ranges::find(kept, event) == kept.end(); });
+    std::map<int32_t, int> kept;
+    for (const auto& event : expired)
+        if (!isProgressInEvent(event->type) || ++kept[event->type] > mostKept)
+            std::erase(futureEvents, event);
 }

@@ -2,6 +2,8 @@
 
 #include "app_core/events/FutureEvent.h"
 
+#include <optional>
+
 // The list of future events, in the order in which they were added. FutureEventsManager saves it to a file.
 class FutureEventWrapper {
 public:
@@ -24,7 +26,7 @@ public:
                                                 const StringMap& stringFilter) const;
     void clearFutureEventByID(int64_t id);
     void clearFutureEventByFilter(int32_t type, const IntegerMap& integerFilter, const StringMap& stringFilter);
-    void cleanupExpiredFutureEvents();
+    void cleanupExpiredFutureEvents(std::optional<int32_t> onlyType);
 
     FutureEvent::Events futureEvents;
     // Increases with each save, to find the latest of several copies.

@@ -134,8 +134,8 @@ void FutureEventsManager::clearFutureEventByFilter(int32_t type, const IntegerMa
     SignalManager::OnFutureEventChanged(type);
 }
 
-void FutureEventsManager::cleanupExpiredFutureEvents() {
-    wrapper->cleanupExpiredFutureEvents();
+void FutureEventsManager::cleanupExpiredFutureEvents(std::optional<int32_t> onlyType) {
+    wrapper->cleanupExpiredFutureEvents(onlyType);
 }
 
 void FutureEventsManager::readFromFileIfRequired() {

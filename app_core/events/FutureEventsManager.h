@@ -3,6 +3,8 @@
 #include "app_core/events/FutureEvent.h"
 #include "app_core/events/Signal.h"
 
+#include <optional>
+
 class FutureEventWrapper;
 
 // Stores future events, also across restarts, until their feature has handled them. A feature that changes the list
@@ -41,8 +43,9 @@ public:
     void clearFutureEventByID(int64_t id);
     void clearAllFutureEventsByType(int32_t type);
     void clearFutureEventByFilter(int32_t type, const IntegerMap& integerFilter, const StringMap& stringFilter);
-    // Emits no signal. Called automatically when the app goes to the background.
-    void cleanupExpiredFutureEvents();
+    // Emits no signal. Called automatically when the app goes to the background. Keys and points of the last events are
+    // kept, because the clock may be ahead.
+    void cleanupExpiredFutureEvents(std::optional<int32_t> onlyType = std::nullopt);
 
     // Within a GameUserPreferences::OneWrite, the events are saved atomically with the other changes.
     void saveToFile();

@@ -150,6 +150,22 @@ TEST(MetaGameSystemManager, KeysBoughtWhileTheDateIsAheadCanBeUsedOnce) {
     EXPECT_EQ(event().getNumOfUserKeys(), 3 + 20 - 2) << "with the later event's free keys";
 }
 
+// All records are written with each won pot, so a player who takes part in many events would wait ever longer.
+TEST(MetaGameSystemManager, PastEventsLeaveFewRecords) {
+    MiniGameRig game;
+    const int64_t length = endTime() - event().config->getStartTime();
+    const std::string file = FutureEventsManager::getInstance().getDataFilePath();
+    int64_t sizeAfterFive = 0;
+    for (int events = 1; events <= 20; ++events) {
+        MiniGameRig::enter(1, events * length);
+        event().increaseUserProgressForTrophy(7);
+        event().increaseSingleKeyProgress(MiniGameRig::trophy, 20, endTime());
+        if (events == 5)
+            sizeAfterFive = engine::files::sizeOf(file);
+    }
+    EXPECT_LE(engine::files::sizeOf(file), sizeAfterFive + 100);
+}
+
 // The next event keeps its planned start, the old end of the prolonged one. It's published then, or at the new end.
 TEST(MetaGameSystemManager, GivesFreeKeysAfterAProlongedEvent) {
     constexpr int64_t day = 86400;
