@@ -52,10 +52,11 @@ FutureEvent::Events recordsOf(int32_t type, int32_t collectableId) {
     return found;
 }
 
-// Returns the amount that is stored under `key` for the trophy's running event.
-int64_t storedAmount(int32_t type, int32_t collectableId, const char* key) {
+// Returns the amount that is stored under `key` for the event that ends then.
+int64_t storedAmount(int32_t type, int32_t collectableId, const char* key, int64_t expirySeconds) {
     const auto found = recordsOf(type, collectableId);
-    return found.empty() ? 0 : found.front()->getIntegerFromMap(key, 0);
+    const bool hasRecord = !found.empty() && found.front()->expiryTime <= expirySeconds;
+    return hasRecord ? found.front()->getIntegerFromMap(key, 0) : 0;
 }
 
 // Stores the amount for the event that ends then, in the first record. Keeps the records for other events.
@@ -263,7 +264,7 @@ void MetaGameSystemManager::addKeyInPlay(int64_t stateAfter) {
 
 int64_t MetaGameSystemManager::getSingleKeyUserProgress() const {
     return sanityCheck() ? storedAmount(FutureEventTypes::miniGameKeyProgress, config->collectableID,
-                                        FutureEventKeys::MINI_GAME_KEY_PROGRESS)
+                                        FutureEventKeys::MINI_GAME_KEY_PROGRESS, config->getEndTime())
                          : 0;
 }
 
@@ -329,7 +330,9 @@ int64_t MetaGameSystemManager::getTrophyPointsRequiredForTrophy(int32_t collecta
 }
 
 int64_t MetaGameSystemManager::getUserProgressForTrophy(int32_t collectableId) const {
-    return storedAmount(FutureEventTypes::trophyProgress, collectableId, FutureEventKeys::CROWN_PROGRESS);
+    return config ? storedAmount(FutureEventTypes::trophyProgress, collectableId, FutureEventKeys::CROWN_PROGRESS,
+                                 config->getEndTime())
+                  : 0;
 }
 
 void MetaGameSystemManager::increaseUserProgressForTrophy(int64_t points) {

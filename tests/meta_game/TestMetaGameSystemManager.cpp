@@ -141,13 +141,18 @@ TEST(MetaGameSystemManager, KeysBoughtWhileTheDateIsAheadCanBeUsedOnce) {
     MiniGameRig::enter(2, month);
     game.sell("v2_meta_game_system_keys_3");
     game.advance(0.1);
+    event().increaseUserProgressForTrophy(1);
+    event().increaseSingleKeyProgress(MiniGameRig::trophy, 20, endTime());
     MiniGameRig::enter(1);
     EXPECT_EQ(event().getNumOfUserKeys(), 3 + 20);
+    EXPECT_EQ(MiniGameRig::points(), 0) << "or all events until then would begin with these points";
+    EXPECT_EQ(event().getSingleKeyUserProgress(), 0);
     for (int games = 0; games < 5; ++games)
         event().takeKeyForGame();
     EXPECT_EQ(event().getNumOfUserKeys(), 20 - 2);
     MiniGameRig::enter(2, month);
     EXPECT_EQ(event().getNumOfUserKeys(), 3 + 20 - 2) << "with the later event's free keys";
+    EXPECT_EQ(MiniGameRig::points(), 1);
 }
 
 // All records are written with each won pot, so a player who takes part in many events would wait ever longer.
