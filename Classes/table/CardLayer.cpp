@@ -9,7 +9,6 @@
 #include "Classes/table/GameManager.h"
 #include "Classes/table/InGameTableLayer.h"
 #include "Classes/table/TableLedger.h"
-#include "Classes/table/TableToast.h"
 #include "Classes/ui/ProfilePicSprite.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/settings/GameUserPreferences.h"
@@ -194,10 +193,11 @@ bool CardLayer::tellEntry(ENumericSystem numbers) {
         return false;
     // Players often look at another app until the tournament begins.
     gameManager->showToPlayer([entry, numbers] {
-        showPaidChips(Utils::fillPlaceholders(
-                          LocalizationManager::getInstance().getTranslationFor("%s chips submitted to prize pool."),
-                          {Utils::getShortStringFromInt64(entry, 3, numbers)}),
-                      4, 0.5f);
+        BaseSceneManager::getInst()->showToastMessage(
+            Utils::fillPlaceholders(
+                LocalizationManager::getInstance().getTranslationFor("%s chips submitted to prize pool."),
+                {Utils::getShortStringFromInt64(entry, 3, numbers)}),
+            4, 0.5f, EToastStyle::TOP_STRIP);
     });
     return true;
 }

@@ -9,7 +9,6 @@
 #include "Classes/table/GameManager.h"
 #include "Classes/table/InGameSettingsPopup.h"
 #include "Classes/table/TableLedger.h"
-#include "Classes/table/TableToast.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/AppSettings.h"
 #include "app_core/text/LocalizationManager.h"
@@ -198,9 +197,10 @@ bool GameHUDLayer::buyIn(int64_t amount) {
 bool GameHUDLayer::buyInByItself(int64_t amount) {
     if (!buyIn(amount))
         return false;
-    showPaidChips(Utils::fillPlaceholders(translated("%s chips taken to the table"),
-                                          {Ecurrency_amountToShortString(amount, ECurrency::COIN, false)}),
-                  buyInSeconds, 0);
+    BaseSceneManager::getInst()->showToastMessage(
+        Utils::fillPlaceholders(translated("%s chips taken to the table"),
+                                {Ecurrency_amountToShortString(amount, ECurrency::COIN, false)}),
+        buyInSeconds, 0, EToastStyle::TOP_STRIP);
     return true;
 }
 

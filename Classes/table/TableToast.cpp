@@ -31,13 +31,6 @@ engine::Node* showTableToast(const std::string& text, float duration, float dela
     return toast;
 }
 
-void showPaidChips(const std::string& text, float duration, float delay) {
-    // The strip is transparent, so the popup's title would show through.
-    const auto style =
-        PopupManager::getInstance()->isScreenDimmed() ? EToastStyle::MID_TOP_BAR : EToastStyle::TOP_STRIP;
-    BaseSceneManager::getInst()->showToastMessage(text, duration, delay, style);
-}
-
 bool isTableToast(const engine::Node& toast) {
     return toast.name() == toastName;
 }

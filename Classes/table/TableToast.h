@@ -21,8 +21,5 @@ engine::Node* showTableToast(const std::string& text, float duration, float dela
                              bool standalone = false, const std::vector<uint16_t>& cardIds = {},
                              engine::Vec2 position = {}, EToastAnimType animType = EToastAnimType::STAY);
 
-// Reports chips that the player has paid. Also readable above a popup.
-void showPaidChips(const std::string& text, float duration, float delay);
-
 // Returns whether the toast was shown by showTableToast(). Such a toast gets old together with the table.
 bool isTableToast(const engine::Node& toast);

@@ -6,6 +6,7 @@
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/CardSprite.h"
+#include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ServerActivityIndicator.h"
 #include "app_core/ui_core/UpperEdge.h"
 #include "app_core/ui_core/ZvAnimationUtils.h"
@@ -180,10 +181,13 @@ engine::Node* ToastLayer::showToastMessage(const std::string& text, float durati
         toast = createTopBar(text, style == EToastStyle::MID_TOP_BAR);
         UpperEdge::take(delay + duration);
         break;
-    case EToastStyle::TOP_STRIP:
-        toast = createTopStrip(text);
+    case EToastStyle::TOP_STRIP: {
+        // The strip is transparent, so a popup's title would show through.
+        const PopupManager* popups = PopupManager::getInstance();
+        toast = popups && popups->isScreenDimmed() ? createTopBar(text, true) : createTopStrip(text);
         UpperEdge::take(delay + duration);
         break;
+    }
     case EToastStyle::WHITE_RIBBON:
     case EToastStyle::NOTICE: {
         const bool ribbon = style == EToastStyle::WHITE_RIBBON;

@@ -2,6 +2,7 @@
 #include "Classes/ring_feature/SitNGoEventDataManager.h"
 #include "Classes/rooms/SitNGoConfigManager.h"
 #include "Classes/table/TableLedger.h"
+#include "Classes/table/TableToast.h"
 #include "app_core/events/FutureEventsManager.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/ui_core/PopupManager.h"
@@ -75,7 +76,13 @@ TEST_F(SitNGoTable, ReportsTheEntryFeeLegiblyAboveAPopup) {
     zvui::GenericTwoButtonPopupV2::show({.title = "Profile"});
     rig.show(table(PokerPhase::locked));
     EXPECT_EQ(toasts(), Lines{"10K chips go into the prize pool"});
-    EXPECT_LT(PokerRig::scenes().getToastLayer()->children().back()->size().width, rig.size().width);
+    const engine::RefPtr<engine::Node> fee = PokerRig::scenes().getToastLayer()->children().back();
+    EXPECT_LT(fee->size().width, rig.size().width);
+    showTableToast("The next hand begins", 3, 0, EToastStyle::MID_TOP_BAR);
+    EXPECT_EQ(toasts(), Lines{"10K chips go into the prize pool"}) << "the other message is hidden below the popup";
+    rig.topPopup()->close(false);
+    rig.advance(0.5);
+    EXPECT_EQ(fee->opacity(), 0) << "the other message is visible now, and covers it";
 }
 
 TEST_F(SitNGoTable, StoresTheUnfinishedGameOfAStreak) {
