@@ -7,8 +7,9 @@
 
 namespace {
 
-// Maximum number of expired records that are kept for each type of keys or points. Each save writes all of them.
-constexpr int mostKept = 2;
+// Maximum number of expired records that are kept for each type of keys or points. Each save writes all of them. Two
+// would be enough for one kind of event, but mini games and tournaments store their points with the same type.
+constexpr int mostKept = 4;
 
 bool isProgressInEvent(int32_t type) {
     using namespace FutureEventTypes;

@@ -155,20 +155,39 @@ TEST(MetaGameSystemManager, KeysBoughtWhileTheDateIsAheadCanBeUsedOnce) {
     EXPECT_EQ(MiniGameRig::points(), 1);
 }
 
+// Tournaments store their crowns with the same type as the mini games' points.
+TEST(MetaGameSystemManager, KeepsPointsAndCrownsIfTheDateWasAheadForTwoEvents) {
+    MiniGameRig game;
+    const int64_t length = endTime() - event().config->getStartTime();
+    FutureEventsManager& records = FutureEventsManager::getInstance();
+    for (const int64_t later : {int64_t{0}, length}) {
+        MiniGameRig::enter(1, later);
+        event().increaseUserProgressForTrophy(7);
+        const auto crowns = records.createFutureEvent(FutureEventTypes::trophyProgress);
+        crowns->expiryTime = endTime();
+        records.addFutureEvent(crowns);
+    }
+    MiniGameRig::enter(1, 2 * length);
+    SignalManager::applicationDidEnterBackground();
+    MiniGameRig::enter(1);
+    EXPECT_EQ(MiniGameRig::points(), 7);
+    EXPECT_EQ(records.getFutureEventsByType(FutureEventTypes::trophyProgress).size(), 4U);
+}
+
 // All records are written with each won pot, so a player who takes part in many events would wait ever longer.
 TEST(MetaGameSystemManager, PastEventsLeaveFewRecords) {
     MiniGameRig game;
     const int64_t length = endTime() - event().config->getStartTime();
     const std::string file = FutureEventsManager::getInstance().getDataFilePath();
-    int64_t sizeAfterFive = 0;
+    int64_t sizeAfterTen = 0;
     for (int events = 1; events <= 20; ++events) {
         MiniGameRig::enter(1, events * length);
         event().increaseUserProgressForTrophy(7);
         event().increaseSingleKeyProgress(MiniGameRig::trophy, 20, endTime());
-        if (events == 5)
-            sizeAfterFive = engine::files::sizeOf(file);
+        if (events == 10)
+            sizeAfterTen = engine::files::sizeOf(file);
     }
-    EXPECT_LE(engine::files::sizeOf(file), sizeAfterFive + 100);
+    EXPECT_LE(engine::files::sizeOf(file), sizeAfterTen + 100);
 }
 
 // The next event keeps its planned start, the old end of the prolonged one. It's published then, or at the new end.
