@@ -13,9 +13,6 @@ constexpr const char* chart = "csd_resources/ui/popup/help_popup_bg.png";
 constexpr const char* titleFont = "csd_resources/fonts/Oswald-Heavy.ttf";
 constexpr float titleSize = 36;
 constexpr engine::Color titleColor{255, 215, 94, 255};
-// The popup's picture shows a board above the chart. At this distance from the picture's upper edge, the title is
-// centred on the board.
-constexpr float titleBelowEdge = 42;
 
 } // namespace
 
@@ -33,7 +30,6 @@ bool HelpPopup::init() {
         return false;
     titleLabel->setFont(LocalizationManager::getInstance().getLocalizedFontFile(titleFont));
     setTitleFontSize(AppConfig::Ins().getAbsoluteFontSize(titleSize));
-    titleLabel->setPositionY(background->size().height - titleBelowEdge);
     titleLabel->setColor(titleColor);
     return true;
 }

@@ -28,6 +28,10 @@ constexpr float widestTitle = 0.7f;
 constexpr float titleMiddle = 42;
 constexpr float highestTitle = 50;
 
+void fitTitle(engine::Label* title, const ZvSprite* background) {
+    ZvAnimationUtils::changeFontSizeToFitRecursive(title, {background->size().width * widestTitle, highestTitle});
+}
+
 } // namespace
 
 Popup::Popup() = default;
@@ -78,8 +82,8 @@ bool Popup::initWithBG(const std::string& image, bool withCloseButton, const std
             useLocalizedTitleFont ? LocalizationManager::getInstance().getLocalizedFontFile(titleFont) : titleFont;
         titleLabel = engine::Label::create(title, font, 1.2f * AppConfig::Ins().getAbsoluteFontSize(FontSize::LARGE));
         titleLabel->setAlign(engine::EAlign::CENTER);
-        ZvAnimationUtils::changeFontSizeToFitRecursive(titleLabel, {size.width * widestTitle, highestTitle});
         titleLabel->setPosition(size.width / 2, size.height - titleMiddle);
+        fitTitle(titleLabel, background);
         background->addChild(titleLabel);
         background->setCascadeOpacity(false);
     }
@@ -106,8 +110,7 @@ void Popup::setTitleFontSize(float fontSize) {
     if (!titleLabel)
         return;
     titleLabel->setFontSize(fontSize);
-    const engine::Size size = background->size();
-    titleLabel->setPosition(size.width / 2, size.height - 0.8f * titleLabel->size().height);
+    fitTitle(titleLabel, background);
 }
 
 void Popup::close(bool playSound) {

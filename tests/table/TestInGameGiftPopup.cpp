@@ -7,6 +7,7 @@
 #include "Classes/table/InGameUserInfoPopup.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/widgets/ScrollView.h"
+#include "tests/ScreenRig.h"
 #include "tests/table/TableRig.h"
 
 namespace {
@@ -115,4 +116,16 @@ TEST(InGameUserInfoPopup, ShowsHowManyHandsAPlayerHasWon) {
     rig.advance(2);
     rig.savePicture("poker_hands");
     EXPECT_EQ(rig.popups(), 1);
+}
+
+TEST(HelpPopup, TitleFitsItsBarOnALargeScreen) {
+    const ScreenRig rig({.screen = {2560, 1440}});
+    const auto popup = HelpPopup::show();
+    const engine::Node* title = nullptr;
+    popup->find("//.*", [&title](engine::Node* node) {
+        title = ScreenRig::textOn(node) == "Poker Hands" ? node : title;
+        return false;
+    });
+    ASSERT_TRUE(title);
+    EXPECT_LE(title->size().height, 50);
 }
