@@ -15,7 +15,7 @@ public:
     // Listens on the usual port. If another copy of the game uses that, this one takes its own ports for the backend
     // and the tables, so call this before anything reads the settings.
     void start();
-    // Without a backend of its own, this copy uses that of another one. Lets the game count as connected if it runs.
+    // For a copy of the game that uses another one's backend. Lets the game count as connected if that backend runs.
     static void findOther();
     // Sets the function that answers a question of the backend, such as where players sit. Call this before start().
     void answerFor(const std::string& question, backend::Answerer answerer) {

@@ -84,7 +84,7 @@ TEST_F(UserQuests, ContinueAfterRestartsAndOnLaterDays) {
     quests::announce();
     EXPECT_EQ(state(), "16:running 0, 17:running 0, 18:running 0");
     EXPECT_EQ(state(WEEKLY), "104:running 0, 105:running 0, 106:running 0");
-    // Without a look at the quests, notes about former ones would pile up.
+    // Notes about former quests would pile up if the player never looked at the quests.
     EXPECT_EQ(events(UserQuestsDataManager::newEvent), 3 + 3);
     EXPECT_EQ(events(UserQuestsDataManager::progressEvent), 0);
     // The clock was five days ahead and is corrected. The player gets new quests now, not only after those five days.

@@ -43,7 +43,7 @@ TEST(SafeChatList, FindsEachPhraseInEachLanguage) {
         }
     }
     EXPECT_EQ(SafeChatList::getInstance()->findPhrase("Schließen"), "");
-    // Who leaves says it, too, so nobody should read "Hi". The list has such phrases as they are.
+    // It also means "Bye", so it must not be shown as "Hi" in other languages. The list has such words as they are.
     EXPECT_EQ(SafeChatList::getInstance()->findPhrase("Ciao"), "Ciao");
 }
 
