@@ -91,7 +91,7 @@ private:
                                                    int64_t earlierSid);
     std::shared_ptr<ClientInfo> continueEarlierRecord(const std::shared_ptr<ClientInfo>& client,
                                                       const std::shared_ptr<ClientInfo>& earlier);
-    // Discards the new record of a client that continues with its earlier one.
+    // Discards a record of a client that continues with another one.
     void destroyCLInfoOnReconn(ClientInfo& client);
     void handleBuyIn(const ClientInfo& client, GameRoom& room, int64_t amount);
     void handleChat(ClientInfo& client, GameRoom& room, const vadClientToServerMsg& header, Bytes body);

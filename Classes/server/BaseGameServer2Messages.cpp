@@ -224,14 +224,20 @@ std::shared_ptr<ClientInfo> BaseGameServer2::handleReconnection(const std::share
         return client;
     }
     for (const auto& namesake : namesakes) {
-        // Disconnect other clients with the same name and user id, but not if they are in a room, since the new client
-        // could be an impostor.
-        if (roomManager->getRoomWithId(namesake->roomId)) {
+        // Disconnect other clients with the same name and user id. If they are in a room, do so only if the new client
+        // knows the seat's secret, since it could be an impostor.
+        const bool isInRoom = roomManager->getRoomWithId(namesake->roomId) != nullptr;
+        if (isInRoom && (client->seatSecret == 0 || namesake->seatSecret != client->seatSecret)) {
             continue;
         }
         ServerLog::log(LOGLEVEL::INFO, "**Closed duplicate clients, name =" + namesake->name +
                                            ", userid=" + std::to_string(namesake->userId));
         namesake->markClosed(false);
+        if (isInRoom) {
+            // The player joins again. Free their seat now, so that they don't meet themselves at the table.
+            destroyCLInfoOnReconn(*namesake);
+            actionOnSocketClose(namesake);
+        }
     }
     return client;
 }

@@ -26,6 +26,8 @@
 #include "engine/core/Core.h"
 #include "engine/device/Device.h"
 
+#include <map>
+
 namespace {
 
 // The player's place in a tournament is shown once the table has moved on from the result, or after this many seconds.
@@ -111,9 +113,13 @@ void GameManager::takeConnectionSettings() {
     context.gameVariation = scenes.getCurrentGameVariation();
     context.preferredRoomId = scenes.getPreferredRoomId();
     context.friendUserIdToJoin = scenes.getFriendUserIdToJoin();
-    connection = std::make_shared<ServerConnection>(gameId, context.gameVariation, context.connectionMode,
-                                                    scenes.getCustomTCPServerIP(),
-                                                    static_cast<int>(scenes.getCustomTCPServerPort()));
+    const std::string host = scenes.getCustomTCPServerIP();
+    const auto port = static_cast<int>(scenes.getCustomTCPServerPort());
+    // If the player joins again while the server still keeps their last seat, it recognises them by the secret and
+    // frees that seat. No other server may learn the secret, since it could take the seat.
+    static std::map<std::pair<std::string, int>, int64_t> seatSecrets;
+    clientInfo->seatSecret = seatSecrets.try_emplace({host, port}, clientInfo->seatSecret).first->second;
+    connection = std::make_shared<ServerConnection>(gameId, context.gameVariation, context.connectionMode, host, port);
 }
 
 void GameManager::connectThread() {

@@ -154,6 +154,8 @@ TEST_F(HostilePeers, CannotTakeOverAnotherPlayersSeat) {
     TestPlayer newcomer(port, 1);
     ASSERT_TRUE(newcomer.join());
     EXPECT_NE(newcomer.sid(), player.sid());
+    TestPlayer newcomerToOld(port, 2);
+    ASSERT_TRUE(newcomerToOld.join());
     const struct {
         const TestPlayer& victim;
         int64_t userId;
@@ -173,7 +175,7 @@ TEST_F(HostilePeers, CannotTakeOverAnotherPlayersSeat) {
         }
     };
     expectThatNobodyGetsASeat();
-    for (const TestPlayer* seated : {&player, &old, &newcomer}) {
+    for (const TestPlayer* seated : {&player, &old, &newcomer, &newcomerToOld}) {
         EXPECT_EQ(seated->connection->state(), EServerConnectionState::CONNECTED);
     }
 

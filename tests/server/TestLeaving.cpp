@@ -244,6 +244,31 @@ TEST_F(Leaving, PlayerCanReconnectToTheirSeat) {
     }
 }
 
+// The player loses their connection, returns to the lobby and joins again, while the server still keeps their seat.
+TEST_F(Leaving, JoiningAgainFreesTheKeptSeat) {
+    ServerConfig config(ServerConfig::ESource::TEXT, testConfig("max_timeouts_to_kick=1000\n"));
+    TestServer server(config);
+    const int port = server.startServer();
+    TestPlayer host(port, 1);
+    ASSERT_TRUE(host.join());
+    TestPlayer before(port, 7);
+    before.seatSecret = 77;
+    ASSERT_TRUE(before.join());
+    {
+        std::lock_guard lock(server.getLock());
+        server.getClientTable()->getClientOfId(before.sid())->socket->markToClose(false);
+    }
+    ASSERT_TRUE(waitUntil([&] { return before.count(MsgType::vadDisconnectedRetrying) == 1; }));
+
+    TestPlayer now(port, 7);
+    now.seatSecret = 77;
+    ASSERT_TRUE(now.join());
+    std::lock_guard lock(server.getLock());
+    const auto& room = *server.getRoomManager()->getRooms().begin()->second;
+    EXPECT_EQ(room.gameState->getHandById(before.sid()), nullptr);
+    EXPECT_EQ(room.players, (std::vector{host.sid(), now.sid()}));
+}
+
 // Older apps never send pings.
 TEST_F(Leaving, AnAppWithoutPingsKeepsItsSeat) {
     Table table;

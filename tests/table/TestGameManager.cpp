@@ -196,6 +196,24 @@ TEST(GameManager, KeepsTheSeatAfterAConnectionLoss) {
         << "actions without a connection must be dropped";
 }
 
+// With this secret, a player who joins again frees their last seat. Another server could take the seat with it.
+TEST(GameManager, SendsEachServerItsOwnSeatSecret) {
+    TableRig rig;
+    ScriptedServer other;
+    const auto visit = [&](ScriptedServer& server) {
+        server.forget();
+        rig.open(EGameId::POKER, server.port);
+        EXPECT_TRUE(rig.waitFor([&] { return server.receivedTypes() == std::vector{12, 21}; }));
+        rig.scenes().changeScene(SceneEnum::MAIN_MENU);
+        EXPECT_TRUE(rig.waitFor([&] { return server.receivedTypes() == std::vector{12, 21, 51}; }));
+        return server.received()[0]->as<FBSClientInfo>().seatSecret();
+    };
+    const int64_t secret = visit(rig.server);
+    EXPECT_NE(secret, 0);
+    EXPECT_NE(visit(other), secret);
+    EXPECT_EQ(visit(rig.server), secret);
+}
+
 TEST(GameManager, LosingTheTableOpensTheMainMenuWithAMessage) {
     const struct Loss {
         MsgType loss;
