@@ -238,8 +238,13 @@ void GameManager::downloadFBPicsForClientList() {
 void GameManager::mergeLocalChangesInGameState(const StatePtr&, const StatePtr&) const {}
 
 void GameManager::pushGameStateToQueue(const StatePtr& state, const MessageInbox::Message& message) {
-    if (const auto own = state->getHandById(clientInfo->sid); own && !catchUp.isInBackground())
-        isAway = own->timeoutCount > 0;
+    // The server removes the hand of a player before it disconnects them for the turns that they have missed.
+    if (const auto own = state->getHandById(clientInfo->sid); !own)
+        isAway = isAway || hasMissedTurn;
+    else if (!catchUp.isInBackground()) {
+        isAway = false;
+        hasMissedTurn = own->timeoutCount > 0;
+    }
     const bool isBack = std::exchange(isNextStateBack, false);
     turnClock.note(*state, message.arrivalMicros, isBack, connection && connection->isOnline());
     if (isBack)

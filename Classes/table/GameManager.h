@@ -238,8 +238,11 @@ private:
     bool isServerReady = false;
     // Never reset: after the first connection loss, every attempt is a reconnect.
     bool isReconnecting = false;
-    // The player has missed a turn, switched to another app or lost all chips. The server may disconnect them for that.
+    // The player has missed too many turns, switched to another app or lost all chips. The server may disconnect them
+    // for that.
     bool isAway = false;
+    // When the player last had a hand, they had missed their latest turn.
+    bool hasMissedTurn = false;
     TableCatchUp catchUp;
     // The player has returned from another app, and the table hasn't announced yet whether they have the turn.
     bool mustAnnounceTurn = false;

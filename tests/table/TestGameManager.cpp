@@ -224,7 +224,8 @@ TEST(GameManager, LosingTheTableOpensTheMainMenuWithAMessage) {
         enum {
             NEVER_LOST_BEFORE,
             PLAYED,
-            LET_TURNS_PASS,
+            MISSED_A_TURN,
+            MISSED_ALL_TURNS,
             LOST_ALL_CHIPS,
             HAD_IT_IN_BACKGROUND,
             HAD_IT_THERE_LONG_AGO
@@ -235,7 +236,8 @@ TEST(GameManager, LosingTheTableOpensTheMainMenuWithAMessage) {
         {MsgType::vadDisconnected, false, "Connection Problem!"},
         {MsgType::vadDisconnected, false, "Time's up!", EConnectionMode::OFFLINE},
         {MsgType::vadDisconnected, false, "Connection Problem!", EConnectionMode::ONLINE, Loss::PLAYED},
-        {MsgType::vadDisconnected, false, "Time's up!", EConnectionMode::ONLINE, Loss::LET_TURNS_PASS},
+        {MsgType::vadDisconnected, false, "Connection Problem!", EConnectionMode::ONLINE, Loss::MISSED_A_TURN},
+        {MsgType::vadDisconnected, false, "Time's up!", EConnectionMode::ONLINE, Loss::MISSED_ALL_TURNS},
         {MsgType::vadDisconnected, false, "Time's up!", EConnectionMode::ONLINE, Loss::LOST_ALL_CHIPS},
         {MsgType::vadDisconnected, false, "Time's up!", EConnectionMode::ONLINE, Loss::HAD_IT_IN_BACKGROUND},
         {MsgType::vadDisconnected, false, "Connection Problem!", EConnectionMode::ONLINE, Loss::HAD_IT_THERE_LONG_AGO},
@@ -268,9 +270,10 @@ TEST(GameManager, LosingTheTableOpensTheMainMenuWithAMessage) {
                 rig.table()->applicationWillEnterForeground();
             }
             if (!wasInBackground)
-                hear(each.until == Loss::LET_TURNS_PASS ? 2 : 0);
-            if (each.until == Loss::LOST_ALL_CHIPS) {
+                hear(each.until == Loss::MISSED_A_TURN || each.until == Loss::MISSED_ALL_TURNS ? 1 : 0);
+            if (each.until == Loss::LOST_ALL_CHIPS)
                 rig.receive(MsgType::vadBankruptcyNotice);
+            if (each.until == Loss::LOST_ALL_CHIPS || each.until == Loss::MISSED_ALL_TURNS) {
                 const auto othersPlayOn = TableRig::state(3);
                 othersPlayOn->removeHandWithId(ownId);
                 rig.receive(othersPlayOn);
