@@ -17,6 +17,7 @@
 #include "app_core/account/UserDetailManager.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/settings/GameUserPreferences.h"
+#include "app_core/settings/SessionVariables.h"
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/wallet/DbCurrencyLevel.h"
@@ -330,6 +331,10 @@ void GameManager::showGameState(const StateQueue::Entry& next) {
         cardLayer->triggerInstantCardMove();
     // Let the ledger process the state before a layer changes it.
     bookStatesUpTo(currentGameState);
+    // The player's tournament is over, and a popup with their place covers the table. The others play on behind it, so
+    // their cards and bets would only be heard.
+    if (SessionVariables::getInstance().tournamentOverShown || (placeToShow && placeToShow->wasResultSeen))
+        return;
     if (previousGameState && !next.isBack)
         mergeLocalChangesInGameState(previousGameState, currentGameState);
 

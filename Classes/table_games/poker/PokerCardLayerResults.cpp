@@ -12,7 +12,6 @@
 #include "app_core/content/AssetPathHelper.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/AppSettings.h"
-#include "app_core/settings/SessionVariables.h"
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/BaseSceneManager.h"
@@ -116,10 +115,6 @@ struct PokerCardLayer::Winner {
 void PokerCardLayer::showWinnerAnimations() {
     const StatePtr state = currentState();
     if (!state || state->phase != PokerPhase::result)
-        return;
-    // The player's tournament is over, and a popup shows their place. The others play on behind it, so don't show who
-    // wins.
-    if (SessionVariables::getInstance().tournamentOverShown)
         return;
     auto hands = state->getHands();
     std::stable_sort(hands.begin(), hands.end(),

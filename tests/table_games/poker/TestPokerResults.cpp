@@ -79,10 +79,12 @@ TEST(PokerResults, AnnounceTheWinningHandsOnce) {
             << "a repeated result must not be announced again";
     }
     SessionVariables::getInstance().tournamentOverShown = true;
+    PokerRig::heard();
     rig.show(before());
     rig.show(cases[0].moment);
     rig.advance(1.5);
     EXPECT_EQ(rig.textsOn(PokerRig::scenes().getToastLayer()), Lines{}) << "the player's tournament is over";
+    EXPECT_EQ(PokerRig::heard(), Lines{}) << "a popup covers the others' game";
 }
 
 // The chime must not drown out the voice that names the hand.
