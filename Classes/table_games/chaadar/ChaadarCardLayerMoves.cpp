@@ -6,6 +6,7 @@
 #include "Classes/table_games/chaadar/ChaadarCardLayer.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/ui_core/CardSprite.h"
+#include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/input/Touch.h"
 
@@ -72,6 +73,8 @@ void ChaadarCardLayer::onCardDropped(CardSprite* card, bool wasMoved) {
         deck->cardSets = std::move(hidden);
     state->phase = ChaadarPhase::scoring;
     gameManager->sendCardMoveAction(move);
+    // The card has only a short way left to its cell, which is silent.
+    GameSoundManager::getInstance().playEffect("sounds/03_card_move.mp3");
     gameStateFromServer();
 }
 

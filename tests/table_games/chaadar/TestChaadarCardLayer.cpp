@@ -36,9 +36,14 @@ TEST(ChaadarCardLayer, CardsCanBeDroppedOnlyOnFreeCells) {
                           Case{"the lower edge of the last cell", ChaadarRig::cell(39) - engine::Vec2{30, 44}, 39}}) {
         rig.show({});
         const engine::Vec2 home = rig.card("As")->position();
+        engine::testing::sounds().clear();
         rig.drag("As", c.to == engine::Vec2{} ? home + engine::Vec2{5, 5} : c.to);
         EXPECT_EQ(ChaadarRig::placeOf("As"), c.cell) << c.what;
         EXPECT_EQ(rig.sent(), c.cell < 0 ? Lines{} : Lines{std::to_string(ace) + " to " + std::to_string(c.cell)})
+            << c.what;
+        EXPECT_EQ(std::ranges::count(engine::testing::sounds(), "sounds/03_card_move.mp3",
+                                     &engine::testing::PlayedSound::path),
+                  c.cell < 0 ? 0 : 1)
             << c.what;
         rig.advance(1);
         const engine::Vec2 end = c.cell < 0 ? home : ChaadarRig::cell(c.cell);
