@@ -51,6 +51,7 @@ constexpr ECurrencySource quietGems[] = {
 constexpr std::pair<int32_t, const char*> notices[] = {
     {FutureEventTypes::expiredQuestsPaid, "Your finished quests: %s"},
     {FutureEventTypes::worldTourRewardPaid, "Your World Tour reward: %s"},
+    {FutureEventTypes::battlePassLevelPaid, "Your Golden Pass: %s"},
     {FutureEventTypes::worldTourTimeWaits, "Your extra time on the World Tour begins when the next event ends."}};
 
 template <size_t count>
@@ -106,10 +107,8 @@ void LobbyToasts::tellChips(int64_t delta, ECurrencySource source) {
 }
 
 void LobbyToasts::tellGems(int64_t delta, ECurrencySource source) {
-    // The battle pass announces its gems itself while its panel is open.
-    const bool isTold =
-        source == ECurrencySource::BATTLE_PASS_LEVEL_UP_REWARD && PopupManager::getInstance()->getTopPopup() != nullptr;
-    if (delta < 1 || isTold)
+    // A notice or the battle pass's panel announces what came with the pass.
+    if (delta < 1 || source == ECurrencySource::BATTLE_PASS_LEVEL_UP_REWARD)
         return;
     if (source == ECurrencySource::SPIN_WHEEL_UPGRADE)
         BaseSceneManager::getInst()->getToastLayer()->run(

@@ -258,10 +258,19 @@ void BattlePassDataManager::grantBoughtLevels() {
 void BattlePassDataManager::claimBattlePassLevelUpReward(int oldLevel, int newLevel) {
     if (!sanityCheck())
         return;
-    for (int i = oldLevel + 1; i <= newLevel; ++i)
-        if (const auto level = season->getBattlePassLevel(i))
-            GenericPrizeClaimHelper::claimPrizeMultiple(level->getBattlePassLevelReward(),
-                                                        ECurrencySource::BATTLE_PASS_LEVEL_UP_REWARD);
+    FutureEventsManager& events = FutureEventsManager::getInstance();
+    for (int i = oldLevel + 1; i <= newLevel; ++i) {
+        const auto level = season->getBattlePassLevel(i);
+        if (!level)
+            continue;
+        GenericPrizeClaimHelper::claimPrizeMultiple(level->getBattlePassLevelReward(),
+                                                    ECurrencySource::BATTLE_PASS_LEVEL_UP_REWARD);
+        // The store may deliver the pass days later, so the lobby tells the player, unless the open panel does.
+        const auto notice = events.createFutureEvent(FutureEventTypes::battlePassLevelPaid);
+        notice->addRewards(level->getBattlePassLevelReward());
+        events.addFutureEvent(notice);
+    }
+    events.saveToFile();
 }
 
 InAppItemV2* BattlePassDataManager::getInAppItemForBattlePassLevelPurchase(int level) const {

@@ -6,6 +6,8 @@
 #include "app_core/content/AssetPathHelper.h"
 #include "app_core/content/CDNCentralConfigManager.h"
 #include "app_core/content/EAssetDownloadType.h"
+#include "app_core/events/FutureEventTypes.h"
+#include "app_core/events/FutureEventsManager.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/http/RestAPIDataState.h"
 #include "app_core/settings/AppConfig.h"
@@ -200,6 +202,8 @@ void BattlePassUIHelper::initializeSignals(engine::Node* panel, engine::Node* ta
         const auto levels = pass().getBattlePassLevels();
         if (now < std::ssize(levels) && levels[static_cast<size_t>(now)])
             showRewardsAddedToast(levels[static_cast<size_t>(now)]->getBattlePassLevelReward());
+        FutureEventsManager::getInstance().clearAllFutureEventsByType(FutureEventTypes::battlePassLevelPaid);
+        FutureEventsManager::getInstance().saveToFile();
         GameSoundManager::getInstance().playEffect("sounds/positive2.mp3");
     });
     // This signal is emitted before the opened box and its reward are saved, so update the panel later.

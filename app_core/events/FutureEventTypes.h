@@ -22,6 +22,8 @@ inline constexpr int32_t worldTourReward = 204;
 inline constexpr int32_t worldTourRewardPaid = 205;
 // The player has bought more time on the World Tour and can't use it yet.
 inline constexpr int32_t worldTourTimeWaits = 206;
+// What came with a bought level of the battle pass.
+inline constexpr int32_t battlePassLevelPaid = 207;
 // Shows a badge until the player has seen the collectable.
 inline constexpr int32_t newCollectable = 220;
 // An unfinished game of the Sit-and-Go streak event. If the player doesn't finish it, their streak is reset.

@@ -117,6 +117,8 @@ TEST(PurchasesBeforeTheFirstAnswer, AreDeliveredOnceAtTheNextStart) {
         EXPECT_NE(belongings().find("pass 2"), std::string::npos) << belongings();
         EXPECT_EQ(deliverAll(visit).size(), 32) << "packs, sales and keys";
         EXPECT_EQ(reportsToServer(visit), InAppItemsManagerV2::getInstance().getAllItems().size());
+        // The reward for the new XP level waits for the messages about purchases.
+        visit.clear();
         return belongings();
     });
     EXPECT_NE(all.find(", 36 keys"), std::string::npos) << all;
@@ -144,8 +146,9 @@ TEST(PurchasesOfAKilledApp, BringAsMuchAsWithoutADelay) {
                     report(item->getProductId(), "GPA." + item->getProductId());
                 visit.advance(0.1);
             }
-            // Collect prizes that need a tap.
+            // Collect prizes that need a tap. The reward for the new XP level waits for the messages about purchases.
             visit.clear();
+            visit.advance(4);
             return "";
         });
         player.beforeStart = [&](Visit& visit) {

@@ -9,6 +9,7 @@
 #include "engine/widgets/LoadingBar.h"
 #include "engine/widgets/ScrollView.h"
 #include "tests/lobby/LobbyRig.h"
+#include "tests/quests/BattlePassTest.h"
 #include "tests/quests/QuestTest.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
 
@@ -211,6 +212,17 @@ TEST(MainMenuLayer, SaysWhatBecameOfRewardsAndPurchasesOfTheWorldTour) {
     }
     EXPECT_EQ(said, (std::vector<std::string>{"Your World Tour reward: 200K Chips, 3 Gems Added",
                                               "Your extra time on the World Tour begins when the next event ends."}));
+}
+
+TEST(MainMenuLayer, NamesTheGoldenPassIfTheStoreDeliversItLate) {
+    LobbyRig game;
+    battle_pass::start();
+    battle_pass::publish({});
+    game.enterAndClear();
+    game.advance(5);
+    battle_pass::buy();
+    game.advance(0.2);
+    EXPECT_EQ(toasts(), std::vector<std::string>{"Your Golden Pass: 55 Gems Added"});
 }
 
 TEST(MainMenuLayer, SourceDecidesIfNewChipsAndGemsAreAnnounced) {

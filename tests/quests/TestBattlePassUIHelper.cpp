@@ -101,6 +101,8 @@ TEST(BattlePassUIHelper, TilesShowWhatIsLockedOrCanBeCollected) {
     rig.advance(0.1);
     EXPECT_EQ(all(), (Marks{"done", "collect", "done", "collect", "grey", "grey"}));
     EXPECT_EQ(rig.toasts(), (Marks{"50 Gems, 5 Gems Added"}));
+    EXPECT_TRUE(
+        FutureEventsManager::getInstance().getFutureEventsByType(FutureEventTypes::battlePassLevelPaid).empty());
     EXPECT_TRUE(rig.shows("battle_pass_activated_panel"));
     EXPECT_FALSE(rig.shows("battle_pass_activation_button"));
 }
