@@ -67,7 +67,6 @@ void GameManager::init() {
     player->setProfilePicId(oldProfilePicId);
     player->setProfilePicIdV2(preferences.getIntegerForKey(GameUserPreferencesKeys::KEY_PROFILE_PIC_ID, -1));
     player->famePoints = wallet.getUserBalance(ECurrency::FAMEPOINTS);
-    player->seatSecret = int64_t{engine::random31()} << 31 | engine::random31();
     clientInfo = player;
 
     // The player may have switched to another app before the table opened, since it can open after a response from the
@@ -119,7 +118,10 @@ void GameManager::takeConnectionSettings() {
     // If the player joins again while the server still keeps their last seat, it recognises them by the secret and
     // frees that seat. No other server may learn the secret, since it could take the seat.
     static std::map<std::pair<std::string, int>, int64_t> seatSecrets;
-    clientInfo->seatSecret = seatSecrets.try_emplace({host, port}, clientInfo->seatSecret).first->second;
+    int64_t& secret = seatSecrets[{host, port}];
+    if (secret == 0)
+        secret = int64_t{engine::random31()} << 31 | engine::random31();
+    clientInfo->seatSecret = secret;
     connection = std::make_shared<ServerConnection>(gameId, context.gameVariation, context.connectionMode, host, port);
 }
 

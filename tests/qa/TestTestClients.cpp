@@ -75,6 +75,8 @@ TEST(TestClients, ActOnceInEachOfTheirTurns) {
     Test_GameManager::startTestClients(1);
     using Types = std::vector<int>;
     ASSERT_TRUE(engine::testing::stepUntil([&] { return rig.server.receivedTypes() == Types{12, 21}; }, 20));
+    // The tester uses the same secret at this server.
+    EXPECT_NE(rig.server.received()[0]->as<FBSClientInfo>().seatSecret(), 0);
 
     // Automatic players don't act if it's somebody else's turn, if the betting is over, or if they have no hand.
     const auto betting = TableRig::state(3);
