@@ -203,10 +203,11 @@ std::string BaseGameServer2::getRefusal(const ClientInfo& client, bool isReconne
 
 std::shared_ptr<ClientInfo> BaseGameServer2::handleReconnection(const std::shared_ptr<ClientInfo>& client,
                                                                 bool isReconnecting, int64_t earlierSid) {
+    // Ignore newer connections: this message may be late, and the player may have joined again in the meantime.
     auto namesakes = getClients();
     std::erase_if(namesakes, [&](const auto& other) {
         return client->userId <= 0 || other->userId != client->userId || other->name != client->name ||
-               other->sid == client->sid;
+               other->sid >= client->sid;
     });
     if (isReconnecting) {
         const auto earlier = std::ranges::find(namesakes, earlierSid, &ClientInfo::sid);

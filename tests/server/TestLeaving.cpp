@@ -260,9 +260,16 @@ TEST_F(Leaving, JoiningAgainFreesTheKeptSeat) {
     }
     ASSERT_TRUE(waitUntil([&] { return before.count(MsgType::vadDisconnectedRetrying) == 1; }));
 
+    // The network holds back what the player's first attempt to join again sends.
+    TestPlayer late(port, 7);
+    late.seatSecret = 77;
+    late.connection->connectAndShakeHands(false);
     TestPlayer now(port, 7);
     now.seatSecret = 77;
     ASSERT_TRUE(now.join());
+    ASSERT_TRUE(late.sendInfo());
+    ASSERT_TRUE(waitUntil([&] { return late.count(MsgType::rfbclientidentity) == 1; }));
+
     std::lock_guard lock(server.getLock());
     const auto& room = *server.getRoomManager()->getRooms().begin()->second;
     EXPECT_EQ(room.gameState->getHandById(before.sid()), nullptr);
