@@ -1,5 +1,6 @@
 #include "Classes/server/BaseGameServer.h"
 
+#include "Classes/server/ClientInfo.h"
 #include "Classes/server/EncryptedSocket.h"
 #include "Classes/server/FlatBufferMessageValidator.h"
 #include "Classes/server/IGameServerEventListener.h"
@@ -166,6 +167,9 @@ void BaseGameServer::acceptThread() {
         }
         ServerLog::log(LOGLEVEL::TRACE, "New socket connection");
         socket->setKeepAlive(keepAliveSeconds);
+        // Assign the id now, so that a client's later connection has the higher id even if the handshake of an earlier
+        // one takes longer.
+        socket->sid = ClientInfo::generateUniqueClientId();
 
         std::lock_guard lock(lifeMutex);
         if (running && GameThreads::start(this, [this, socket] { handShakeThread(socket); })) {

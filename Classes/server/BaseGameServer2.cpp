@@ -102,8 +102,7 @@ void BaseGameServer2::closeDown() {
 void BaseGameServer2::onHandShakeComplete(const std::shared_ptr<EncryptedSocket>& socket) {
     {
         std::lock_guard lock(serverMutex);
-        const auto client = ClientInfo::createNew(socket);
-        socket->sid = client->sid;
+        const auto client = std::make_shared<ClientInfo>(socket->sid, socket);
         socket->startReading();
         socket->startWriting();
         clientTable->addNewClient(client);

@@ -261,14 +261,21 @@ TEST_F(Leaving, JoiningAgainFreesTheKeptSeat) {
     ASSERT_TRUE(waitUntil([&] { return before.count(MsgType::vadDisconnectedRetrying) == 1; }));
 
     // The network holds back what the player's first attempt to join again sends.
-    TestPlayer late(port, 7);
-    late.seatSecret = 77;
-    late.connection->connectAndShakeHands(false);
+    RawPeer late(port);
     TestPlayer now(port, 7);
     now.seatSecret = 77;
     ASSERT_TRUE(now.join());
-    ASSERT_TRUE(late.sendInfo());
-    ASSERT_TRUE(waitUntil([&] { return late.count(MsgType::rfbclientidentity) == 1; }));
+    ClientInfo player;
+    player.userId = now.userId;
+    player.name = now.name;
+    player.appVersion = now.appVersion;
+    player.seatSecret = now.seatSecret;
+    late.join(player, false);
+    ASSERT_TRUE(waitUntil([&] {
+        std::lock_guard lock(server.getLock());
+        return std::ranges::count(server.getClientTable()->getClients(), now.userId,
+                                  [](const auto& entry) { return entry.second->userId; }) == 2;
+    }));
 
     std::lock_guard lock(server.getLock());
     const auto& room = *server.getRoomManager()->getRooms().begin()->second;
