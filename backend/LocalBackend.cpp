@@ -208,12 +208,21 @@ std::optional<Reply> LocalBackend::answerWithMishap(const std::string& method, c
         return std::nullopt;
     if (mishap == EMishap::FIVE_SECONDS_LATE) {
         const int64_t end = engine::clock().awakeMicros() + lateness;
-        ++late;
+        const auto note = [&] {
+            std::lock_guard lock(mutex);
+            return dueTimes.insert(end);
+        }();
         while (engine::clock().awakeMicros() < end && !isStopping)
             std::this_thread::sleep_for(std::chrono::microseconds(100));
-        --late;
+        std::lock_guard lock(mutex);
+        dueTimes.erase(note);
     }
     return reply;
+}
+
+int64_t LocalBackend::lateAnswers() const {
+    std::lock_guard lock(mutex);
+    return std::distance(dueTimes.upper_bound(engine::clock().awakeMicros()), dueTimes.end());
 }
 
 Reply LocalBackend::answerFromRows(const std::string& method, const std::string& path, const std::string& query,

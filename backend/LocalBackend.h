@@ -63,8 +63,9 @@ public:
     void setMishaps(std::function<EMishap(const std::string& method, const std::string& path)> fn) {
         mishaps = std::move(fn);
     }
-    // The number of responses that are being delayed by FIVE_SECONDS_LATE.
-    int lateAnswers() const { return late; }
+    // The number of responses that FIVE_SECONDS_LATE still delays. Those whose time has come don't count, even if the
+    // machine is busy and they haven't been sent yet.
+    int64_t lateAnswers() const;
 
     struct SeenCall {
         std::string method;
@@ -107,7 +108,8 @@ private:
     std::vector<Scripted> scripted;
     std::set<std::string> held;
     std::function<EMishap(const std::string& method, const std::string& path)> mishaps;
-    std::atomic<int> late{0};
+    // When each delayed response is due, by the clock's awakeMicros().
+    std::multiset<int64_t> dueTimes;
     std::atomic<bool> isStopping{false};
 };
 
