@@ -51,6 +51,18 @@ struct Recorded : App {
     bool ready = true;
 };
 
+// Starts a test with a scene that consists of a text field.
+RefPtr<TextField> showTextField() {
+    startTest();
+    EXPECT_TRUE(createView("test", {0, 0, 100, 100}));
+    const auto scene = Scene::create();
+    const auto field = TextField::create();
+    scene->addChild(field);
+    showScene(scene);
+    step();
+    return field;
+}
+
 } // namespace
 
 TEST(App, ShowsTheLastRequestedSceneInTheNextFrame) {
@@ -310,13 +322,7 @@ TEST(App, KeepsTheAspectRatioInAResizedWindow) {
 }
 
 TEST(App, CtrlVPastesWithAnyKeyboardLayout) {
-    startTest();
-    ASSERT_TRUE(createView("test", {0, 0, 100, 100}));
-    const auto scene = Scene::create();
-    const auto field = TextField::create();
-    scene->addChild(field);
-    showScene(scene);
-    step();
+    const auto field = showTextField();
     SDL_SetClipboardText("code");
     struct {
         const char* what;
@@ -352,13 +358,7 @@ TEST(App, CtrlVPastesWithAnyKeyboardLayout) {
 }
 
 TEST(App, TextOfAnInputMethodPrecedesTheKeyThatCompletesIt) {
-    startTest();
-    ASSERT_TRUE(createView("test", {0, 0, 100, 100}));
-    const auto scene = Scene::create();
-    const auto field = TextField::create();
-    scene->addChild(field);
-    showScene(scene);
-    step();
+    const auto field = showTextField();
     const auto type = [](const char* text) {
         SDL_Event event{};
         event.type = SDL_TEXTINPUT;
