@@ -27,8 +27,6 @@
 #include "engine/core/Core.h"
 #include "engine/device/Device.h"
 
-#include <map>
-
 namespace {
 
 // The player's place in a tournament is shown once the table has moved on from the result, or after this many seconds.
@@ -113,16 +111,19 @@ void GameManager::takeConnectionSettings() {
     context.gameVariation = scenes.getCurrentGameVariation();
     context.preferredRoomId = scenes.getPreferredRoomId();
     context.friendUserIdToJoin = scenes.getFriendUserIdToJoin();
-    const std::string host = scenes.getCustomTCPServerIP();
-    const auto port = static_cast<int>(scenes.getCustomTCPServerPort());
-    // If the player joins again while the server still keeps their last seat, it recognises them by the secret and
-    // frees that seat. No other server may learn the secret, since it could take the seat.
-    static std::map<std::pair<std::string, int>, int64_t> seatSecrets;
-    int64_t& secret = seatSecrets[{host, port}];
-    if (secret == 0)
-        secret = int64_t{engine::random31()} << 31 | engine::random31();
-    clientInfo->seatSecret = secret;
-    connection = std::make_shared<ServerConnection>(gameId, context.gameVariation, context.connectionMode, host, port);
+    // If the player joins again while the server still keeps their last seat, it recognises them by this secret and
+    // frees that seat. The secret is saved, since many players restart the app when the connection is lost. All servers
+    // get the same one: they belong to one operator, and a friend's tile may name a server by another address than the
+    // configuration.
+    GameUserPreferences& preferences = GameUserPreferences::Inst();
+    clientInfo->seatSecret = preferences.getInt64ForKey(GameUserPreferencesKeys::SEAT_SECRET, 0);
+    if (clientInfo->seatSecret == 0) {
+        clientInfo->seatSecret = int64_t{engine::random31()} << 31 | engine::random31();
+        preferences.setInt64ForKey(GameUserPreferencesKeys::SEAT_SECRET, clientInfo->seatSecret);
+    }
+    connection = std::make_shared<ServerConnection>(gameId, context.gameVariation, context.connectionMode,
+                                                    scenes.getCustomTCPServerIP(),
+                                                    static_cast<int>(scenes.getCustomTCPServerPort()));
 }
 
 void GameManager::connectThread() {

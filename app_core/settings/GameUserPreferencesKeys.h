@@ -130,6 +130,7 @@ inline constexpr const char* NUM_TIMES_CHAADAR_PLAYED = "NUM_TIMES_CHAADAR_PLAYE
 inline constexpr const char* LAST_SALE_POPUP_SEEN = "LAST_SALE_POPUP_SEEN";
 inline constexpr const char* LAST_VIP_PURCHSE_POPUP_SEEN = "LAST_VIP_PURCHSE_POPUP_SEEN";
 inline constexpr const char* BLACKJACK_LAST_INTERACTION_TIME = "BLACKJACK_LAST_INTERACTION_TIME";
+inline constexpr const char* SEAT_SECRET = "SEAT_SECRET";
 
 // String.
 inline constexpr const char* BATTLE_PASS_SEASON_BASED_LOADING_LAYER_IMAGE_PATH =

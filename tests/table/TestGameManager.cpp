@@ -13,6 +13,7 @@
 #include "app_core/settings/AppSettings.h"
 #include "app_core/text/LocalizationManager.h"
 #include "engine/app/CatchUp.h"
+#include "engine/store/Store.h"
 #include "tests/quests/QuestTest.h"
 #include "tests/table/PokerStates.h"
 #include "tests/table/TableRig.h"
@@ -196,22 +197,34 @@ TEST(GameManager, KeepsTheSeatAfterAConnectionLoss) {
         << "actions without a connection must be dropped";
 }
 
-// With this secret, a player who joins again frees their last seat. Another server could take the seat with it.
-TEST(GameManager, SendsEachServerItsOwnSeatSecret) {
+// By this secret, a server recognises a player who joins again, and frees their last seat.
+TEST(GameManager, KeepsTheSeatSecretOnAllWaysBack) {
     TableRig rig;
-    ScriptedServer other;
-    const auto visit = [&](ScriptedServer& server) {
-        server.forget();
-        rig.open(EGameId::POKER, server.port);
-        EXPECT_TRUE(rig.waitFor([&] { return server.receivedTypes() == std::vector{12, 21}; }));
+    AppConfig::Ins().remote_poker_server_ip = "localhost";
+    AppConfig::Ins().remote_poker_server_port = rig.server.port;
+    const auto visit = [&](const std::string& addressOnFriendsTile) {
+        rig.server.forget();
+        rig.scenes().setCurrentGameId(EGameId::POKER);
+        rig.scenes().setCurrentConnectionMode(EConnectionMode::ONLINE);
+        rig.scenes().setCustomTCPServerIP(addressOnFriendsTile);
+        rig.scenes().setCustomTCPServerPort(static_cast<uint32_t>(rig.server.port));
+        rig.scenes().changeScene(SceneEnum::IN_GAME);
+        EXPECT_TRUE(rig.waitFor([&] { return rig.server.receivedTypes() == std::vector{12, 21}; }));
         rig.scenes().changeScene(SceneEnum::MAIN_MENU);
-        EXPECT_TRUE(rig.waitFor([&] { return server.receivedTypes() == std::vector{12, 21, 51}; }));
-        return server.received()[0]->as<FBSClientInfo>().seatSecret();
+        EXPECT_TRUE(rig.waitFor([&] { return rig.server.receivedTypes() == std::vector{12, 21, 51}; }));
+        return rig.server.received()[0]->as<FBSClientInfo>().seatSecret();
     };
-    const int64_t secret = visit(rig.server);
+    const int64_t secret = visit("");
     EXPECT_NE(secret, 0);
-    EXPECT_NE(visit(other), secret);
-    EXPECT_EQ(visit(rig.server), secret);
+    EXPECT_EQ(visit("127.0.0.1"), secret);
+    // Restart the app.
+    GameUserPreferences::setInstance(nullptr);
+    engine::dropStore();
+    EXPECT_EQ(visit(""), secret);
+    // The same account on another phone.
+    engine::store().wipe();
+    GameUserPreferences::Inst().clearAllCache();
+    EXPECT_NE(visit(""), secret);
 }
 
 TEST(GameManager, LosingTheTableOpensTheMainMenuWithAMessage) {
