@@ -242,11 +242,12 @@ void GameManager::downloadFBPicsForClientList() {
 void GameManager::mergeLocalChangesInGameState(const StatePtr&, const StatePtr&) const {}
 
 void GameManager::pushGameStateToQueue(const StatePtr& state, const MessageInbox::Message& message) {
-    // The server removes the hand of a player before it disconnects them for the turns that they have missed.
+    // The server removes the hand of a player before it disconnects them for the turns that they have missed. But this
+    // last state is lost if the connection ends before it was sent, so the second missed turn in a row is enough.
     if (const auto own = state->getHandById(clientInfo->sid); !own)
         isAway = isAway || hasMissedTurn;
     else if (!catchUp.isInBackground()) {
-        isAway = false;
+        isAway = own->timeoutCount > 1;
         hasMissedTurn = own->timeoutCount > 0;
     }
     const bool isBack = std::exchange(isNextStateBack, false);

@@ -238,6 +238,7 @@ TEST(GameManager, LosingTheTableOpensTheMainMenuWithAMessage) {
             NEVER_LOST_BEFORE,
             PLAYED,
             MISSED_A_TURN,
+            MISSED_TWO_TURNS,
             MISSED_ALL_TURNS,
             LOST_ALL_CHIPS,
             HAD_IT_IN_BACKGROUND,
@@ -250,6 +251,7 @@ TEST(GameManager, LosingTheTableOpensTheMainMenuWithAMessage) {
         {MsgType::vadDisconnected, false, "Time's up!", EConnectionMode::OFFLINE},
         {MsgType::vadDisconnected, false, "Connection Problem!", EConnectionMode::ONLINE, Loss::PLAYED},
         {MsgType::vadDisconnected, false, "Connection Problem!", EConnectionMode::ONLINE, Loss::MISSED_A_TURN},
+        {MsgType::vadDisconnected, false, "Time's up!", EConnectionMode::ONLINE, Loss::MISSED_TWO_TURNS},
         {MsgType::vadDisconnected, false, "Time's up!", EConnectionMode::ONLINE, Loss::MISSED_ALL_TURNS},
         {MsgType::vadDisconnected, false, "Time's up!", EConnectionMode::ONLINE, Loss::LOST_ALL_CHIPS},
         {MsgType::vadDisconnected, false, "Time's up!", EConnectionMode::ONLINE, Loss::HAD_IT_IN_BACKGROUND},
@@ -284,6 +286,8 @@ TEST(GameManager, LosingTheTableOpensTheMainMenuWithAMessage) {
             }
             if (!wasInBackground)
                 hear(each.until == Loss::MISSED_A_TURN || each.until == Loss::MISSED_ALL_TURNS ? 1 : 0);
+            if (each.until == Loss::MISSED_TWO_TURNS)
+                hear(2);
             if (each.until == Loss::LOST_ALL_CHIPS)
                 rig.receive(MsgType::vadBankruptcyNotice);
             if (each.until == Loss::LOST_ALL_CHIPS || each.until == Loss::MISSED_ALL_TURNS) {
