@@ -150,7 +150,10 @@ void GameServer::sendToEachInRoom(GameRoom& room, const std::function<Bytes(int6
     for (const std::vector<int64_t>* list :
          {&room.players, &room.waitingPlayers, &room.spectators, &room.bankruptPlayers, &room.kickedIdlePlayers}) {
         for (const int64_t sid : *list) {
-            sendToClientId(sid, messageFor(sid));
+            // The ids of players who were kicked stay in the list, so don't make messages for those who have left.
+            if (clientTable->getClientOfId(sid)) {
+                sendToClientId(sid, messageFor(sid));
+            }
         }
     }
     // Idle players are disconnected after this last message.

@@ -26,7 +26,10 @@ public:
     using VADGameStateClass::VADGameStateClass;
 
     std::shared_ptr<VADGameStateClass> clone() const override { return std::make_shared<TestGameState>(*this); }
+    // How many states were written to messages.
+    static inline int written = 0;
     void serializeToFlatBufferFinal(flatbuffers::FlatBufferBuilder& builder) override {
+        ++written;
         const auto write = [&](const HandList& list) {
             std::vector<flatbuffers::Offset<FBSPokerHand>> tables;
             for (const auto& hand : list) {

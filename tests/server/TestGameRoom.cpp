@@ -89,6 +89,20 @@ TEST_F(GameRooms, PlayersJoinAndLeaveBetweenRounds) {
     EXPECT_EQ(room.kickedIdlePlayers, Ids{b->sid});
 }
 
+// A room never forgets who was kicked. That mustn't make its broadcasts slower.
+TEST_F(GameRooms, NoStateIsWrittenForPlayersWhoHaveLeft) {
+    ServerConfig config(ServerConfig::ESource::TEXT, testConfig());
+    TestServer server(config);
+    const auto client = ClientInfo::createNew(std::make_shared<EncryptedSocket>());
+    client->money = 50000;
+    server.getClientTable()->addNewClient(client);
+    const auto room = server.findFreeRoomAndAddPlayer(-1, true, client, -1, EGameVariation::NONE);
+    room->kickedIdlePlayers.assign(100, client->sid + 1);
+    TestGameState::written = 0;
+    server.broadCastGameStateInRoom(*room);
+    EXPECT_EQ(TestGameState::written, 1);
+}
+
 // A player who buys in again gets the same seat. Otherwise all others would change places on that player's screen.
 TEST_F(GameRooms, RebuyKeepsTheSeat) {
     const ServerConfig config(ServerConfig::ESource::TEXT, testConfig());
