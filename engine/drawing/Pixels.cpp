@@ -55,12 +55,14 @@ Sides sidesOfPng(const std::vector<uint8_t>& bytes) {
 }
 
 // A JPEG consists of segments, which start with a marker and a length, of two bytes each. In the segment that describes
-// the picture, one more byte follows, then the height and the width.
+// the picture, one more byte follows, then the height and the width. More bytes 0xff may precede a marker.
 Sides sidesOfJpeg(const std::vector<uint8_t>& bytes) {
     const auto pairAt = [&](size_t at) { return uint32_t{bytes[at]} << 8 | bytes[at + 1]; };
     if (!holds(bytes, 0, "\xff\xd8"))
         return {};
     for (size_t at = 2; at + 9 <= bytes.size() && bytes[at] == 0xff; at += 2 + pairAt(at + 2)) {
+        while (at + 10 <= bytes.size() && bytes[at + 1] == 0xff)
+            ++at;
         const uint8_t name = bytes[at + 1];
         const bool isFrame = name >= 0xc0 && name <= 0xcf && name != 0xc4 && name != 0xc8 && name != 0xcc;
         if (isFrame)
@@ -78,13 +80,14 @@ Sides sidesOf(const std::vector<uint8_t>& bytes) {
 
 Pixels Pixels::load(const std::string& path) {
     const std::vector<uint8_t> bytes = files::readBytes(path);
-    // Refuse a picture that is too large before it's decoded, since a small file can need gigabytes of memory.
+    // Refuse a picture that is too large before it's decoded, since a small file can need gigabytes of memory. So refuse
+    // other formats too, whose size isn't known yet.
     const auto [width, height] = sidesOf(bytes);
-    if (bytes.empty() || (width == 0 && holds(bytes, 0, pngSignature)) || width > longestSide || height > longestSide)
+    if (width == 0 || height == 0 || width > longestSide || height > longestSide)
         return {};
     static std::once_flag once;
     std::call_once(once, [] {
-        IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG | IMG_INIT_WEBP);
+        IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);
         // Surfaces of the same format share its description, which SDL frees with the last of them, even if another
         // thread is reading it. These references keep the descriptions forever.
         for (const Uint32 format : {SDL_PIXELFORMAT_RGBA32, SDL_PIXELFORMAT_RGB24})

@@ -20,7 +20,7 @@ struct Pixels {
     bool empty() const { return data.empty(); }
     int channels() const { return format == EFormat::RGBA ? 4 : format == EFormat::RGB ? 3 : 1; }
 
-    // Returns an empty picture if the file is missing or unreadable.
+    // Reads a PNG or JPEG file. Returns an empty picture if it's missing or unreadable.
     static Pixels load(const std::string& path);
     // Returns the size of a PNG or JPEG file without decoding the picture, or an empty size for other files.
     static Size sizeOf(const std::string& path);

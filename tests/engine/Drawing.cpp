@@ -358,13 +358,17 @@ TEST(Pixels, AreNotDecodedIfThePictureIsTooLarge) {
     // A grey PNG of 40,000 x 40,000 pixels, cut off where they would start. They would need 1.6 GB.
     files::writeText("large.png", "\x89PNG\r\n\x1a\n\0\0\0\x0dIHDR\0\0\x9c\x40\0\0\x9c\x40\x08\0\0\0\0\x74\x67\x51\xd9"
                                   "\0\0\0\0IDAT\x35\xaf\x06\x1e\0\0\0\0IEND\xae\x42\x60\x82"s);
+    // A WebP of 16,383 x 16,383 pixels, all of one colour.
+    files::writeText("large.webp", "RIFF\x22\0\0\0WEBPVP8L"
+                                   "\x15\0\0\0\x2f\xfe\xbf\xff\x0f\xa8\x56\x91\xeb\xd1\xff\x02\0\0\0\0\0\0\0\0\0\0"s);
     const auto peak = [] {
         rusage used{};
         getrusage(RUSAGE_SELF, &used);
         return used.ru_maxrss; // kilobytes
     };
     const long before = peak();
-    EXPECT_TRUE(Pixels::load(files::writablePath() + "large.png").empty());
+    for (const char* name : {"large.png", "large.webp"})
+        EXPECT_TRUE(Pixels::load(files::writablePath() + name).empty()) << name;
     EXPECT_LT(peak() - before, 100'000);
 }
 
