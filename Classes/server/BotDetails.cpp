@@ -248,7 +248,9 @@ bool BotDetails::getIsVIPForId(int64_t botId) const {
 
 int64_t BotDetails::getFamePointsForId(int64_t, int64_t base) const {
     const float share = static_cast<float>(engine::random31() % 100) / 10.0F;
-    return static_cast<int64_t>(share * static_cast<float>(base));
+    // Above this, the product may not fit.
+    constexpr int64_t largestBase = 900'000'000'000'000'000;
+    return static_cast<int64_t>(share * static_cast<float>(std::min(base, largestBase)));
 }
 
 void BotDetails::logAllPools() const {

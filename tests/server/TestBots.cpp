@@ -41,6 +41,7 @@ TEST_F(Bots, AreDrawnFromABatchThatChanges) {
     EXPECT_EQ(bot.userId, 3500000);
     EXPECT_EQ(bot.famePoints % 100, 0);
     EXPECT_LE(bot.famePoints, 9900);
+    EXPECT_GT(Bot(66100, 0, "", "", std::numeric_limits<int64_t>::max()).famePoints, 0);
 }
 
 // Everybody at a table has a different picture, as long as the roster has others.
