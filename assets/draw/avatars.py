@@ -182,6 +182,17 @@ def person(p, woman, skin, hair, style, extra, cloth, accent, beard, collar):
         headwear(p, extra, accent)
 
 
+def rays(p, ground):
+    """Draws the background of a portrait."""
+    p.c.rectangle(0, 0, S, S)
+    p.fade(lighter(ground, 0.25), darker(ground, 0.12), 0, S)
+    for i in range(12):
+        a = i * math.pi / 6
+        p.polygon([(100, 100), (100 + math.cos(a) * 180, 100 + math.sin(a) * 180),
+                   (100 + math.cos(a + 0.26) * 180, 100 + math.sin(a + 0.26) * 180)])
+        p.fill((1, 1, 1), 0.1)
+
+
 def portrait(number):
     pick = random.Random(number * 7919)
     woman = number % 2 == 0
@@ -196,15 +207,57 @@ def portrait(number):
     accent = CLOTHES[(number * 3 + 4 + number // 6) % len(CLOTHES)]
 
     with Picture(f"{FOLDER}profile_pic{number}.jpg", S, S) as p:
-        p.c.rectangle(0, 0, S, S)
-        p.fade(lighter(ground, 0.25), darker(ground, 0.12), 0, S)
-        for i in range(12):
-            a = i * math.pi / 6
-            p.polygon([(100, 100), (100 + math.cos(a) * 180, 100 + math.sin(a) * 180),
-                       (100 + math.cos(a + 0.26) * 180, 100 + math.sin(a + 0.26) * 180)])
-            p.fill((1, 1, 1), 0.1)
+        rays(p, ground)
         person(p, woman, SKINS[(number * 5 + number // 7) % len(SKINS)], HAIRS[(number * 2 + number // 9) % len(HAIRS)],
                style, extra, cloth, accent if accent != cloth else GOLD, None if woman else number % 5, number % 3 > 0)
+
+
+def robot():
+    """The portrait of the players called "BOT-1", "BOT-2" and so on."""
+    metal, shade, dark, light = rgb("dfe6f2"), rgb("aab6cf"), rgb("6f7c9c"), rgb("7ff0e0")
+    with Picture(f"{FOLDER}profile_pic1600.jpg", S, S) as p:
+        rays(p, rgb("8d7ae6"))
+        # Shoulders with a panel, and the neck.
+        p.c.move_to(22, 210)
+        p.c.curve_to(24, 158, 66, 154, 100, 154)
+        p.c.curve_to(134, 154, 176, 158, 178, 210)
+        p.c.close_path()
+        p.fade(metal, shade, 154, 200)
+        p.rounded(72, 168, 56, 50, 10)
+        p.fill(dark)
+        for x, color in ((86, RED), (100, GOLD), (114, GREEN)):
+            p.circle(x, 181, 5)
+            p.fill(color)
+        for y in (140, 148):
+            p.rounded(82, y, 36, 9, 4)
+            p.fill(dark if y == 140 else darker(shade, 0.2))
+        # The antenna and the ears.
+        p.c.move_to(100, 48)
+        p.c.line_to(100, 28)
+        p.line(dark, 6)
+        p.circle(100, 22, 10)
+        p.fill(RED)
+        p.circle(97, 19, 3)
+        p.fill((1, 1, 1), 0.7)
+        for x in (36, 148):
+            p.rounded(x, 78, 16, 38, 7)
+            p.fill(GOLD)
+        # The head, and the face on its screen.
+        p.rounded(46, 46, 108, 98, 32)
+        p.fade(lighter(metal, 0.6), shade, 46, 144)
+        p.rounded(57, 63, 86, 64, 22)
+        p.fill(rgb("27305a"))
+        for x in (81, 119):
+            p.circle(x, 88, 10)
+            p.fill(light)
+            p.circle(x + 3, 84, 3.5)
+            p.fill((1, 1, 1))
+        for x in (69, 131):
+            p.circle(x, 105, 6)
+            p.fill(rgb("f295b8"), 0.55)
+        p.c.move_to(86, 106)
+        p.c.curve_to(92, 117, 108, 117, 114, 106)
+        p.line(light, 5)
 
 
 def silhouette():
@@ -322,6 +375,7 @@ def stamp():
 def draw():
     for number in range(1, 81):
         portrait(number)
+    robot()
     silhouette()
     seat()
     stamp()

@@ -1,9 +1,11 @@
+#include "Classes/server/BotDetails.h"
 #include "Classes/ui/ProfilePicSprite.h"
 #include "app_core/ui_core/CardSprite.h"
 #include "app_core/ui_core/ZvSprite.h"
 #include "engine/drawing/ColorLayer.h"
 #include "engine/drawing/Label.h"
 #include "engine/drawing/SliceSprite.h"
+#include "engine/files/Files.h"
 #include "engine/http/HttpClient.h"
 #include "engine/widgets/ImageView.h"
 #include "tests/ScreenRig.h"
@@ -175,4 +177,17 @@ TEST(ProfilePicSprite, TimerTicksOnlyForTheLocalPlayer) {
         {0, {0, 255, 0, 255}}, {25, {127, 255, 0, 255}}, {50, {255, 255, 0, 255}}, {100, {255, 0, 0, 255}}};
     for (const auto& [percent, color] : colors)
         EXPECT_EQ(ProfilePicSprite::getColorForProgress(percent), color) << percent;
+}
+
+// A bot without a packaged picture would look like the player with the first one.
+TEST(ProfilePicSprite, AllBotsHavePictures) {
+    const ScreenRig rig;
+    BotDetails& roster = BotDetails::getIns();
+    roster.addGuestBots(1, 40, false, true, "BOT-");
+    roster.addGuestBots(41, 40, false, false, "Guest");
+    for (int64_t id = 1; id <= 80; ++id) {
+        const std::string path =
+            ProfilePicSprite::getPathForBundlePic(static_cast<int>(roster.getProfilePicIdforId(id)));
+        EXPECT_TRUE(engine::files::exists(path)) << path;
+    }
 }
