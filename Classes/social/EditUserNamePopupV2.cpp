@@ -8,6 +8,7 @@
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/text/AbusiveWordList.h"
 #include "app_core/text/LocalizationManager.h"
+#include "app_core/text/Utils.h"
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvUI.h"
@@ -51,6 +52,8 @@ bool EditUserNamePopupV2::init() {
         return false;
     if (textField)
         textField->setString(isFirstShowing() ? "" : UserDetailManager::inst()->getName());
+    // The first time, the keyboard opens automatically. Keep the hint until the player types.
+    clearOnAttach = !isFirstShowing();
     checkAndActivateOkButton();
     setBGLayerOpacity(dimmerOpacity);
     return true;
@@ -64,6 +67,14 @@ void EditUserNamePopupV2::extractElementsFromCSB() {
     GenericPopupWithTextField::extractElementsFromCSB();
     okButton = attachButton("center_button");
     ZvUI::findAndSetNodeVisible(bgNode, "red_note", false);
+    if (!isFirstShowing())
+        return;
+    ZvUI::setuiTextRecursive(bgNode, "title_label", "What's your name?");
+    ZvUI::setuiTextRecursive(
+        bgNode, "guest_note",
+        Utils::fillPlaceholders(LocalizationManager::getInstance().getTranslationFor("Or close this and play as %s."),
+                                {UserDetailManager::inst()->getName()}));
+    ZvUI::findAndSetNodeVisible(bgNode, "guest_note", true);
 }
 
 int EditUserNamePopupV2::checkValidityOfInputString(const std::string& name) {

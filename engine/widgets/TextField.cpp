@@ -251,7 +251,7 @@ void TextField::draw() {
     if (!text.empty()) {
         drawn->setColor(Color::white);
         renderer.drawPart(drawn);
-    } else if (open != this) {
+    } else {
         // The placeholder's colour doesn't depend on the text's.
         const Color own = renderer.tint;
         renderer.tint = {255, 255, 255, own.a};
@@ -260,7 +260,7 @@ void TextField::draw() {
         renderer.tint = own;
     }
     if (open == this && std::fmod(cursorTime, blinkSeconds) < blinkSeconds / 2) {
-        const float at = text.empty() ? left : left + natural.width;
+        const float at = text.empty() ? std::max(0.f, left - 2 * cursorWidth) : left + natural.width;
         drawPill({at, (size().height - fontSize()) / 2, cursorWidth, fontSize()}, Color::white);
     }
     if (clip)

@@ -10,6 +10,7 @@
 #include "engine/widgets/ImageView.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
+#include "engine/widgets/TextField.h"
 #include "tests/engine/Stage.h"
 
 #include <GLES2/gl2.h>
@@ -41,6 +42,16 @@ protected:
         return std::to_string(p[0]) + " " + std::to_string(p[1]) + " " + std::to_string(p[2]);
     }
     void redraw() { picture = {}; }
+    // Returns whether any pixel has exactly this colour.
+    bool shows(Color color) {
+        redraw();
+        for (int y = 0; y < 100; ++y)
+            for (int x = 0; x < 100; ++x)
+                if (colorAt(x, y) ==
+                    std::to_string(color.r) + " " + std::to_string(color.g) + " " + std::to_string(color.b))
+                    return true;
+        return false;
+    }
 
     Pixels picture;
 };
@@ -78,6 +89,19 @@ TEST_F(Canvas, ChildrenInheritOpacityAndColourIfEnabled) {
     parent->setColor({255, 0, 255, 255});
     EXPECT_EQ(colorAt(50, 50), "128 0 128");
     EXPECT_EQ(colorAt(39, 50), "0 0 0");
+}
+
+TEST_F(Canvas, AFieldShowsItsHintUntilThePlayerTypes) {
+    const auto field = TextField::create("III", "", 60);
+    field->setPlaceholderColor(red);
+    field->setPosition(50, 50);
+    scene->addChild(field);
+    field->openKeyboard();
+    step();
+    EXPECT_TRUE(shows(red));
+    type("I");
+    step();
+    EXPECT_FALSE(shows(red));
 }
 
 TEST_F(Canvas, SlicedSpritesKeepTheirCornersWhenStretched) {

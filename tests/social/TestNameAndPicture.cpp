@@ -44,7 +44,9 @@ TEST_F(NameAndPicture, AreAskedForOnce) {
     ASSERT_EQ(rig.popups(), 1);
     // The keyboard doesn't move the popup here, so the first tap on OK works.
     const engine::Vec2 place = rig.node("center_button")->toWorld({});
-    EXPECT_TRUE(engine::TextField::active());
+    ASSERT_TRUE(engine::TextField::active());
+    EXPECT_EQ(engine::TextField::active()->placeholder(), "Enter Name");
+    EXPECT_EQ(rig.text("guest_note"), "Or close this and play as " + name() + ".");
     rig.tap("button_edit_textfield");
     EXPECT_EQ(rig.node("center_button")->toWorld({}), place);
     engine::testing::type("Asha 7");
@@ -90,6 +92,7 @@ TEST_F(NameAndPicture, AnInvalidNameIsNotSaved) {
     rig.advance(0.5);
     EXPECT_EQ(popup->getTextFieldString(), "Asha");
     EXPECT_FALSE(rig.shows("red_note"));
+    EXPECT_FALSE(rig.shows("guest_note"));
 
     typeName("7up");
     EXPECT_EQ(rig.toasts(), std::vector<std::string>{"Name should start with an alphabet."});
