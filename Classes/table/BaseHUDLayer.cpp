@@ -184,7 +184,9 @@ engine::Button* BaseHUDLayer::addShortcutButton(const std::string& title, float 
     const auto button = engine::Button::create(shortcutImage);
     button->setSlice(shortcutSlice);
     button->setSize(size);
+    // Only the plate is green, not the words and the thumb on it.
     button->setColor(shortcutTint);
+    button->setCascadeColor(false);
     button->setTitle(title);
     button->setTitleFont(shortcutFont);
     button->setTitleSize(titleSize);

@@ -87,13 +87,13 @@ def plates():
         p.rounded(1, 1, 58, 58, 14)
         p.fade(NIGHT, INK, 0, 60, keep=True, alpha=0.92)
         p.line((1, 1, 1), 1.5, 0.25)
-    # Drawn dark, since the code tints both the button and its text in the same bright green.
+    # A quick reply. Drawn in grey, since the code tints it bright green.
     with Picture(f"{UI}button_only_boundary.png", 50, 50) as p:
-        p.rounded(2, 3, 46, 45, 16)
+        p.rounded(2, 4, 46, 45, 14)
         p.fill((0, 0, 0), 0.5)
-        p.rounded(2, 2, 46, 44, 16)
-        p.fade((0.2, 0.2, 0.2), (0.12, 0.12, 0.12), 2, 46, keep=True, alpha=0.96)
-        p.line((0.8, 0.8, 0.8), 1.5)
+        p.rounded(2, 2, 46, 44, 14)
+        p.fade((0.56, 0.56, 0.56), (0.36, 0.36, 0.36), 2, 46, keep=True)
+        p.line((0.78, 0.78, 0.78), 1.5)
 
 
 def toasts():

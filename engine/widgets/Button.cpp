@@ -169,6 +169,9 @@ void Button::draw() {
         if (grey)
             picture->setProgram(nullptr);
     }
+    // Like a child, the title takes the button's colour only if that cascades.
+    if (!cascadeColor())
+        renderer.tint = {255, 255, 255, renderer.tint.a};
     renderer.drawPart(titleText);
 }
 

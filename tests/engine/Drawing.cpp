@@ -7,6 +7,7 @@
 #include "engine/drawing/SliceSprite.h"
 #include "engine/drawing/Textures.h"
 #include "engine/files/Files.h"
+#include "engine/widgets/Button.h"
 #include "engine/widgets/ImageView.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
@@ -89,6 +90,21 @@ TEST_F(Canvas, ChildrenInheritOpacityAndColourIfEnabled) {
     parent->setColor({255, 0, 255, 255});
     EXPECT_EQ(colorAt(50, 50), "128 0 128");
     EXPECT_EQ(colorAt(39, 50), "0 0 0");
+}
+
+TEST_F(Canvas, ATitleTakesTheButtonsColourIfThatCascades) {
+    const auto button = Button::create();
+    button->setTitle("III");
+    button->setTitleSize(60);
+    button->setPosition(50, 50);
+    button->setColor(green);
+    scene->addChild(button);
+    for (const bool cascades : {true, false}) {
+        button->setCascadeColor(cascades);
+        step();
+        EXPECT_EQ(shows(green), cascades);
+        EXPECT_EQ(shows(Color::white), !cascades);
+    }
 }
 
 TEST_F(Canvas, AFieldShowsItsHintUntilThePlayerTypes) {
