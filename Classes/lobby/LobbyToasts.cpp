@@ -20,8 +20,11 @@ constexpr float toastSeconds = 3;
 // Seconds until the wheel has shown the prize. The message about the prize waits for that.
 constexpr float wheelToastDelay = 7;
 constexpr int shortDigits = 5;
-// Distance of a message from the lower edge of the screen while a popup is open.
+// While a popup is open, messages are at the lower edge of the screen. One gift can bring chips, XP and gems, so
+// they're next to each other.
 constexpr float lowToastY = 36;
+constexpr float lowToastStep = 345;
+enum ELowPlace : int { LEFT = -1, MIDDLE = 0, RIGHT = 1 };
 
 // Sources of chips that weren't won at a table, so the lobby announces them.
 constexpr ECurrencySource giftsOfChips[] = {
@@ -76,11 +79,25 @@ void showRisingToast(const std::string& text, engine::Vec2 place) {
                                                   EToastAnimType::FLOAT_UP);
 }
 
+// If a popup is open, shows a small message below it, which doesn't cover what the player reads. Otherwise returns
+// false.
+bool showBelowPopup(const std::string& text, ELowPlace place) {
+    Popup* popup = PopupManager::getInstance()->getTopPopup();
+    if (!popup || popup->markedToClose())
+        return false;
+    zvui::_toastConfig toast = zvui::ToastUtils::getToastCofigTypeA(text);
+    toast.position = {AppConfig::Ins().screenSize.width / 2 + static_cast<float>(place) * lowToastStep, lowToastY};
+    toast.showDuration = toastSeconds;
+    zvui::ToastUtils::addToastToLayer(BaseSceneManager::getInst()->getToastLayer(), toast);
+    return true;
+}
+
 void showGems(int64_t gems) {
     const engine::Size screen = AppConfig::Ins().screenSize;
-    showRisingToast(added(gems == 1 ? "%s GEM ADDED" : "%s GEMS ADDED",
-                          Utils::int64ToCommaFormattedV2(gems, AppConfig::Ins().numericSystem)),
-                    {screen.width / 2, screen.height / 2});
+    const std::string text = added(gems == 1 ? "%s GEM ADDED" : "%s GEMS ADDED",
+                                   Utils::int64ToCommaFormattedV2(gems, AppConfig::Ins().numericSystem));
+    if (!showBelowPopup(text, RIGHT))
+        showRisingToast(text, {screen.width / 2, screen.height / 2});
 }
 
 } // namespace
@@ -102,7 +119,9 @@ void LobbyToasts::update(float dt, bool areChipsArriving) {
 void LobbyToasts::tellChips(int64_t delta, ECurrencySource source) {
     if (!contains(giftsOfChips, source))
         return;
-    showRisingToast(added(delta < 2 ? "%s CHIP ADDED" : "%s CHIPS ADDED", shortened(delta)), {});
+    const std::string text = added(delta < 2 ? "%s CHIP ADDED" : "%s CHIPS ADDED", shortened(delta));
+    if (!showBelowPopup(text, LEFT))
+        showRisingToast(text, {});
     toastTimeLeft = toastSeconds;
 }
 
@@ -127,11 +146,10 @@ void LobbyToasts::tellXP(int64_t delta) {
     // The XP can also decrease, because an earlier account that is restored may have less.
     if (delta < 1)
         return;
-    zvui::_toastConfig toast = zvui::ToastUtils::getToastCofigTypeA(added("%s XP ADDED", shortened(delta)));
-    // Don't cover the title or the content of a popup.
-    if (PopupManager::getInstance()->getTopPopup())
-        toast.position.y = lowToastY;
-    zvui::ToastUtils::addToastToLayer(BaseSceneManager::getInst()->getToastLayer(), toast);
+    const std::string text = added("%s XP ADDED", shortened(delta));
+    if (!showBelowPopup(text, MIDDLE))
+        zvui::ToastUtils::addToastToLayer(BaseSceneManager::getInst()->getToastLayer(),
+                                          zvui::ToastUtils::getToastCofigTypeA(text));
 }
 
 bool LobbyToasts::showNotice() {

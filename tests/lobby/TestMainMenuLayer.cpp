@@ -257,17 +257,24 @@ TEST(MainMenuLayer, SourceDecidesIfNewChipsAndGemsAreAnnounced) {
     EXPECT_EQ(toasts(), std::vector<std::string>{});
 }
 
-TEST(MainMenuLayer, XPToastDoesNotCoverThePopup) {
+// A gift in the inbox can bring all of these together, while the player reads the next message.
+TEST(MainMenuLayer, ToastsCoverNeitherThePopupNorEachOther) {
     LobbyRig game;
     game.enter();
     const auto popup = zvui::GenericTwoButtonPopupV2::show({.title = "Congratulations", .text = "You have won"});
     game.advance(1);
-    UserCurrencyManager::getInstance().changeUserBalance(ECurrency::XP, 1, ECurrencySource::SPIN_WHEEL);
+    for (const ECurrency currency : {ECurrency::COIN, ECurrency::XP, ECurrency::GEMS})
+        UserCurrencyManager::getInstance().changeUserBalance(currency, 1, ECurrencySource::INBOX_TILE_REWARD);
     engine::testing::step();
-    const engine::Node* frame = ZvUI::findNodeWithName(popup, "bg");
-    const auto& toast = SceneManager::getInst()->getToastLayer()->children().back();
-    EXPECT_EQ(toasts(), std::vector<std::string>{"1 XP ADDED"});
-    EXPECT_LT(toast->boundingBox().top(), frame->toWorld({0, 0}).y);
+    EXPECT_EQ(toasts(), (std::vector<std::string>{"1 CHIP ADDED", "1 XP ADDED", "1 GEM ADDED"}));
+    const float low = ZvUI::findNodeWithName(popup, "bg")->toWorld({0, 0}).y;
+    float right = 0;
+    for (const auto& toast : SceneManager::getInst()->getToastLayer()->children()) {
+        const engine::Rect box = toast->boundingBox();
+        EXPECT_LT(box.top(), low);
+        EXPECT_GT(box.x, right);
+        right = box.right();
+    }
 }
 
 TEST(MainMenuLayer, IgnoresTheWalletAfterThePlayerLeft) {
