@@ -12,7 +12,6 @@ namespace {
 
 // The notice's position, as fractions of the screen. It's above the titles of the tallest popups.
 constexpr engine::Vec2 noticePlace{0.5f, 0.973f};
-constexpr engine::Color plateColor{16, 10, 34, 255};
 
 } // namespace
 
@@ -47,12 +46,11 @@ void OwnTurnReminder::showSeconds(int seconds) {
         return;
     }
     if (!notice) {
-        notice = ZvLabelWithBackground::create("csd_resources/ui/common/white_ribbon.png", {74, 12, 2, 1}, 20,
-                                               "csd_resources/fonts/Arimo-Bold.ttf", 40, 4);
+        notice = ZvLabelWithBackground::create("ui/toast_bg_2.png", {12, 12, 1, 1}, 20,
+                                               "csd_resources/fonts/Arimo-Bold.ttf", 18, 3);
         notice->setName("own_turn_notice");
         notice->setNormalizedPosition(noticePlace);
         notice->setLabelColor(engine::Color::white);
-        notice->setBackgroundColor(plateColor);
         BaseSceneManager::getInst()->getToastLayer()->addChild(notice);
     }
     notice->setString(Utils::fillPlaceholders(LocalizationManager::getInstance().getTranslationFor("Your turn: %s s"),
