@@ -3,6 +3,7 @@
 #include "Classes/rewards/InGameGift.h"
 #include "Classes/server/ClientInfo.h"
 #include "Classes/table/GameManager.h"
+#include "app_core/text/LocalizationManager.h"
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/PopupManager.h"
@@ -27,6 +28,7 @@ constexpr float tickScale = 0.6f;
 constexpr const char* priceFont = "csd_resources/fonts/Roboto-Regular.ttf";
 constexpr float priceSize = 28;
 constexpr float priceAbove = 10;
+constexpr engine::Color freeColor{150, 232, 165, 255};
 constexpr float shineScale = 1;
 
 } // namespace
@@ -93,8 +95,13 @@ engine::RefPtr<engine::Widget> InGameGiftPopup::makeCell(const engine::Widget& s
         tick->setName(tickName);
         tick->setVisible(false);
     }
-    const auto price = engine::Label::create(Ecurrency_getSymbol(ECurrency::COIN) + " " + std::to_string(gift.price),
-                                             priceFont, priceSize);
+    const bool isFree = gift.price == 0;
+    const auto price =
+        engine::Label::create(isFree ? LocalizationManager::getInstance().getTranslationFor("Free")
+                                     : Ecurrency_getSymbol(ECurrency::COIN) + " " + std::to_string(gift.price),
+                              priceFont, priceSize);
+    if (isFree)
+        price->setColor(freeColor);
     price->setPosition(cell->size().width / 2, price->size().height / 2 + priceAbove);
     cell->addChild(price);
     return cell;

@@ -34,6 +34,7 @@ TEST(InGameGiftPopup, SendsTheChosenGiftToOneOrAllPlayers) {
 
         const auto* list = ZvUI::find<engine::ScrollView>(popup.get(), "scroll_view");
         ASSERT_EQ(list->children().size(), InGameGift::getGiftMap().size());
+        EXPECT_EQ(PlayerAtScreen::textsOn(list->children()[0].get()), std::vector<std::string>{"Free"});
         // There are five gifts in each row, and only the last one that was tapped is marked.
         EXPECT_EQ(list->children()[4]->position().y, list->children()[0]->position().y);
         EXPECT_LT(list->children()[5]->position().y, list->children()[0]->position().y);
