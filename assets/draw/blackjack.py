@@ -25,8 +25,8 @@ def table_shape(p, inset, down=0):
 FELT = rgb("1d5a78")
 
 
-def card_place(p, x, y, w):
-    p.rounded(x - w / 2, y - 46, w, 92, 12)
+def card_place(p, x, y, w, h):
+    p.rounded(x - w / 2, y - h / 2, w, h, 12)
     p.fill((0, 0, 0), 0.13, keep=True)
     p.line(mix(GOLD, lighter(FELT, 0.5), 0.55), 2, 0.55)
 
@@ -48,14 +48,15 @@ def table():
         lamp = (W / 2, 270, 680)
         tables.table_body(p, lambda inset, down: table_shape(p, inset * 0.8, down), FELT, WOOD, 46, 556, lamp)
         # The dealer's place. The players' places are separate pictures, since they change with a split.
-        card_place(p, W / 2, 128, 164)
+        card_place(p, W / 2, 134, 196, 102)
 
 
 def player_place():
     sharp = tables.SHARP
-    with Picture(FOLDER + "card_place.png", int(128 * sharp), int(96 * sharp)) as p:
+    # Drawn as large as the player's own place. Those of the others are smaller.
+    with Picture(FOLDER + "card_place.png", int(218 * sharp), int(163 * sharp)) as p:
         p.c.scale(sharp, sharp)
-        card_place(p, 64, 48, 124)
+        card_place(p, 109, 81.5, 212, 157)
 
 
 def chips():

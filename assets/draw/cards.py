@@ -7,6 +7,7 @@ from style import *
 
 W, H = 116, 159
 MARGIN = 8
+INDEX_X = 24
 # The letter in the file name, and the suit that the picture shows.
 SUITS = (("d", "c"), ("h", "d"), ("c", "h"), ("s", "s"))
 RANKS = ["A"] + [str(n) for n in range(2, 11)] + ["J", "Q", "K"]
@@ -41,14 +42,15 @@ def crown(p, x, y, w, color):
 
 
 def index(p, rank, color):
-    """Draws the rank as wide as the strip that stays visible in a fan of cards. Only the 10 is condensed to fit."""
+    """Draws the rank as wide as the strip of 44 units that stays visible of a covered Blackjack card. Wide ranks are
+    condensed to fit."""
     c = p.c
     c.select_font_face("Bebas Neue Bold")
     c.set_font_size(88)
     size = c.text_extents(rank)
-    narrow = min(1, 46 / size.width)
+    narrow = min(1, 37 / size.width)
     c.save()
-    c.translate(30 - (size.x_bearing + size.width / 2) * narrow, 71)
+    c.translate(INDEX_X - (size.x_bearing + size.width / 2) * narrow, 71)
     c.scale(narrow, 1)
     c.move_to(0, 0)
     c.text_path(rank)
@@ -63,7 +65,7 @@ def face(name, rank, suit):
     with card(name) as p:
         blank(p)
         index(p, rank, color)
-        p.suit(suit, 29, 95, 33, color)
+        p.suit(suit, INDEX_X, 95, 33, color)
         p.suit(suit, 81, 119, 60, color)
         if rank in "KQ":
             crown(p, 80, 62, 44 if rank == "K" else 34, color)

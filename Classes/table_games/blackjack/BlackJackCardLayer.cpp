@@ -26,10 +26,13 @@ constexpr const char* betLabelFile = "csd_resources/layer_chip_value_holder_blac
 // Positions of the players' pictures as fractions of the screen, clockwise from the player's own.
 constexpr engine::Vec2 seatPlaces[] = {{0.5f, 0.25f}, {0.18f, 0.3f}, {0.85f, 0.3f}};
 
+// These are relative to the scale that the scene file gives to the place of a row.
+constexpr float cardScale = 0.45f;
 constexpr float cardStep = 20;
+constexpr float betLabelDistance = 50;
+constexpr float halfCard = 36;
 // How far the dealer's second card rises while the dealer looks at it.
 constexpr float peekRise = 20;
-constexpr float betLabelDistance = 50;
 
 constexpr float seatScale = 0.45f;
 constexpr float actingSeatScale = 0.585f;
@@ -64,6 +67,10 @@ bool isWaitedFor(const VADGameStateClass& state, const BlackJackHand& hand) {
 
 std::shared_ptr<BlackJackGameState> asBlackJack(const std::shared_ptr<VADGameStateClass>& state) {
     return std::dynamic_pointer_cast<BlackJackGameState>(state);
+}
+
+float scaleOf(const engine::Node* row) {
+    return row ? row->scaleX() : 1;
 }
 
 } // namespace
@@ -163,6 +170,8 @@ engine::Vec2 BlackJackCardLayer::getpositionForTableIndex(int, int relativeSeat)
 
 engine::Node* BlackJackCardLayer::getRow(const ManagerPtr& manager, const StatePtr& state, const HandPtr& hand,
                                          int set) const {
+    if (hand->id == VADHandClass::dealerId)
+        return dealerCardNode;
     if (!manager || !state || hand->id < 1)
         return nullptr;
     const auto seat = static_cast<size_t>(getRelativeTablePosIndex(manager, state, hand));
@@ -179,9 +188,11 @@ engine::Vec2 BlackJackCardLayer::getPositionForHand(const ManagerPtr& manager, c
     };
     const auto at = static_cast<float>(index);
     const auto cards = static_cast<float>(count);
+    const engine::Node* row = getRow(manager, state, hand, set);
+    const float step = cardStep * scaleOf(row);
     if (hand->id == VADHandClass::dealerId) {
         const bool isPeeking = index == 1 && state->phase == BlackJackPhase::peek;
-        return placeOf(dealerCardNode) + engine::Vec2{cardStep * (at - cards / 2), isPeeking ? peekRise : 0};
+        return placeOf(row) + engine::Vec2{step * (at - cards / 2), isPeeking ? peekRise : 0};
     }
     if (hand->id == VADHandClass::deckId)
         return placeOf(deckCardNode);
@@ -192,13 +203,12 @@ engine::Vec2 BlackJackCardLayer::getPositionForHand(const ManagerPtr& manager, c
     if (index == -1)
         return sceneRoot ? BlackJackCardLayerTesselUtils::getInstance().getPositionForProfilePic(sceneRoot, seat)
                          : engine::Vec2{};
-    const engine::Node* row = getRow(manager, state, hand, set);
     if (!row)
         return {};
     // Don't rotate the row of the player's own cards, even if the scene file rotates its place.
     const float angle = seat == 0 ? 0 : row->rotation() * std::numbers::pi_v<float> / 180;
     const engine::Vec2 direction{std::cos(angle), -std::sin(angle)};
-    return placeOf(row) + direction * (cardStep * (at - (cards - 1) / 2));
+    return placeOf(row) + direction * (step * (at - (cards - 1) / 2));
 }
 
 float BlackJackCardLayer::getRotationForHand(const HandPtr& hand, int, int set) {
@@ -207,10 +217,16 @@ float BlackJackCardLayer::getRotationForHand(const HandPtr& hand, int, int set) 
 }
 
 float BlackJackCardLayer::getScaleForHand(int64_t handId) {
-    return handId == VADHandClass::deckId || handId == VADHandClass::boardId ? 0.4f : 0.45f;
+    if (handId == VADHandClass::deckId || handId == VADHandClass::boardId)
+        return 0.4f;
+    const StatePtr state = currentState();
+    const HandPtr hand = state ? state->getHandById(handId) : nullptr;
+    return hand ? cardScale * scaleOf(getRow(gameManager, state, hand, 0)) : cardScale;
 }
 
 engine::Vec2 BlackJackCardLayer::getPointAtCards(const HandPtr& hand, int set, engine::Vec2 offset) {
+    // Larger cards need more room below the point.
+    offset.y += halfCard * (scaleOf(getRow(gameManager, currentState(), hand, set)) - 1);
     const float angle = -getRotationForHand(hand, 1, 0) * std::numbers::pi_v<float> / 180;
     return getPositionForHand(gameManager, currentState(), hand, set, 0, 2) +
            engine::Vec2{offset.x * std::cos(angle) - offset.y * std::sin(angle),
@@ -381,9 +397,10 @@ bool BlackJackCardLayer::shouldBetLabelBeVisible(int64_t handId, int set) const 
 
 engine::Vec2 BlackJackCardLayer::getPositionForBetLabel(const ManagerPtr& manager, const StatePtr& state,
                                                         const HandPtr& hand, int set) {
+    const float distance = betLabelDistance * scaleOf(getRow(manager, state, hand, set));
     const float angle = getRotationForHand(hand, 1, set) * std::numbers::pi_v<float> / 180;
     return getPositionForHand(manager, state, hand, set, 0, 1) -
-           engine::Vec2{std::sin(angle), std::cos(angle)} * betLabelDistance;
+           engine::Vec2{std::sin(angle), std::cos(angle)} * distance;
 }
 
 float BlackJackCardLayer::getRotationForBetLabel(const ManagerPtr&, const StatePtr&, const HandPtr& hand, int set) {

@@ -14,7 +14,7 @@ constexpr int64_t me = BlackJackRig::me;
 constexpr int64_t ann = BlackJackRig::ann;
 constexpr int64_t house = VADHandClass::dealerId;
 
-// Checks the positions of the cards, relative to the middle of their row.
+// Checks the positions of the cards, relative to the middle of their row and in its scale.
 TEST(BlackJackCardLayer, PlacesTheCardsInRows) {
     BlackJackRig rig;
     const struct {
@@ -45,7 +45,7 @@ TEST(BlackJackCardLayer, PlacesTheCardsInRows) {
                 BlackJackRig::cards().getPositionForHand(BlackJackRig::table(), state, hand, one.set,
                                                          static_cast<int>(i), static_cast<int>(one.cards.size())) -
                 middle;
-            EXPECT_NEAR(at.x, one.cards[i].x, 0.01);
+            EXPECT_NEAR(at.x, one.cards[i].x * row->scaleX(), 0.01);
             EXPECT_NEAR(at.y, one.cards[i].y, 0.01);
         }
     }

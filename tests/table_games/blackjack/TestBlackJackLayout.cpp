@@ -49,6 +49,15 @@ void checkLayout(engine::Size screen, const std::string& picture, ELanguage lang
     expectFree({"button_hit", "button_stand", "button_split", "button_double"},
                {me, me + 1, me + 2, VADHandClass::dealerId});
 
+    BlackJackMoment many = fullTable(BlackJackPhase::turn);
+    for (auto& player : many.players)
+        player.sets.resize(1);
+    many.players[0].sets[0].cards = "2s 3s 2h 3h As Ad Ac";
+    rig.show(many);
+    rig.advance(4);
+    rig.savePicture(picture + "_many_cards");
+    expectFree({"button_hit", "button_stand"}, {me, me + 1, me + 2, VADHandClass::dealerId});
+
     BlackJackMoment question = fullTable(BlackJackPhase::insurance);
     for (auto& player : question.players)
         player.sets.resize(1);
