@@ -95,7 +95,7 @@ void TreasureBoxUIHelper::showTreasureBoxPopup(int boxId, ECurrencySource source
     GenericPrizeClaimHelper::claimPrizeMultiple(prizes, source);
     SignalManager::onTreasureBoxOpen(boxId, static_cast<int>(source), analytics);
 
-    const auto popup = GenericTwoButtonPopupV2::showSceneFile(boxFile, "COLLECT", PopupIDs::TREASURE_BOX_POPOP);
+    const auto popup = GenericTwoButtonPopupV2::showSceneFile(boxFile, "Collect", PopupIDs::TREASURE_BOX_POPOP);
     if (!popup)
         return;
     popup->closeOnBack = false;

@@ -38,7 +38,7 @@ std::string imageFor(const std::string& path) {
 // Returns the button's text. A message without one has no button. Gifts always have one, since they couldn't be
 // collected otherwise.
 std::string buttonWords(const InboxFeatureTileSpec& tile) {
-    return tile.buttonText.empty() && tile.tileType == EInboxTileType::REWARD_FROM_SERVER ? "COLLECT" : tile.buttonText;
+    return tile.buttonText.empty() && tile.tileType == EInboxTileType::REWARD_FROM_SERVER ? "Collect" : tile.buttonText;
 }
 
 // Returns the name of the node with the layout for this message, or null. It depends on which texts the message has.

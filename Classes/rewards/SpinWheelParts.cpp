@@ -89,7 +89,7 @@ void SpinWheelParts::refuseToQuit() {
 }
 
 void SpinWheelParts::showWin(int64_t chips, const std::function<void()>& collect) {
-    const auto popup = GenericTwoButtonPopupV2::showSceneFile("csd_resources/coin_rewards.csb", "COLLECT");
+    const auto popup = GenericTwoButtonPopupV2::showSceneFile("csd_resources/coin_rewards.csb", "Collect");
     if (!popup || !popup->parent()) {
         collect();
         return;

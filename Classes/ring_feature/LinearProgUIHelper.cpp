@@ -88,7 +88,7 @@ void LinearProgUIHelper::showMainInfoPopup() {
 
 void LinearProgUIHelper::showMainCollectableRewardPopup() {
     const auto main = UserCollectableManagerV2::getInstance().getCollectableById(track().getCurrentMainCollectableID());
-    const auto popup = main ? showPopup("linear_popup_maincollectable_reward.csb", "COLLECT") : nullptr;
+    const auto popup = main ? showPopup("linear_popup_maincollectable_reward.csb", "Collect") : nullptr;
     if (!popup)
         return;
     ZvUI::setuiTextRecursive(popup, "chip_reward_amount", wholeAmount(main->rewardAmount));

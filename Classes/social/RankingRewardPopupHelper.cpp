@@ -154,7 +154,7 @@ RankingRewardPopupHelper::showRankingRewardPopup(const LeaderboardKey& board, in
         write("reward_amount_label",
               Utils::getShortStringFromInt64(amount, digitsOfAmounts, AppConfig::Ins().numericSystem));
     popup->setPopupMode(GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
-    popup->setCenterButtonText(amount > 0 ? "COLLECT" : "OK");
+    popup->setCenterButtonText(amount > 0 ? "Collect" : "OK");
     writeRewardedPlaces(popup, rewardedRankCount);
     popup->setBGLayerOpacity(dimmerOpacity);
     popup->setButtonZoomScale(ZvUI::buttonZoom);

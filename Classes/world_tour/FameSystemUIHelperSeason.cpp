@@ -63,7 +63,7 @@ void FameSystemUIHelper::showSeasonStartAndEndPopups(int oldLevel, int newLevel)
 }
 
 void FameSystemUIHelper::showSeasonEndPopup(int oldLevel, int newLevel) {
-    const auto popup = showSeasonPopup("csd_resources/fame_popup_season_end.csb", "COLLECT");
+    const auto popup = showSeasonPopup("csd_resources/fame_popup_season_end.csb", "Collect");
     if (!popup)
         return;
     write(popup, "league_name_label", getLevelNameString(oldLevel, true));

@@ -124,7 +124,7 @@ struct Plan {
 
 const std::vector<Plan>& plans() {
     static const std::vector<Plan> all{
-        {{"inbox_button", "~COLLECT"}},
+        {{"inbox_button", "~Collect"}},
         {{"wheel_node/button", "button_spin"}},
         {{"get_chips_button", "buy_button_starter_pack", "~Buy"}},
         {{"get_chips_button", "tab_itemshop", "~Spring Garden", "bg/tile_button"}},

@@ -34,7 +34,7 @@ constexpr int mostBeforeRestoring = 10;
 constexpr float slowEnough = 6;
 // Buttons that end a popup. If a popup has several, the first in this list is tapped, so that gifts are collected. None
 // of them buys anything or signs in.
-constexpr const char* endings[] = {"claim_button", "collect_btn",  "center_button/~COLLECT",
+constexpr const char* endings[] = {"claim_button", "collect_btn",  "center_button/~COLLECT", "center_button/~Collect",
                                    "~Claim",       "close_button", "center_button"};
 
 // The player is signed in if this file exists on the phone.

@@ -225,7 +225,7 @@ private:
     }
 
     void collect() {
-        take(button("inbox_button"), {"~COLLECT"});
+        take(button("inbox_button"), {"~Collect"});
         take(button("quest_node/button"), {"claim_button"});
         take(button("FileNode_battle_pass/button"), {"lower_part/collect_button"});
         if (!visit.waitFor("secret_gift_node/timer_label", 0.3))

@@ -106,7 +106,7 @@ TEST(Nights, PayCompletedQuestsAndBeginNewOnesAtATable) {
         }
 
         // The popup about the player's new league comes first.
-        visit.tap("~COLLECT");
+        visit.tap("~Collect");
         visit.advance(1);
         const auto toasts = PlayerAtScreen::textsOn(BaseSceneManager::getInst()->getToastLayer());
         EXPECT_EQ(std::ranges::count(toasts, "Your finished quests: 75,000 Chips, 1 Gem Added"), 1)

@@ -114,7 +114,7 @@ TEST(FestiveBonus, OpensAfterTheOtherBonuses) {
     EXPECT_EQ(game.text("center_button"), "Collect 250,000 Chips");
     game.tap("center_button");
     game.advance(6);
-    EXPECT_EQ(game.text("center_button"), "COLLECT");
+    EXPECT_EQ(game.text("center_button"), "Collect");
     // The bonus period has ended by the time that the player taps.
     GameRig::setServerTime(today + 2000);
     const int64_t before = LobbyRig::chips();
