@@ -4,14 +4,22 @@
 #include "engine/drawing/Renderer.h"
 #include "engine/drawing/SoftShapes.h"
 #include "engine/input/Touch.h"
+#include "engine/input/TouchEvent.h"
 #include "engine/widgets/EmptyWidget.h"
+#include "engine/widgets/Slider.h"
 
 namespace engine {
 
 namespace {
 
-// In units. A finger that moves further is scrolling, not tapping.
+// In units. A finger that moves further in the direction of the list is scrolling, not tapping.
 constexpr float dragDistance = 10;
+// A finger that moves further in any direction isn't tapping. Taps often slip, so this distance is longer.
+constexpr float swipeDistance = 40;
+// While the content moves faster than this, in units per second, the player can't aim at anything in it. If it stops
+// abruptly at its end, they need this many seconds to aim.
+constexpr float fastestToAim = 100;
+constexpr float aimSeconds = 0.2f;
 
 // If the content is pulled beyond its end, it moves at `stretch` times the finger's speed, and returns within
 // `returnSeconds`.
@@ -40,10 +48,17 @@ std::vector<Taken>& takenFingers() {
     return all;
 }
 
+bool isIn(const Node* content, const Node* node) {
+    while (node && node != content)
+        node = node->parent();
+    return node;
+}
+
 } // namespace
 
 struct ScrollView::Motion {
-    int finger = -1;
+    std::vector<int> fingers; // all that are on the view
+    int finger = -1;          // the one that scrolls, or else the latest
     bool dragging = false;
     bool dragged = false; // whether the last finger scrolled
     bool caught = false;  // the finger stopped a scroll, whose end must still be reported
@@ -53,6 +68,7 @@ struct ScrollView::Motion {
     float recentSeconds = 0;
 
     Vec2 speed;
+    float glideSpeed = 0; // how fast the content last moved by itself
 
     // The animated scroll to a position, if `gliding` is set.
     bool gliding = false, eased = true;
@@ -80,13 +96,22 @@ bool ScrollView::init() {
     glass = Node::create();
     Node::addChild(glass, std::numeric_limits<int>::max());
     const auto watcher = TouchListener::create();
-    watcher->onBegan = [this](Touch* finger, TouchEvent*) { return follow(finger); };
+    watcher->onBegan = [this](Touch* finger, TouchEvent* began) {
+        // A finger that stops the content, or lands on it while another one scrolls, presses nothing.
+        const bool canAim = !motion->dragging && (motion->glideSpeed <= fastestToAim || motion->sinceMove > aimSeconds);
+        const bool follows = follow(finger);
+        if (follows && !canAim)
+            began->stop();
+        return follows;
+    };
     watcher->onMoved = [this](Touch* finger, TouchEvent*) { drag(finger); };
     watcher->onEnded = [this](Touch* finger, TouchEvent*) {
+        std::erase(motion->fingers, finger->id());
         if (finger->id() == motion->finger)
             letGo(true);
     };
     watcher->onCancelled = [this](Touch* finger, TouchEvent*) {
+        std::erase(motion->fingers, finger->id());
         if (finger->id() == motion->finger)
             letGo(false);
     };
@@ -196,6 +221,7 @@ bool ScrollView::isScrolling() const {
 void ScrollView::stopScrolling() {
     motion->gliding = false;
     motion->speed = {};
+    motion->glideSpeed = 0;
 }
 
 void ScrollView::onScroll(std::function<void(ScrollView*)> fn) {
@@ -223,9 +249,12 @@ void ScrollView::onScrollEnded() {
 // Touches
 
 bool ScrollView::follow(Touch* finger) {
-    if (way == EDirection::NONE || !enabled() || !touchEnabled() || motion->finger >= 0 || !hits(finger->location()))
+    if (way == EDirection::NONE || !enabled() || !touchEnabled() || !hits(finger->location()))
         return false;
-    motion->caught = isScrolling();
+    motion->fingers.push_back(finger->id());
+    if (motion->dragging)
+        return true;
+    motion->caught = motion->caught || isScrolling();
     stopScrolling();
     motion->finger = finger->id();
     motion->dragging = motion->dragged = false;
@@ -236,13 +265,18 @@ bool ScrollView::follow(Touch* finger) {
 }
 
 void ScrollView::drag(Touch* finger) {
-    if (finger->id() != motion->finger)
+    if (motion->dragging && finger->id() != motion->finger)
         return;
+    // Several fingers may rest on the view. The first that moves scrolls it.
     if (!motion->dragging) {
         const Vec2 moved = finger->location() - finger->startLocation();
         const bool along = way == EDirection::VERTICAL     ? std::abs(moved.y) >= std::abs(moved.x)
                            : way == EDirection::HORIZONTAL ? std::abs(moved.x) >= std::abs(moved.y)
                                                            : true;
+        if (moved.length() > swipeDistance)
+            for (const RefPtr<Widget>& widget : heldBy(finger->id()))
+                if (isIn(content, widget) && !as<Slider>(widget.get()))
+                    widget->cancelTouch();
         if (moved.length() <= dragDistance || !along)
             return;
         auto& taken = takenFingers();
@@ -251,15 +285,13 @@ void ScrollView::drag(Touch* finger) {
             return;
         }
         taken.push_back({finger->id(), this});
+        motion->finger = finger->id();
         motion->dragging = motion->dragged = true;
         motion->lastPlace = finger->location();
-        for (const RefPtr<Widget>& tile : heldBy(finger->id())) {
-            for (const Node* above = tile->parent(); above; above = above->parent())
-                if (above == content.get()) {
-                    tile->cancelTouch();
-                    break;
-                }
-        }
+        for (const int resting : motion->fingers)
+            for (const RefPtr<Widget>& widget : heldBy(resting))
+                if (isIn(content, widget))
+                    widget->cancelTouch();
         return;
     }
 
@@ -313,6 +345,7 @@ void ScrollView::onEnter() {
 
 void ScrollView::onExit() {
     std::erase_if(takenFingers(), [&](const Taken& t) { return t.by == this; });
+    motion->fingers.clear();
     motion->finger = -1;
     motion->dragging = false;
     Widget::onExit();
@@ -342,8 +375,11 @@ void ScrollView::update(float dt) {
             m.gliding = false;
         if (m.eased)
             share = 1 - std::pow(1 - share, 3.f);
-        moveContent(m.gliding ? m.from + (m.to - m.from) * share : m.to);
+        const Vec2 next = m.gliding ? m.from + (m.to - m.from) * share : m.to;
+        m.glideSpeed = dt > 0 ? (next - content->position()).length() / dt : 0;
+        moveContent(next);
     } else {
+        m.glideSpeed = m.speed.length();
         const Vec2 at = content->position() + m.speed * dt;
         m.speed = m.speed * std::exp(-friction * dt);
         const Vec2 end = held(at);

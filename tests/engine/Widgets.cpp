@@ -123,6 +123,73 @@ TEST_F(Stage, ADragOver10UnitsScrollsInsteadOfClicking) {
     EXPECT_FALSE(list->item(3)->highlighted());
 }
 
+TEST_F(Stage, OnlyATapPressesAnItemOfAList) {
+    auto list = ListView::create();
+    list->setSize({200, 300});
+    put(list);
+    int clicks = 0;
+    for (int i = 0; i < 50; ++i) {
+        const auto item = buttonOf({200, 100});
+        item->onClick([&](Widget*) { ++clicks; });
+        list->push(item);
+    }
+    step();
+    const auto clicksAfter = [&](const std::function<void()>& gesture) {
+        clicks = 0;
+        gesture();
+        return clicks;
+    };
+    const auto touch = [] {
+        press(1, {500, 300});
+        step();
+        lift(1, {500, 300});
+        step();
+    };
+
+    EXPECT_EQ(clicksAfter([&] { drag({500, 300}, {530, 300}); }), 1) << "a tap that slips";
+    EXPECT_EQ(clicksAfter([&] { drag({500, 300}, {560, 300}); }), 0) << "a swipe across the list";
+
+    drag({500, 250}, {500, 400});
+    ASSERT_TRUE(list->isScrolling());
+    EXPECT_EQ(clicksAfter(touch), 0) << "the finger stops the list";
+    EXPECT_FALSE(list->isScrolling());
+    EXPECT_EQ(clicksAfter(touch), 1);
+    drag({500, 250}, {500, 400});
+    advance(0.9);
+    ASSERT_TRUE(list->isScrolling());
+    EXPECT_EQ(clicksAfter(touch), 1) << "the list has almost stopped";
+
+    list->scrollTo(5);
+    drag({500, 300}, {500, 100});
+    advance(0.1);
+    ASSERT_FALSE(list->isScrolling());
+    EXPECT_EQ(clicksAfter(touch), 0) << "the list has just stopped at its start";
+
+    // One thumb rests on an item while the other scrolls. A third finger lands on the moving list.
+    const float before = list->scrollPercent();
+    EXPECT_EQ(clicksAfter([&] {
+                  press(2, {450, 200});
+                  drag({500, 250}, {500, 400}, false);
+                  touch();
+                  lift(2, {450, 200});
+                  lift(0, {500, 400});
+              }),
+              0);
+    EXPECT_GT(list->scrollPercent(), before);
+}
+
+TEST_F(Stage, ASliderInAListFollowsTheFinger) {
+    auto list = ListView::create();
+    list->setSize({400, 300});
+    put(list);
+    auto slider = Slider::create();
+    slider->setSize({400, 100});
+    list->push(slider);
+    step();
+    drag({400, 400}, {600, 400});
+    EXPECT_EQ(slider->percent(), 75);
+}
+
 TEST_F(Stage, AListKeepsItsScrollPositionWhenItGrows) {
     auto list = ListView::create();
     list->setSize({200, 100});
