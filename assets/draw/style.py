@@ -38,6 +38,10 @@ WOOD_DARK = rgb("4a2a18")
 CARD_RED = rgb("d3222f")
 CARD_BLACK = rgb("1d1b2a")
 
+# The colours of buttons are deeper than the same colours elsewhere, so that white words on them have a contrast of at
+# least 3.
+ON_BUTTONS = {GREEN: rgb("169442"), AMBER: rgb("dd6208"), BLUE: rgb("2f7fdc"), GREY: rgb("827e95")}
+
 TITLE = "League Spartan ExtraBold"   # headings and big words in pictures
 BOLD = "Lato Black"
 
@@ -302,13 +306,14 @@ class Picture:
 
     def button(self, x, y, w, h, color, r=16):
         """A raised button: a thick lower edge, a lit upper half and a bright upper rim."""
+        color = ON_BUTTONS.get(color, color)
         edge = max(3, h * 0.1)
         self.rounded(x, y + 1, w, h - 1, r)
         self.fill(darker(color, 0.62))
         self.rounded(x, y, w, h - edge, r)
-        self.fade(lighter(color, 0.24), darker(color, 0.16), y, y + h - edge)
+        self.fade(lighter(color, 0.1), darker(color, 0.1), y, y + h - edge)
         self.rounded(x + 3, y + 3, w - 6, (h - edge) * 0.46, r - 3)
-        self.fade((1, 1, 1), (1, 1, 1), y, y + h, alpha=0.17)
+        self.fade((1, 1, 1), (1, 1, 1), y, y + h, alpha=0.07)
         self.rounded(x + 1, y + 1, w - 2, h - edge - 2, r - 1)
         g = cairo.LinearGradient(0, y, 0, y + h - edge)
         g.add_color_stop_rgba(0, *lighter(color, 0.75), 0.95)
