@@ -24,6 +24,7 @@
 #include "engine/core/Core.h"
 #include "engine/drawing/Frames.h"
 #include "engine/drawing/Textures.h"
+#include "engine/input/TouchDispatcher.h"
 
 namespace {
 
@@ -67,6 +68,7 @@ void SceneManager::changeScene(int number) {
     PopupManager::getInstance()->removeAll();
 
     build();
+    engine::TouchDispatcher::instance().ignoreDoubleTap();
 
     FirebaseHelper& analytics = FirebaseHelper::getInstance();
     if (currentScene == SceneEnum::IN_GAME)

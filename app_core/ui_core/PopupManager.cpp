@@ -9,6 +9,7 @@
 #include "app_core/ui_core/PopupIDConverter.h"
 #include "engine/actions/Scheduler.h"
 #include "engine/core/Core.h"
+#include "engine/input/TouchDispatcher.h"
 #include "engine/widgets/TextField.h"
 
 namespace {
@@ -68,6 +69,7 @@ void PopupManager::addPopup(const engine::RefPtr<Popup>& popup) {
     if (const engine::RefPtr<ZvLayer> layer = sceneManager ? sceneManager->getPopupLayer() : nullptr) {
         layer->addChild(popup);
         activePopups.push_back(popup);
+        engine::TouchDispatcher::instance().ignoreDoubleTap();
         Decoration::restBelow(popup);
         tellListeners(&IPopupManagerEventListener::onPopupOpen, popup);
         if (isLogged(popup))

@@ -2,6 +2,7 @@
 
 #include "engine/app/App.h"
 #include "engine/app/Scene.h"
+#include "engine/core/Core.h"
 #include "engine/input/KeyEvent.h"
 #include "engine/input/Touch.h"
 #include "engine/input/TouchEvent.h"
@@ -19,6 +20,8 @@ struct TouchDispatcher::Finger {
     std::vector<RefPtr<TouchListener>> claims;
     // The new position, if it moved since the last frame.
     std::optional<Vec2> next;
+    // Whether the touch may be the second half of a double tap whose first half has opened something.
+    bool isDoubleTap = false;
 
     bool isClaimedBy(const TouchListener* listener) const {
         return std::any_of(claims.begin(), claims.end(), [listener](const auto& claim) { return claim == listener; });
@@ -32,6 +35,9 @@ struct TouchDispatcher::Phase {
 };
 
 namespace {
+
+// Two taps closer than this, in units, are at the same place.
+constexpr float samePlace = 40;
 
 bool isSilent() {
     const Scene* scene = runningScene();
@@ -75,7 +81,9 @@ void TouchDispatcher::began(int finger, Vec2 where) {
             reached.insert(reached.end(), node->extras->listeners.begin(), node->extras->listeners.end());
     });
 
-    const auto down = std::make_shared<Finger>(Finger{make<Touch>(finger, where), {}, {}});
+    const bool isDoubleTap =
+        clock().awakeMicros() - openedMicros < noticeMicros && (where - openingTap).length() < samePlace;
+    const auto down = std::make_shared<Finger>(Finger{make<Touch>(finger, where), {}, {}, isDoubleTap});
     fingers.push_back(down);
     for (auto entry = reached.rbegin(); entry != reached.rend() && !isSilent(); ++entry) {
         const RefPtr<TouchListener>& listener = *entry;
@@ -131,6 +139,15 @@ void TouchDispatcher::moved(int finger, Vec2 where) {
         down->next = where;
 }
 
+void TouchDispatcher::ignoreDoubleTap() {
+    if (!tap)
+        return;
+    openingTap = *tap;
+    openedMicros = clock().awakeMicros();
+    // Count from the next frame on, since the player sees nothing before, and the first frame can take long.
+    onMainThread([this] { openedMicros = clock().awakeMicros(); });
+}
+
 void TouchDispatcher::tellMoves() {
     Fingers moving;
     std::copy_if(fingers.begin(), fingers.end(), std::back_inserter(moving), [](const auto& f) { return f->next; });
@@ -154,9 +171,16 @@ void TouchDispatcher::release(int finger, const Phase& phase) {
 
 void TouchDispatcher::ended(int finger, Vec2 where) {
     tellMoves();
-    if (const auto down = find(finger))
+    const auto down = find(finger);
+    if (down)
         down->touch->moveTo(where);
+    // A swipe counts, even if it begins where the finger has just tapped.
+    if (down && down->isDoubleTap && (where - down->touch->startLocation()).length() < samePlace)
+        return cancelled(finger);
+    openedMicros = 0;
+    tap = where;
     release(finger, {&TouchListener::onEnded, &TouchListener::onAllEnded});
+    tap.reset();
 }
 
 void TouchDispatcher::cancelled(int finger) {

@@ -4,12 +4,17 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string_view>
 #include <vector>
 
 namespace engine {
 
 class Node;
+
+// Players need this time to notice a change on the screen and react to it. An earlier tap was meant for what was there
+// before.
+inline constexpr int64_t noticeMicros = 400'000;
 
 // Dispatcher that passes touches and keys to the running scene. Called by the frame loop and by tests. Positions are in
 // scene coordinates. If the window loses focus, all touches are cancelled.
@@ -23,6 +28,10 @@ public:
     void ended(int finger, Vec2 where);
     void cancelled(int finger);
     void cancelAll();
+    // Call it when something opens that may cover what was below the finger, such as a popup. If a tap has opened it, a
+    // second tap at the same place within noticeMicros is cancelled, since it was meant for what was there before.
+    // Otherwise does nothing, so that players can quickly close several popups in a row.
+    void ignoreDoubleTap();
     // Notifies the listeners of all moves since the last call, for all fingers together. Otherwise two fingers that
     // move in parallel would look like a pinch.
     void tellMoves();
@@ -50,6 +59,11 @@ private:
     static void walk(Node* node, const Vec2* where, const std::function<void(Node*)>& fn);
 
     Fingers fingers;
+    // Where a finger was lifted, while the listeners are notified of it.
+    std::optional<Vec2> tap;
+    // The last tap, if it has opened something, and when that appeared. Otherwise the time is 0.
+    Vec2 openingTap;
+    int64_t openedMicros = 0;
 };
 
 } // namespace engine

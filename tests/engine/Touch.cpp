@@ -141,6 +141,39 @@ TEST_F(Touches, MultiTouchLayersReceiveAllFingers) {
     EXPECT_EQ(heard, "aB aB aE1 ");
 }
 
+TEST_F(Touches, TheSecondHalfOfADoubleTapIsCancelledIfTheFirstHasOpenedSomething) {
+    const auto ear = add('a');
+    const auto touch = [this](Vec2 from, Vec2 to) {
+        heard.clear();
+        press(0, from);
+        lift(0, to);
+        return heard;
+    };
+    const struct {
+        const char* title;
+        double wait;
+        Vec2 from, to;
+        const char* heard;
+    } cases[] = {
+        {"a double tap", 0.3, {505, 300}, {505, 300}, "ab ac "},
+        {"a tap after a pause", 0.5, {505, 300}, {505, 300}, "ab ae "},
+        {"a tap at another place", 0.1, {600, 300}, {600, 300}, "ab ae "},
+        {"a swipe", 0.1, {505, 300}, {600, 300}, "ab ae "},
+    };
+    for (const auto& one : cases) {
+        ear->onHear = [] { TouchDispatcher::instance().ignoreDoubleTap(); };
+        touch({500, 300}, {500, 300});
+        ear->onHear = nullptr;
+        moveClocks(one.wait);
+        EXPECT_EQ(touch(one.from, one.to), one.heard) << one.title;
+        moveClocks(1);
+    }
+
+    touch({500, 300}, {500, 300});
+    TouchDispatcher::instance().ignoreDoubleTap();
+    EXPECT_EQ(touch({500, 300}, {500, 300}), "ab ae ") << "something has opened without a tap";
+}
+
 TEST_F(Touches, StoreTheirStartAndPreviousPosition) {
     const auto node = Node::create();
     scene->addChild(node);

@@ -59,7 +59,7 @@ public:
     // Taps the button and closes the popups that it opens.
     void tapAndClose(const std::string& button) const {
         tap(button);
-        advance(0.2);
+        advance(0.5);
         closePopups();
     }
 };

@@ -80,6 +80,35 @@ TEST_F(TwoButtonPopupTest, ReportsWhichButtonWasTapped) {
     EXPECT_EQ(clicks, 2) << "the close button must call the callback too";
 }
 
+TEST_F(TwoButtonPopupTest, IsNotAnsweredByTheDoubleTapThatOpensIt) {
+    int answers = 0;
+    const auto ask = [&answers](engine::Widget*) {
+        GenericTwoButtonPopupV2::show({.title = "T", .text = "x", .left = "Buy"})
+            ->setClaimCallbackType2([&answers](engine::Widget*) { ++answers; });
+    };
+    ask(nullptr);
+    rig.advance(0.4);
+    const engine::Vec2 place = rig.node("center_button")->toWorld({20, 20});
+    rig.tap("close_button");
+    rig.advance(0.4);
+    answers = 0;
+
+    auto* icon = rig.add(engine::Button::create("ui/golden_coin.png"));
+    icon->setPosition(place);
+    icon->onClick(ask);
+    const auto touch = [this, place] {
+        engine::testing::press(0, place);
+        engine::testing::step();
+        engine::testing::lift(0, place);
+        rig.advance(0.3);
+    };
+    touch();
+    touch();
+    EXPECT_EQ(answers, 0);
+    touch();
+    EXPECT_EQ(answers, 1);
+}
+
 TEST_F(TwoButtonPopupTest, ClosesAutomatically) {
     const auto popup = GenericTwoButtonPopupV2::show({.title = "T", .text = "x", .left = "l", .right = "r"});
     rig.advance(2);

@@ -7,6 +7,7 @@
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "app_core/wallet/ECurrency.h"
+#include "engine/input/TouchDispatcher.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Slider.h"
 #include "engine/widgets/Text.h"
@@ -101,6 +102,8 @@ void RaisePanel::open(const VADGameStateClass& state, const VADHandClass& own) {
     if (!sliderPanel)
         return;
     sliderPanel->setVisible(true);
+    // "Confirm" replaces "Raise".
+    engine::TouchDispatcher::instance().ignoreDoubleTap();
     turnStartTime = own.turnStartTime;
     refresh(state, own);
     setCurrentRaiseSliderAmountPercent(0);

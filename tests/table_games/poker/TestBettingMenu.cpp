@@ -164,7 +164,9 @@ TEST(BettingMenu, TheSliderGoesFromTheSmallestRaiseToAllIn) {
         rig.show(moment);
         rig.advance(1);
         rig.tap("raise");
-        EXPECT_EQ(rig.menu(), "fold call confirm");
+        rig.tap("confirm");
+        EXPECT_EQ(rig.menu(), "fold call confirm") << "a double tap must not send the smallest raise";
+        rig.advance(0.4);
         if (share >= 0)
             dragSlider(rig, share);
         rig.tap("confirm");
