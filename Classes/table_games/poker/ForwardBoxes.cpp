@@ -6,6 +6,7 @@
 #include "Classes/rooms/Phases.h"
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/ZvUI.h"
+#include "engine/input/TouchDispatcher.h"
 #include "engine/widgets/CheckBox.h"
 
 namespace {
@@ -38,14 +39,27 @@ constexpr Choice choices[] = {
 // Milliseconds for which the boxes stay hidden after the player has acted.
 constexpr int64_t choicePauseMs = 2000;
 
+// Returns whether the choice costs more if somebody raises.
+bool paysTheBet(const Choice& choice) {
+    return choice.action == ActionType::CALL || choice.action == ActionType::ALLIN;
+}
+
 } // namespace
 
 ForwardBoxes::ForwardBoxes(engine::Node* menu, std::function<void(ActionType)> choose)
     : onChoice(std::move(choose)), lastOwnActionTimeMs(tableMillis()) {
     for (size_t i = 0; i < boxes.size(); ++i) {
         boxes[i] = ZvUI::find<engine::CheckBox>(menu, choices[i].node, false);
-        if (boxes[i])
-            boxes[i]->onEvent([this](engine::Widget* sender, int event) { onForwardButtonClick(sender, event); });
+        if (!boxes[i])
+            continue;
+        boxes[i]->onEvent([this](engine::Widget* sender, int event) { onForwardButtonClick(sender, event); });
+        // "Call" takes the place of "Check" as soon as somebody bets. Don't let players pay a bet that they can't have
+        // noticed yet.
+        if (paysTheBet(choices[i]))
+            boxes[i]->onTouch([this](engine::Widget* box, engine::ETouchPhase phase) {
+                if (phase == engine::ETouchPhase::BEGAN && tableMillis() - lastBetTimeMs < engine::noticeMicros / 1000)
+                    box->cancelTouch();
+            });
     }
     hide();
 }
@@ -56,10 +70,15 @@ void ForwardBoxes::refresh(const VADGameStateClass& state, const VADHandClass& o
     const bool canChoose = state.phase == PokerPhase::betting && own.getBetState(0) != ActionType::FOLD &&
                            own.balance != 0 && !hasActed && tableMillis() - lastOwnActionTimeMs >= choicePauseMs;
     const int now = toCall <= 0 ? noBet : own.balance > toCall + state.smallBlindOrBoot ? canRaise : cannotRaise;
+    const bool isNewBet = std::exchange(lastBet, state.currentBet) != state.currentBet;
+    if (isNewBet)
+        lastBetTimeMs = tableMillis();
     for (size_t i = 0; i < boxes.size(); ++i) {
         if (!boxes[i])
             continue;
         const Choice& choice = choices[i];
+        if (isNewBet && paysTheBet(choice))
+            boxes[i]->cancelTouch();
         boxes[i]->setVisible(canChoose && (choice.when & now) != 0);
         boxes[i]->setSelected(choice.action == own.forwardBetAction ||
                               (choice.action == ActionType::FOLD && own.forwardBetAction == checkOrFold));

@@ -62,6 +62,8 @@ private:
     engine::Button* callButton = nullptr;
     engine::Button* confirmButton = nullptr;
     engine::Button* allInButton = nullptr;
+    // The start of the turn for which the menu was last opened.
+    int64_t menuTurnStart = 0;
 
     std::unique_ptr<RaisePanel> raisePanel;
     std::unique_ptr<ForwardBoxes> forwardBoxes;

@@ -109,8 +109,11 @@ void PokerHUDLayer::refreshBettingMenu() {
         forwardBoxes->hide();
         if (raisePanel->isOpen())
             raisePanel->refresh(*now.state, *now.own);
-        // The menu always has the fold button. If it's still hidden, the turn has just begun.
-        if (foldButton && !foldButton->visible())
+        // The menu always has the fold button. If it's still hidden, the turn has just begun. If the player has missed
+        // some states, it can also be their next turn, with another bet. The finger that was on the old price then
+        // loses its button.
+        const bool isNextTurn = std::exchange(menuTurnStart, now.own->turnStartTime) != now.own->turnStartTime;
+        if (foldButton && (isNextTurn || !foldButton->visible()))
             slideMenuIn();
         showTurnButtons(now);
     } else {

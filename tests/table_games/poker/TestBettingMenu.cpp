@@ -99,6 +99,7 @@ TEST(BettingMenu, OffersActionsToChooseInAdvance) {
     PokerMoment moment = wait(turn(5'000, 0, 100));
     moment.board = "2h 3h 4h";
     rig.show(moment);
+    rig.advance(1);
     rig.tap("forward_call");
     rig.tap("forward_fold");
     rig.tap("forward_fold");
@@ -111,6 +112,57 @@ TEST(BettingMenu, OffersActionsToChooseInAdvance) {
     const auto ticked = [&rig](const char* box) { return dynamic_cast<engine::CheckBox*>(rig.node(box))->selected(); };
     EXPECT_TRUE(ticked("forward_check_fold"));
     EXPECT_FALSE(ticked("forward_check"));
+}
+
+// A tap on "Check" comes just after an opponent's bet, or the bet rises while the finger is on "Call".
+TEST(BettingMenu, ABetThatThePlayerCannotHaveNoticedIsNotPaid) {
+    const auto wait = [](int64_t chips, int64_t bet) {
+        PokerMoment moment = turn(chips, 0, bet);
+        moment.turn = ann;
+        return moment;
+    };
+    PokerRig rig;
+    rig.advance(2);
+    for (const auto& [chips, box, message] :
+         {std::tuple{5'000, "forward_call", "ahead 3 1000 0"}, {900, "forward_allin", "ahead 5 1000 0"}}) {
+        rig.show(wait(chips, 0));
+        rig.advance(1);
+        const engine::Vec2 place = rig.node("forward_check")->toWorld({20, 20});
+        rig.show(wait(chips, 1'000));
+        rig.advance(0.3);
+        engine::testing::press(0, place);
+        rig.advance(0.2);
+        engine::testing::lift(0, place);
+        EXPECT_EQ(rig.sent(), Lines{});
+        rig.tap(box);
+        EXPECT_EQ(rig.sent(), Lines{message});
+    }
+
+    rig.show(wait(20'000, 1'000));
+    rig.advance(1);
+    const engine::Vec2 place = rig.node("forward_call")->toWorld({20, 20});
+    engine::testing::press(0, place);
+    rig.show(wait(20'000, 8'000));
+    rig.advance(1);
+    engine::testing::lift(0, place);
+    EXPECT_EQ(rig.sent(), Lines{});
+}
+
+// After a frozen connection, the player's next turn can follow immediately.
+TEST(BettingMenu, ThePriceDoesNotChangeUnderTheFinger) {
+    PokerRig rig;
+    rig.show(turn(20'000, 0, 1'000));
+    rig.advance(1);
+    const engine::Vec2 place = rig.node("call")->toWorld({20, 20});
+    engine::testing::press(0, place);
+    const auto next = turn(20'000, 0, 8'000).state();
+    next->getHandById(me)->turnStartTime = 1;
+    rig.show(next);
+    engine::testing::lift(0, place);
+    EXPECT_EQ(rig.sent(), Lines{});
+    rig.advance(1);
+    rig.tap("call");
+    EXPECT_EQ(rig.sent(), Lines{"bet 3 8000"});
 }
 
 TEST(BettingMenu, ATapSendsTheBetAndClosesTheMenu) {
