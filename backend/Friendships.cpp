@@ -92,6 +92,11 @@ void Friendships::unfriend(int64_t a, int64_t b) const {
     keepNumber(b, friends, std::to_string(a), 0);
 }
 
+void Friendships::leaveAll(int64_t player) const {
+    for (const Records::Record& record : call.records.all(player, friends))
+        keepNumber(Utils::stringToInt64(record.key), friends, std::to_string(player), 0);
+}
+
 // Friend requests
 
 bool Friendships::ask(int64_t from, int64_t to) const {

@@ -21,6 +21,9 @@ public:
     bool areFriends(int64_t a, int64_t b) const;
     void befriend(int64_t a, int64_t b) const;
     void unfriend(int64_t a, int64_t b) const;
+    // Removes a deleted account from its friends' lists. Otherwise, it would return to them if an old phone that still
+    // uses the account logged in.
+    void leaveAll(int64_t player) const;
 
     // Returns the players whose requests to this player are open. Adds the pending requests of simulated players first.
     std::vector<int64_t> requestsTo(int64_t player) const;

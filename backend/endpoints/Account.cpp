@@ -184,13 +184,22 @@ Reply restore(const Call& call) {
     return {200, fmt::format(R"({{"textToShow":"","isEligibleForRestore":{}}})", isHis)};
 }
 
+// Deletes the account and those that were restored to it. Newer accounts that took over its data stay, since the player
+// may only want to clear a phone that they no longer use.
+void forget(const Call& call, int64_t player) {
+    const std::vector<Records::Record> restored = call.records.all(player, "restored");
+    Friendships(call).leaveAll(player);
+    call.records.forget(player);
+    call.logins.end(player);
+    for (const Records::Record& older : restored)
+        forget(call, Utils::stringToInt64(older.key));
+}
+
 Reply deleteAccount(const Call& call) {
     const int64_t offset = Utils::stringToInt64(ProtectedSettings::get("deletion_token_offset"));
     const bool accepted = offset != 0 && call.text("secret") == Utils::hashUserID(call.caller + offset);
-    if (accepted) {
-        call.records.forget(call.caller);
-        call.logins.end(call.caller);
-    }
+    if (accepted)
+        forget(call, call.caller);
     return {200, fmt::format(R"({{"success":{}}})", accepted)};
 }
 

@@ -6,6 +6,7 @@
 #include "app_core/account/UserPeriodicStats.h"
 #include "app_core/account/UserSelection.h"
 #include "app_core/collectables/UserCollectableV2.h"
+#include "app_core/settings/ProtectedSettings.h"
 #include "app_core/text/Utils.h"
 #include "app_core/wallet/UserCurrency.h"
 #include "backend/LocalBackend.h"
@@ -17,6 +18,7 @@
 #include "engine/testing/Testing.h"
 
 #include <SQLiteCpp/SQLiteCpp.h>
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 namespace files = engine::files;
@@ -75,6 +77,67 @@ protected:
     }
 
     std::unique_ptr<backend::LocalBackend> server;
+};
+
+// Ann signs in on several phones with the same social account. Ben is her friend.
+class SeveralPhones : public Backend {
+protected:
+    struct Phone {
+        int64_t player = 0;
+        std::string token;
+    };
+
+    SeveralPhones() {
+        server->stop();
+        server->clock().setMachineMillis([this] { return now * 1000; });
+        EXPECT_TRUE(server->start());
+        ben = startGame("bens-phone", "ben");
+    }
+
+    Phone startGame(const std::string& device, const std::string& socialId = "ann") {
+        const int64_t player =
+            json("/user/createOrUpdateV2?facebookId=" + socialId + "&id1=" + device)["userId"]
+                .GetInt64();
+        const Phone phone{player, login(player, device)};
+        ask("POST", fmt::format("/user/{}/userCurrency/COIN?balance=5000", player), phone.token);
+        return phone;
+    }
+    // Takes over the data of the older phone.
+    void restore(const Phone& older, const Phone& newer) {
+        ask("GET",
+            fmt::format("/user/restoreUsersDataToNewDevice?oldUserId={0}&connectedAccountId={0}&newUserId={1}",
+                        older.player, newer.player),
+            newer.token);
+    }
+    void befriendBen(const Phone& phone) {
+        ask("POST", fmt::format("/social/users/{}/friend-requests?toUserId={}", phone.player, ben.player), phone.token);
+        ask("PUT", fmt::format("/social/users/{}/friend-requests/{}?action=ACCEPT", ben.player, phone.player),
+            ben.token);
+    }
+    std::vector<int64_t> friendsOf(const Phone& phone) {
+        std::vector<int64_t> ids;
+        const auto users = json(fmt::format("/social/users/{}/friends", phone.player), phone.token);
+        for (const auto& user : users.GetArray())
+            ids.push_back(user["userId"].GetInt64());
+        return ids;
+    }
+    // Returns the accounts whose data Ann could take over on this phone.
+    std::vector<int64_t> offeredOn(const Phone& phone) {
+        std::vector<int64_t> ids;
+        const auto answer = json("/user/getAllConnectedAccountsForRestore", phone.token);
+        for (const auto& id : answer["connectedAccountIdList"].GetArray())
+            ids.push_back(id.GetInt64());
+        return ids;
+    }
+    void deleteAccount(const Phone& phone) {
+        const int64_t offset = Utils::stringToInt64(ProtectedSettings::get("deletion_token_offset"));
+        const std::string secret = Utils::hashUserID(phone.player + offset);
+        EXPECT_TRUE(json("/user/submitUserDataDeletionRequest?secret=" + secret, phone.token)["success"].GetBool());
+    }
+
+    // In seconds since 1970.
+    std::atomic<int64_t> now = 1'798'538'400;
+    Phone ben;
 };
 
 } // namespace
@@ -202,6 +265,25 @@ TEST_F(Backend, ReturnsTheBattlePassOnlyInItsSeason) {
     EXPECT_EQ(found(), std::pair(0, 0));
     report();
     EXPECT_EQ(found(), std::pair(2, 2));
+}
+
+// Ann deletes her account on the first phone, which she no longer uses, and later on the third one.
+TEST_F(SeveralPhones, DeletionIncludesTheOlderAccounts) {
+    const Phone first = startGame("first");
+    befriendBen(first);
+    const Phone second = startGame("second");
+    restore(first, second);
+    const Phone third = startGame("third");
+    restore(second, third);
+    const Phone fourth = startGame("fourth");
+
+    deleteAccount(first);
+    EXPECT_EQ(offeredOn(fourth), (std::vector{third.player, second.player}));
+    deleteAccount(third);
+    EXPECT_TRUE(offeredOn(fourth).empty());
+    // If Ann still uses an older phone, it logs in with the deleted account's id.
+    EXPECT_NE(login(second.player, "second"), "");
+    EXPECT_TRUE(friendsOf(ben).empty());
 }
 
 TEST_F(Backend, RealPlayersAppearInTheRankings) {
