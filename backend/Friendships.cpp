@@ -66,8 +66,11 @@ std::vector<int64_t> Friendships::friendsOf(int64_t player) const {
     std::vector<int64_t> found;
     for (const Records::Record& record : call.records.all(player, friends)) {
         const int64_t since = Utils::stringToInt64(record.json);
-        const int64_t other = Utils::stringToInt64(record.key);
-        if (since > 0 && since <= call.now() && call.players.isKnown(other))
+        if (since <= 0 || since > call.now())
+            continue;
+        // If a friend has several accounts, list only the one that they use.
+        const int64_t other = call.players.accountsOf(Utils::stringToInt64(record.key)).front();
+        if (other != player && call.players.isKnown(other) && std::ranges::find(found, other) == found.end())
             found.push_back(other);
     }
     return found;
@@ -86,10 +89,14 @@ void Friendships::befriend(int64_t a, int64_t b) const {
 }
 
 void Friendships::unfriend(int64_t a, int64_t b) const {
-    if (numberOf(a, friends, std::to_string(b)) == 0)
-        return;
-    keepNumber(a, friends, std::to_string(b), 0);
-    keepNumber(b, friends, std::to_string(a), 0);
+    for (const int64_t one : call.players.accountsOf(a)) {
+        for (const int64_t other : call.players.accountsOf(b)) {
+            if (numberOf(one, friends, std::to_string(other)) == 0)
+                continue;
+            keepNumber(one, friends, std::to_string(other), 0);
+            keepNumber(other, friends, std::to_string(one), 0);
+        }
+    }
 }
 
 void Friendships::leaveAll(int64_t player) const {
@@ -127,7 +134,7 @@ void Friendships::answer(int64_t player, int64_t from, bool accept) const {
         return;
     keepNumber(player, requests, std::to_string(from), 0);
     if (accept)
-        befriend(player, from);
+        befriend(player, call.players.accountsOf(from).front());
     // While too many requests are open, simulated players send no more. When the player answers one, the next comes
     // tomorrow. Otherwise, all that were held back would come at once.
     if (numberOf(player, social, nextRequest) <= call.now())

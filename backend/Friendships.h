@@ -17,9 +17,11 @@ class Friendships {
 public:
     explicit Friendships(const Call& current) : call(current) {}
 
+    // Lists each friend once, even if they have several accounts.
     std::vector<int64_t> friendsOf(int64_t player) const;
     bool areFriends(int64_t a, int64_t b) const;
     void befriend(int64_t a, int64_t b) const;
+    // Ends the friendship on all phones of the two players.
     void unfriend(int64_t a, int64_t b) const;
     // Removes a deleted account from its friends' lists. Otherwise, it would return to them if an old phone that still
     // uses the account logged in.

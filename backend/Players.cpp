@@ -58,6 +58,22 @@ bool Players::isKnown(int64_t player) const {
     return !records.deviceOf(player).empty() || company().find(player);
 }
 
+std::vector<int64_t> Players::accountsOf(int64_t player) const {
+    std::vector<int64_t> accounts = {player};
+    for (size_t i = 0; i < accounts.size(); ++i) {
+        std::vector<int64_t> linked = records.playersWith("restored", std::to_string(accounts[i]), "true");
+        for (const Records::Record& older : records.all(accounts[i], "restored"))
+            linked.push_back(Utils::stringToInt64(older.key));
+        std::ranges::copy_if(linked, std::back_inserter(accounts), [&accounts](int64_t account) {
+            return std::ranges::find(accounts, account) == accounts.end();
+        });
+    }
+    std::ranges::sort(accounts, std::greater(), [this](int64_t account) {
+        return std::pair(Utils::stringToInt64(records.get(account, "social", "signedIn")), account);
+    });
+    return accounts;
+}
+
 std::vector<int64_t> Players::madeUp() const {
     std::vector<int64_t> ids;
     for (const auto& [id, player] : company().players.GetObject())

@@ -17,6 +17,9 @@ public:
     ~Players();
 
     bool isKnown(int64_t player) const;
+    // Returns all accounts of the same person, starting with the one on whose phone they started the game last. Players
+    // have several if they restored their account on another phone.
+    std::vector<int64_t> accountsOf(int64_t player) const;
     // Returns the simulated players, in the order of the content.
     std::vector<int64_t> madeUp() const;
     // Returns how many tournaments a simulated player plays per day, or 0 for everybody else.

@@ -146,10 +146,11 @@ Reply accountsToRestore(const Call& call) {
                         !ids.empty(), jsonArray(users), jsonArray(ids))};
 }
 
-// Copies the old account's collectables, friends, likes, selections and world tour to the caller's account. The old
-// account doesn't change. Balances, name and picture aren't copied: the game takes them over itself and reports them.
-// It also keeps the better world tour progress of the two accounts. If the game misses the response, it sends the call
-// again. The second call copies nothing, so that it can't overwrite what the player has changed since.
+// Copies the old account's collectables, friends, friend requests, likes, selections and world tour to the caller's
+// account. The old account doesn't change. Balances, name and picture aren't copied: the game takes them over itself
+// and reports them. It also keeps the better world tour progress of the two accounts. If the game misses the response,
+// it sends the call again. The second call copies nothing, so that it can't overwrite what the player has changed
+// since.
 Reply restore(const Call& call) {
     const int64_t old = call.number("oldUserId");
     const std::vector<int64_t> accounts = connectedAccounts(call);
@@ -170,6 +171,8 @@ Reply restore(const Call& call) {
         const Friendships friendships(call);
         for (const int64_t other : friendships.friendsOf(old))
             friendships.befriend(call.caller, other);
+        for (const int64_t other : friendships.requestsTo(old))
+            friendships.ask(other, call.caller);
         friendships.takeOverLikes(old, call.caller);
         for (const auto& [id, type, selected] : call.records.all(old, "selection"))
             call.records.keep(call.caller, "selection", type, selected);

@@ -71,6 +71,7 @@ Reply registration(const Call& call) {
         player = records.addPlayer(device);
         records.keep(player, "social", "registered", std::to_string(call.now()));
     }
+    records.keep(player, "social", "signedIn", std::to_string(call.now()));
     for (const char* name : profileTexts)
         records.keep(player, "profile", name, jsonText(call.text(name)));
     for (const char* name : profileNumbers)

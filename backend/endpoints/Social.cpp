@@ -107,7 +107,7 @@ Reply addSocialFriends(const Call& call) {
 }
 
 Reply userByCode(const Call& call) {
-    const int64_t player = Utils::decodeHashedUserID(call.text("code"));
+    const int64_t player = call.players.accountsOf(Utils::decodeHashedUserID(call.text("code"))).front();
     return {200, player > 0 && call.players.isKnown(player) ? call.players.user(player) : R"({"userId":0})"};
 }
 

@@ -96,8 +96,7 @@ protected:
 
     Phone startGame(const std::string& device, const std::string& socialId = "ann") {
         const int64_t player =
-            json("/user/createOrUpdateV2?facebookId=" + socialId + "&id1=" + device)["userId"]
-                .GetInt64();
+            json("/user/createOrUpdateV2?facebookId=" + socialId + "&id1=" + device)["userId"].GetInt64();
         const Phone phone{player, login(player, device)};
         ask("POST", fmt::format("/user/{}/userCurrency/COIN?balance=5000", player), phone.token);
         return phone;
@@ -109,10 +108,12 @@ protected:
                         older.player, newer.player),
             newer.token);
     }
-    void befriendBen(const Phone& phone) {
-        ask("POST", fmt::format("/social/users/{}/friend-requests?toUserId={}", phone.player, ben.player), phone.token);
-        ask("PUT", fmt::format("/social/users/{}/friend-requests/{}?action=ACCEPT", ben.player, phone.player),
-            ben.token);
+    void requestFriendship(const Phone& from, const Phone& to) {
+        ask("POST", fmt::format("/social/users/{}/friend-requests?toUserId={}", from.player, to.player), from.token);
+    }
+    void accept(const Phone& phone, const Phone& from) {
+        ask("PUT", fmt::format("/social/users/{}/friend-requests/{}?action=ACCEPT", phone.player, from.player),
+            phone.token);
     }
     std::vector<int64_t> friendsOf(const Phone& phone) {
         std::vector<int64_t> ids;
@@ -270,7 +271,8 @@ TEST_F(Backend, ReturnsTheBattlePassOnlyInItsSeason) {
 // Ann deletes her account on the first phone, which she no longer uses, and later on the third one.
 TEST_F(SeveralPhones, DeletionIncludesTheOlderAccounts) {
     const Phone first = startGame("first");
-    befriendBen(first);
+    requestFriendship(first, ben);
+    accept(ben, first);
     const Phone second = startGame("second");
     restore(first, second);
     const Phone third = startGame("third");
@@ -284,6 +286,41 @@ TEST_F(SeveralPhones, DeletionIncludesTheOlderAccounts) {
     // If Ann still uses an older phone, it logs in with the deleted account's id.
     EXPECT_NE(login(second.player, "second"), "");
     EXPECT_TRUE(friendsOf(ben).empty());
+}
+
+// Both phones may stay in use, so Ann's friends find her on the one where she last started the game.
+TEST_F(SeveralPhones, AreOnePersonForFriends) {
+    const Phone first = startGame("first");
+    requestFriendship(first, ben);
+    accept(ben, first);
+    const Phone second = startGame("second");
+    restore(first, second);
+    const auto friendsOfBen = [&](const Phone& inUse) {
+        const std::string code = Utils::hashUserID(first.player);
+        EXPECT_EQ(json("/user/getUserByHid/" + code, ben.token)["userId"].GetInt64(), inUse.player);
+        return friendsOf(ben);
+    };
+    EXPECT_EQ(friendsOfBen(second), std::vector{second.player});
+    EXPECT_EQ(friendsOf(first), std::vector{ben.player});
+    ++now;
+    startGame("first");
+    EXPECT_EQ(friendsOfBen(first), std::vector{first.player});
+
+    ask("PUT", fmt::format("/social/users/{}/friends/{}/unfriend", ben.player, first.player), ben.token);
+    for (const Phone& phone : {ben, first, second})
+        EXPECT_TRUE(friendsOf(phone).empty()) << phone.player;
+}
+
+TEST_F(SeveralPhones, TakeOverOpenFriendRequests) {
+    const Phone first = startGame("first");
+    const Phone chandra = startGame("chandras-phone", "chandra");
+    requestFriendship(first, ben);
+    requestFriendship(chandra, first);
+    const Phone second = startGame("second");
+    restore(first, second);
+    accept(ben, first);
+    accept(second, chandra);
+    EXPECT_EQ(friendsOf(second), (std::vector{ben.player, chandra.player}));
 }
 
 TEST_F(Backend, RealPlayersAppearInTheRankings) {
