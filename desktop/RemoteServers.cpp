@@ -8,19 +8,14 @@
 #include "Classes/server/ClientInfo.h"
 #include "Classes/server/GameServer.h"
 #include "Classes/server/RoomManager.h"
-#include "Classes/server/ServerClientInfoManager.h"
 #include "Classes/server/ServerConfig.h"
 #include "Classes/server/ServerConnection.h"
 #include "Classes/server/ServerHttpExecutor.h"
 #include "Classes/server/ZvHttpRequest.h"
 #include "Classes/shell/HostedServer.h"
-#include "Classes/social/ClientSocialDataManager.h"
 #include "app_core/account/User.h"
 #include "app_core/account/UserConnectionStatus.h"
-#include "app_core/events/SignalManager.h"
 #include "app_core/settings/AppConfig.h"
-#include "app_core/ui_core/BaseSceneManager.h"
-#include "app_core/ui_core/SceneEnum.h"
 #include "desktop/Ports.h"
 #include "engine/core/Log.h"
 
@@ -96,6 +91,16 @@ std::pair<int64_t, int64_t> limitsFor(EGameId game, int64_t chips) {
                                         : PokerGameRoom::getBuyInLimits(chips);
 }
 
+// The simulated friend takes a seat only when a player joins them.
+void expectFriend(const std::string& json) {
+    rapidjson::Document document;
+    const auto user = User::createFromJsonObject(document.Parse(json));
+    BotDetails::getIns().addFriend({.name = user->getName(),
+                                    .profilePicId = user->getFinalProfilePicIDToDisplay(),
+                                    .botId = user->getUserId(),
+                                    .userId = user->getUserId()});
+}
+
 } // namespace
 
 RemoteServers::RemoteServers(Listener onTournamentOver) {
@@ -126,10 +131,6 @@ RemoteServers::RemoteServers(Listener onTournamentOver) {
         hosted->server().startMonitorThread();
         servers.push_back(std::move(hosted));
     }
-    sceneChanges = SignalManager::onSceneChangeStart.connect([this](int, int next) {
-        if (next == SceneEnum::IN_GAME)
-            seatFriendFirst();
-    });
     std::lock_guard lock(runningMutex);
     running = &servers;
 }
@@ -166,34 +167,18 @@ std::string RemoteServers::placesOf(const std::string& question) {
     std::istringstream lines(question);
     int64_t userId = 0;
     int64_t chips = 0;
-    while (lines >> userId >> chips) {
+    std::string user;
+    while (lines >> userId >> chips && std::getline(lines, user)) {
         if (const auto found = seated.find(userId); found != seated.end()) {
             places.push_back(found->second);
         } else if (chips > 0 && ofMainGame) {
             places.push_back(
                 placeAt(*ofMainGame, -1, limitsFor(ofMainGame->config().game_id, chips), EGameVariation::NONE));
             places.back().userId = userId;
+            expectFriend(user);
         }
     }
     return UserConnectionStatus::getJsonStringForVector(places);
-}
-
-// If the friend whom the player joins isn't connected to any server, they are simulated: the next bot takes their name,
-// picture and ids.
-void RemoteServers::seatFriendFirst() const {
-    BaseSceneManager& scenes = *BaseSceneManager::getInst();
-    const int64_t userId = scenes.getFriendUserIdToJoin();
-    for (const auto& hosted : servers) {
-        std::lock_guard lock(hosted->server().getLock());
-        if (hosted->server().getClientTable()->getClientOfUserId(userId))
-            return;
-    }
-    for (const auto& user : ClientSocialDataManager::getInstance().getFriendList())
-        if (user->getUserId() == userId)
-            BotDetails::getIns().seatNext({.name = user->getName(),
-                                           .profilePicId = user->getFinalProfilePicIDToDisplay(),
-                                           .botId = userId,
-                                           .userId = userId});
 }
 
 } // namespace desktop

@@ -1,7 +1,5 @@
 #pragma once
 
-#include "app_core/events/Signal.h"
-
 #include <cstdint>
 #include <functional>
 #include <memory>
@@ -15,7 +13,7 @@ enum class EGameId : int32_t;
 namespace desktop {
 
 // The servers of the online tables, one for each remote address in the packaged settings. They know where users sit. If
-// the player joins a simulated friend, they seat that friend at the table. (A phone connects to servers on the internet
+// a player joins a simulated friend, they seat that friend at the table. (A phone connects to servers on the internet
 // instead.)
 class RemoteServers {
 public:
@@ -27,16 +25,13 @@ public:
 
     // Returns null if the game has no online tables.
     GameServer* find(EGameId game) const;
-    // Tells the backend where users sit. Each line of `question` has a user id and the chips that a simulated user is
-    // playing for, otherwise 0. Returns a JSON array of UserConnectionStatus, or an empty string if no servers run.
-    // Thread-safe.
+    // Tells the backend where users sit. Each line of `question` has a user id, the chips that a simulated user is
+    // playing for, otherwise 0, and the User as JSON. Returns a JSON array of UserConnectionStatus, or an empty string
+    // if no servers run. Thread-safe.
     static std::string placesOf(const std::string& question);
 
 private:
-    void seatFriendFirst() const;
-
     std::vector<std::unique_ptr<HostedServer>> servers;
-    ScopedConnection sceneChanges;
 };
 
 } // namespace desktop

@@ -146,12 +146,21 @@ int64_t BotDetails::getRandomBotId(const ServerConfig& config) {
     return id;
 }
 
-void BotDetails::seatNext(const BotInfo& bot) {
+void BotDetails::addFriend(const BotInfo& bot) {
     std::lock_guard lock(mutex);
-    const auto known = std::find_if(roster.begin(), roster.end(),
-                                    [&](const auto& entry) { return entry.second.userId == bot.userId; });
-    firstInLine = known == roster.end() ? bot.botId : known->first;
-    roster.try_emplace(firstInLine, bot);
+    friends[bot.userId] = bot;
+}
+
+void BotDetails::seatFriend(int64_t userId) {
+    std::lock_guard lock(mutex);
+    const auto bot = friends.find(userId);
+    if (bot == friends.end()) {
+        return;
+    }
+    const auto known =
+        std::find_if(roster.begin(), roster.end(), [&](const auto& entry) { return entry.second.userId == userId; });
+    firstInLine = known == roster.end() ? bot->second.botId : known->first;
+    roster.try_emplace(firstInLine, bot->second);
 }
 
 int64_t BotDetails::getRandomBotId(const std::vector<int64_t>& avoid, const ServerConfig& config,

@@ -33,8 +33,10 @@ public:
     int64_t getRandomBotId(const ServerConfig& config);
     int64_t getRandomBotId(const std::vector<int64_t>& avoid, const ServerConfig& config,
                            const std::vector<int64_t>& avoidedPictures = {});
-    // Seats this bot next, at whichever table needs one first. Adds it to the roster if its user id is unknown.
-    void seatNext(const BotInfo& bot);
+    // Saves a simulated friend whom players can join.
+    void addFriend(const BotInfo& bot);
+    // If this user is such a friend, seats them next, at whichever table needs a bot first.
+    void seatFriend(int64_t userId);
     void refillTotalBotPoolIfNeeded(const ServerConfig& config, bool force);
     // Replaces the batch. If the bots came from a file, first reads it again.
     void reloadBotDetails_http(const ServerConfig& config);
@@ -67,7 +69,9 @@ private:
     std::vector<int64_t> stablePool;
     // Bots that are seated next, starting with the last one. Refilled from the current batch when it's empty.
     std::vector<int64_t> botBag;
-    // The bot set by seatNext(), or -1.
+    // The bots of addFriend(), by user id.
+    std::map<int64_t, BotInfo> friends;
+    // The bot set by seatFriend(), or -1.
     int64_t firstInLine = -1;
     bool loadedFromFile = false;
     std::string rosterFilePath;

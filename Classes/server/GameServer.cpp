@@ -53,9 +53,15 @@ std::shared_ptr<GameRoom> GameServer::findFreeRoomAndAddPlayer(int64_t preferred
                                                                const std::shared_ptr<ClientInfo>& client,
                                                                int64_t friendUserId, EGameVariation variation) {
     joiningClient = client;
-    const auto room = roomManager->findFreeRoomAndAddPlayer(preferredRoomId, joinExistingRoom, client,
-                                                            clientTable->getClientOfUserId(friendUserId), *this,
-                                                            variation, *userServerHistory);
+    const auto friendClient = clientTable->getClientOfUserId(friendUserId);
+    const auto isFriendIn = [friendUserId](const auto& room) {
+        return std::ranges::any_of(room.second->bots, [&](const auto& bot) { return bot->userId == friendUserId; });
+    };
+    if (!friendClient && std::ranges::none_of(roomManager->getRooms(), isFriendIn)) {
+        BotDetails::getIns().seatFriend(friendUserId);
+    }
+    const auto room = roomManager->findFreeRoomAndAddPlayer(preferredRoomId, joinExistingRoom, client, friendClient,
+                                                            *this, variation, *userServerHistory);
     joiningClient = nullptr;
     return room;
 }

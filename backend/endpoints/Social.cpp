@@ -112,7 +112,7 @@ Reply userByCode(const Call& call) {
 }
 
 // Returns where players sit. Only the game servers know that, so the running game is asked. The question has a line for
-// each player, with the chips that a simulated player is playing for.
+// each player, with the chips that a simulated player is playing for, and the player's name and picture.
 Reply places(const Call& call) {
     const std::vector<std::string> asked = listOf(call, "userIdList");
     std::vector<int64_t> ids;
@@ -120,7 +120,7 @@ Reply places(const Call& call) {
     const std::vector<int64_t> stakes = Friendships(call).stakesOf(ids);
     std::string question;
     for (size_t i = 0; i < ids.size(); ++i)
-        question += fmt::format("{} {}\n", ids[i], stakes[i]);
+        question += fmt::format("{} {} {}\n", ids[i], stakes[i], call.players.user(ids[i]));
     const std::string answer = call.ask("places", question);
     return {200, answer.empty() ? "[]" : answer};
 }

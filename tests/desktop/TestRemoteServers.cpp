@@ -3,7 +3,10 @@
 #include "Classes/server/BotDetails.h"
 #include "Classes/shell/LocalServerManager.h"
 #include "app_core/account/UserConnectionStatus.h"
+#include "backend/LocalBackend.h"
+#include "cmake/Places.h"
 #include "desktop/Ports.h"
+#include "tests/OtherPlayer.h"
 #include "tests/rooms/TablePlayer.h"
 #include "tests/server/ServerRig.h"
 
@@ -51,38 +54,48 @@ TEST(RemoteServers, SeatAPlayerInEachGame) {
     EXPECT_TRUE(GameThreads::waitForAll(10));
 }
 
-// The server reports that a simulated friend is playing, but they take a seat only when the player joins them.
+// The server reports that a simulated friend is playing, but they take a seat only when a player joins them, also from
+// another copy of the game.
 TEST(RemoteServers, SeatAFriendAtTheTableWhereThePlayerJoins) {
     RoomRig rig;
     desktop::takeOwnPorts();
     AppConfig::Ins().load();
     BotDetails::getIns().addGuestBots(1, 20, false, false, "Guest");
     LocalServerManager::getInstance().checkAndInitServers();
-    const auto places = [](const std::string& question) {
+    engine::testing::connectNetwork();
+    backend::LocalBackend backend(inSource("/backend/content"));
+    backend.answerFor("places", desktop::RemoteServers::placesOf);
+    ASSERT_TRUE(backend.start());
+    const OtherPlayer ben(backend.address(), "Ben", "bens-device");
+    const auto places = [&] {
         rapidjson::Document answer;
-        answer.Parse(desktop::RemoteServers::placesOf(question));
+        answer.Parse(callBackend("GET",
+                                 fmt::format("{}/tcpserverinfo/userconnectionstatus/getForUsers?userIdList=[900001,{}]",
+                                             backend.address(), ben.userId),
+                                 ben.token));
         return answer;
     };
     {
         const desktop::RemoteServers servers;
-        const auto before = places("900001 3000\n900002 0\n");
+        const auto before = places();
         ASSERT_EQ(before.Size(), 1U);
         const auto place = UserConnectionStatus::createFromJsonObject(before[0]);
         EXPECT_TRUE(place->connected);
         EXPECT_EQ(place->tcpServerPort, static_cast<uint32_t>(AppConfig::Ins().remote_poker_server_port));
         EXPECT_LE(place->roomMinBuyIn, 3000);
 
-        BotDetails::getIns().seatNext({.name = "Asha", .botId = 900001, .userId = 900001});
-        const TablePlayer<Onlooker> player(static_cast<int>(place->tcpServerPort), EGameId::POKER, 20'000);
+        const TablePlayer<Onlooker> player(static_cast<int>(place->tcpServerPort), EGameId::POKER, 20'000,
+                                           {.userId = ben.userId, .friendUserId = 900001});
         for (int i = 0; i < 5000 && !player.lastState(); ++i) {
             rig.advance(10);
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
         }
-        const auto now = places("900001 0\n");
-        ASSERT_EQ(now.Size(), 1U);
+        const auto now = places();
+        ASSERT_EQ(now.Size(), 2U);
         EXPECT_GE(now[0]["roomId"].GetInt64(), 1);
+        EXPECT_EQ(now[0]["roomId"], now[1]["roomId"]);
     }
-    EXPECT_EQ(desktop::RemoteServers::placesOf("900001 3000\n"), "");
+    EXPECT_EQ(places().Size(), 0U);
     EXPECT_TRUE(GameThreads::waitForAll(10));
 }
 
