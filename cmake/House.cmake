@@ -42,6 +42,8 @@ endif()
 # The last four warnings are wrong for std::string and std::variant if this compiler optimises.
 add_compile_options(-Wall -Wextra -Wshadow -Wformat-nonliteral ${strict} -Wno-missing-field-initializers
                     -Wno-array-bounds -Wno-stringop-overflow -Wno-restrict -Wno-maybe-uninitialized -fno-omit-frame-pointer)
+# All code can be linked into the phone's library. Hidden symbols keep that as fast as in a program.
+add_compile_options(-fPIC -fvisibility=hidden)
 add_link_options(-fuse-ld=mold)
 if(HOUSE_SANITIZE)
   add_compile_options(-fsanitize=${HOUSE_SANITIZE} -fno-sanitize-recover=all)
