@@ -103,9 +103,7 @@ int main(int argc, char** argv) {
     const desktop::DataFolder data(folder);
     if (!data.problem().empty())
         return refuse(data.problem(), !options.offscreen);
-    engine::files::setWritablePath(folder);
-    engine::setLogFile(engine::files::writablePath() + "marigold.log", options.verbose);
-    engine::files::setPackagePath(inSource("/assets"));
+    GameApp::setFolders(folder, inSource("/assets"), options.verbose);
     // The database of levels and currencies is in the build folder, since the build creates it.
     engine::files::addSearchPath(inBuild("/assets"));
     if (options.edition)

@@ -23,6 +23,7 @@
 #include "app_core/wallet/UserCurrencyManager.h"
 #include "engine/app/Window.h"
 #include "engine/core/Core.h"
+#include "engine/core/Log.h"
 #include "engine/device/Device.h"
 #include "engine/files/Files.h"
 
@@ -82,6 +83,12 @@ void GameApp::initAds() {
     ads.setForceStopAdmobGDPR(!consent.shouldInitAdmobSDKOnAppStart());
     ads.checkAndInitListeners();
     ads.cacheRequiredAds("");
+}
+
+void GameApp::setFolders(const std::string& data, const std::string& package, bool printsLog) {
+    engine::files::setWritablePath(data);
+    engine::setLogFile(engine::files::writablePath() + "marigold.log", printsLog);
+    engine::files::setPackagePath(package);
 }
 
 engine::Size GameApp::designSizeFor(engine::Size frame) {

@@ -20,6 +20,10 @@ public:
     // Returns to the lobby. Thread-safe.
     void onGameServerStopped() override;
 
+    // Sets the folder for the player's data, where it starts the log, and that of the packaged files. Call this before
+    // the launch.
+    static void setFolders(const std::string& data, const std::string& package, bool printsLog = false);
+
     // Returns the screen's size in design units, by which nodes are placed: 1040 x 608, or wider on most wide screens.
     // The picture is then stretched to the whole screen.
     static engine::Size designSizeFor(engine::Size frame);

@@ -1,0 +1,21 @@
+#include "Classes/shell/GameApp.h"
+#include "engine/device/Device.h"
+
+#include <SDL.h>
+
+// Starts the game on a phone. SDL's Java activity calls this function on a thread of its own. The arguments, which the
+// activity's getArguments() returns, are the folder for the player's data and that of the packaged files.
+extern "C" DECLSPEC int SDL_main(int count, char** arguments) {
+    if (count != 3)
+        return 1;
+    SDL_SetHint(SDL_HINT_ORIENTATIONS, "LandscapeLeft LandscapeRight");
+    // Otherwise, the back key would end the game instead of closing a popup.
+    SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
+    GameApp::setFolders(arguments[1], arguments[2]);
+    engine::setUrlOpener([](const std::string& address) { SDL_OpenURL(address.c_str()); });
+    GameApp app;
+    const int result = engine::runApp(app);
+    // A phone keeps the process for the next start, which would find this one's managers and threads. So end it. What
+    // the player did is already saved.
+    std::_Exit(result);
+}

@@ -1,0 +1,49 @@
+#include "backend/LocalBackend.h"
+#include "cmake/Places.h"
+#include "engine/files/Files.h"
+#include "engine/testing/Testing.h"
+
+#include <gtest/gtest.h>
+
+// A Java program loads the game's library, and plays as on a phone: it signs in, buys something, switches to another
+// app and back, and quits. Java itself checks that JNI is used correctly, and prints what is wrong.
+TEST(PhoneLibrary, IsStartedAndPlayedByAJavaProgram) {
+#ifndef JAVA_PROGRAM_LIBRARY
+    GTEST_SKIP() << "Built without Java's headers, or with a sanitizer";
+#else
+    if (std::system("java -version >/dev/null 2>&1") != 0)
+        GTEST_SKIP() << "java is not installed";
+
+    engine::testing::startTest();
+    const std::string folder = engine::files::writablePath();
+    backend::LocalBackend backend(inSource("/backend/content"));
+    backend.recordCalls();
+    ASSERT_TRUE(backend.start());
+    ASSERT_EQ(std::system(("cp -rs '" + inSource("/assets") + "' '" + folder + "package' && cp '" +
+                           inBuild("/assets/STATIC.db") + "' '" + folder + "package'")
+                              .c_str()),
+              0);
+    engine::files::writeText("package/appconfig.6.local.ini", "rest_server_base_url=" + backend.address());
+
+    // As on a phone, the working folder is the root, threads have a stack of 1 MB, and numbers have a decimal point.
+    const std::string command = "cd / && ulimit -s 1024 && LC_ALL=C.UTF-8 java -Xcheck:jni '" +
+                                inSource("/tests/phone/java/Phone.java") + "' '" JAVA_PROGRAM_LIBRARY "' '" +
+                                inBuild("/libmarigold.so") + "' '" + folder + "data' '" + folder + "package' >'" +
+                                folder + "output' 2>'" + folder + "errors'";
+    FILE* java = popen(command.c_str(), "w");
+    ASSERT_TRUE(java);
+    const bool isReported = engine::testing::stepUntil(
+        [&] {
+            return std::ranges::any_of(backend.calls(), [](const auto& call) {
+                return call.address.find("/submitPurchaseDetails") != std::string::npos;
+            });
+        },
+        90);
+    EXPECT_TRUE(isReported) << engine::files::readText(folder + "data/marigold.log");
+    // The program waits for this before it continues.
+    EXPECT_EQ(pclose(java), 0);
+    const std::string errors = engine::files::readText(folder + "errors");
+    EXPECT_EQ(errors.find(" failed"), std::string::npos) << errors;
+    EXPECT_EQ(engine::files::readText(folder + "output"), "");
+#endif
+}
