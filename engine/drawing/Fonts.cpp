@@ -1,14 +1,13 @@
 #include "engine/drawing/Fonts.h"
 
 #include "engine/drawing/FontFace.h"
+#include "engine/files/Files.h"
 
 #include <utf8.h>
 
 namespace engine {
 
 namespace {
-
-constexpr const char* folder = "/usr/share/fonts/";
 
 // Maps the app's font paths to files that Debian installs. The first row is for all other paths.
 struct Row {
@@ -137,13 +136,20 @@ std::string_view amountIn(std::string_view text) {
     return lengthOfAmount(rest) == rest.size() ? rest : std::string_view{};
 }
 
+// Returns the font's path in the folder "fonts" of the app's package, which only phones need, or else where Debian
+// installs it.
+std::string pathOf(const std::string& file) {
+    const std::string packaged = files::fullPath("fonts/" + file);
+    return packaged.empty() ? "/usr/share/fonts/" + file : packaged;
+}
+
 std::vector<std::string> filesFor(const char* first, bool bold) {
-    std::vector<std::string> files{folder + std::string(first)};
+    std::vector<std::string> files{pathOf(first)};
     for (std::string file : fallbacks) {
         const size_t weight = file.find("%s");
         if (weight != std::string::npos)
             file.replace(weight, 2, bold ? "Bold" : "Regular");
-        files.push_back(folder + file);
+        files.push_back(pathOf(file));
     }
     return files;
 }

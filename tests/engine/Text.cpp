@@ -1,5 +1,6 @@
 #include "engine/widgets/Text.h"
 
+#include "engine/files/Files.h"
 #include "engine/widgets/RichText.h"
 #include "tests/engine/Stage.h"
 
@@ -73,6 +74,18 @@ TEST(Text, AmountsAtTheBeginningHaveTheirOwnFont) {
     EXPECT_NEAR(width("100 players left") - width("x players left"), large - width("x"), 0.5f);
     EXPECT_NEAR(width("Score: 100") - width("Score: "), large, 0.5f);
     EXPECT_NEAR(width("100chips") - width("chips"), small, 1) << "a name must keep the font of its letters";
+}
+
+// Phones have none of these fonts.
+TEST(Text, PrefersFontsInThePackage) {
+    startTest();
+    const std::string package = files::writablePath() + "package/";
+    files::makeDirectory(package + "fonts/truetype/lato");
+    std::filesystem::copy("/usr/share/fonts/opentype/bebas-neue/BebasNeue-Bold.otf",
+                          package + "fonts/truetype/lato/Lato-Heavy.ttf");
+    files::addSearchPath(package);
+    const auto width = [](const char* font) { return Text::create("chips", font)->size().width; };
+    EXPECT_LT(width("csd_resources/fonts/Roboto-Bold.ttf"), 0.9f * width("csd_resources/fonts/Arimo-Bold.ttf"));
 }
 
 TEST(RichText, ReadsColoursSizesAndLineBreaks) {
