@@ -133,6 +133,7 @@ void runFrameIfDue() {
 } // namespace
 
 bool launchApp(App& app) {
+    becomeMainThread();
     state().app = &app;
     state().quitting = false;
     return app.onLaunch();

@@ -34,7 +34,7 @@ TaskQueue& taskQueue() {
     return queue;
 }
 
-const std::thread::id mainThread = std::this_thread::get_id();
+std::atomic<std::thread::id> mainThread{std::this_thread::get_id()};
 
 } // namespace
 
@@ -87,6 +87,10 @@ uint32_t deviceRandom() {
 }
 void setRandom(RandomSource* replacement) {
     replacedRandom.store(replacement, std::memory_order_release);
+}
+
+void becomeMainThread() {
+    mainThread = std::this_thread::get_id();
 }
 
 bool isMainThread() {

@@ -32,6 +32,9 @@ void log(const char* format, ...) __attribute__((format(printf, 1, 2)));
 void setLogSink(std::function<void(std::string_view)> sink);
 
 bool isMainThread();
+// Called when the app is launched. Before that, the main thread is the one that loaded the library. On phones, that's a
+// thread of Java, which doesn't run the game.
+void becomeMainThread();
 // Runs the task on the main thread before the next frame, in the order of posting. Tasks also run while the app is in
 // the background, where there are no frames. A task that uses a node must hold it in a RefPtr, and do nothing if the
 // node is no longer running.

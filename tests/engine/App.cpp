@@ -162,6 +162,17 @@ TEST(App, ReportsWhenItEntersAndLeavesTheBackground) {
     EXPECT_EQ(app.record, "launch background left foreground back background ");
 }
 
+// Java loads the library on another thread.
+TEST(App, BelongsToTheThreadThatLaunchesIt) {
+    startTest();
+    std::thread([] {
+        Recorded app;
+        launch(app);
+        EXPECT_TRUE(isMainThread());
+    }).join();
+    EXPECT_FALSE(isMainThread());
+}
+
 TEST(App, KeepsTheScreenOnOnlyInTheForeground) {
     startTest();
     ASSERT_TRUE(createView("test", {0, 0, 100, 100}));
