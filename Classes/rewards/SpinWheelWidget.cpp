@@ -10,6 +10,8 @@
 #include "engine/drawing/Sprite.h"
 #include "engine/widgets/Text.h"
 
+#include <numbers>
+
 using SpinWheelRules::slices;
 
 namespace {

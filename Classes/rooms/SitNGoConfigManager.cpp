@@ -4,9 +4,14 @@
 
 namespace {
 
-std::atomic<std::shared_ptr<SitNGoConfigManager>>& installed() {
-    static std::atomic<std::shared_ptr<SitNGoConfigManager>> store;
-    return store;
+struct Installed {
+    std::mutex mutex;
+    std::shared_ptr<SitNGoConfigManager> store;
+};
+
+Installed& installed() {
+    static Installed one;
+    return one;
 }
 
 SitNGoConfigManager::ConfigPtr firstOrNull(const SitNGoConfigManager::ConfigList& list, auto fits) {
@@ -17,11 +22,13 @@ SitNGoConfigManager::ConfigPtr firstOrNull(const SitNGoConfigManager::ConfigList
 } // namespace
 
 std::shared_ptr<SitNGoConfigManager> SitNGoConfigManager::getInstance() {
-    return installed().load();
+    std::lock_guard lock(installed().mutex);
+    return installed().store;
 }
 
 void SitNGoConfigManager::setInstance(std::shared_ptr<SitNGoConfigManager> store) {
-    installed().store(std::move(store));
+    std::lock_guard lock(installed().mutex);
+    installed().store.swap(store);
 }
 
 void SitNGoConfigManager::parseJsonData(EGameId gameId, const std::string& json) {

@@ -19,8 +19,10 @@ namespace {
 
 // Lets all threads share one heap, which must be decided before they start. Pictures are decoded on other threads, and
 // the driver then copies them on the main thread. With one heap, each copy reuses the memory of earlier pictures. The
-// first access to new memory is slow.
+// first access to new memory is slow. The C library of phones has no such setting.
+#ifdef M_ARENA_MAX
 [[maybe_unused]] const int sharedHeap = mallopt(M_ARENA_MAX, 1);
+#endif
 
 // The mouse counts as finger 0. Real fingers get the numbers above it.
 constexpr int mouseFinger = 0;

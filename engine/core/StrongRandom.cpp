@@ -1,10 +1,7 @@
 #include "engine/core/StrongRandom.h"
 
-#include <sys/random.h>
-
 #include <array>
-#include <cerrno>
-#include <system_error>
+#include <cstdlib>
 
 namespace engine {
 
@@ -21,14 +18,7 @@ public:
 
 private:
     void fill() {
-        auto* bytes = reinterpret_cast<char*>(words.data());
-        for (size_t done = 0; done < sizeof words;) {
-            const ssize_t got = getrandom(bytes + done, sizeof words - done, 0);
-            if (got > 0)
-                done += static_cast<size_t>(got);
-            else if (errno != EINTR)
-                throw std::system_error(errno, std::generic_category(), "getrandom");
-        }
+        arc4random_buf(words.data(), sizeof words);
         used = 0;
     }
 

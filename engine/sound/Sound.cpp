@@ -74,8 +74,8 @@ public:
         // main thread opens music, and the thread below opens clips.
         Mix_Init(MIX_INIT_MP3);
         Mix_HookMusicFinished([] { onMainThread([] { mixer().playNextMusic(); }); });
-        decoder = std::jthread([this](const std::stop_token& stop) {
-            decode(stop);
+        decoder = std::thread([this] {
+            decode();
             // SDL frees its thread-local data automatically only on threads that it started.
             SDL_TLSCleanup();
         });
@@ -84,7 +84,11 @@ public:
     ~Mixer() {
         if (!open)
             return;
-        decoder.request_stop();
+        {
+            std::lock_guard lock(mutex);
+            isOver = true;
+        }
+        wake.notify_one();
         decoder.join();
         Mix_HaltChannel(-1);
         Mix_HookMusicFinished(nullptr);
@@ -238,9 +242,12 @@ private:
         Mix_Volume(voice, toMixerVolume(effects * wanted.gain));
     }
 
-    void decode(const std::stop_token& stop) {
+    void decode() {
         std::unique_lock lock(mutex);
-        while (wake.wait(lock, stop, [this] { return !toDecode.empty(); })) {
+        while (true) {
+            wake.wait(lock, [this] { return isOver || !toDecode.empty(); });
+            if (toDecode.empty())
+                return;
             const std::string path = std::move(toDecode.front());
             toDecode.pop_front();
             lock.unlock();
@@ -257,14 +264,15 @@ private:
     }
 
     std::mutex mutex;
-    std::condition_variable_any wake;
+    std::condition_variable wake;
     std::map<std::string, Clip> clips;
     std::deque<std::string> toDecode;
     std::array<Wanted, voices> playing{};
     Mix_Music* track = nullptr;
     Music next;
     bool open = false;
-    std::jthread decoder;
+    bool isOver = false;
+    std::thread decoder;
 };
 
 Mixer& mixer() {
