@@ -80,7 +80,8 @@ void win(Visit& visit, int64_t chips) {
 
 } // namespace
 
-// These replace the system's functions in the whole program.
+// These replace the system's functions in the whole program, also for the database's library. So they must be visible.
+#pragma GCC visibility push(default)
 extern "C" int fsync(int descriptor) {
     return sync(SYS_fsync, descriptor);
 }
@@ -109,6 +110,7 @@ extern "C" ssize_t read(int descriptor, void* to, size_t size) {
     }
     return syscall(SYS_read, descriptor, to, size);
 }
+#pragma GCC visibility pop
 
 // The player wins twice, and each win is a line at the end of store.json. At the next start, that file can be read only
 // up to the first win.
