@@ -64,14 +64,25 @@ std::vector<int64_t> Players::accountsOf(int64_t player) const {
         std::vector<int64_t> linked = records.playersWith("restored", std::to_string(accounts[i]), "true");
         for (const Records::Record& older : records.all(accounts[i], "restored"))
             linked.push_back(Utils::stringToInt64(older.key));
-        std::ranges::copy_if(linked, std::back_inserter(accounts), [&accounts](int64_t account) {
-            return std::ranges::find(accounts, account) == accounts.end();
+        std::ranges::copy_if(linked, std::back_inserter(accounts), [&](int64_t account) {
+            return std::ranges::find(accounts, account) == accounts.end() && maybeSamePerson(player, account);
         });
     }
     std::ranges::sort(accounts, std::greater(), [this](int64_t account) {
         return std::pair(Utils::stringToInt64(records.get(account, "social", "signedIn")), account);
     });
     return accounts;
+}
+
+bool Players::maybeSamePerson(int64_t a, int64_t b) const {
+    // After a logout, the last social account counts.
+    const auto identityOf = [this](int64_t player) {
+        const std::string present = records.get(player, "profile", "facebookId", R"("")");
+        return present == R"("")" ? records.get(player, "social", "lastFacebookId") : present;
+    };
+    const std::string one = identityOf(a);
+    const std::string other = identityOf(b);
+    return one.empty() || other.empty() || one == other;
 }
 
 std::vector<int64_t> Players::madeUp() const {

@@ -20,6 +20,9 @@ public:
     // Returns all accounts of the same person, starting with the one on whose phone they started the game last. Players
     // have several if they restored their account on another phone.
     std::vector<int64_t> accountsOf(int64_t player) const;
+    // Returns false if the accounts are known to belong to different people. Somebody who gets an old phone uses its
+    // account, but signs in with their own social account.
+    bool maybeSamePerson(int64_t a, int64_t b) const;
     // Returns the simulated players, in the order of the content.
     std::vector<int64_t> madeUp() const;
     // Returns how many tournaments a simulated player plays per day, or 0 for everybody else.

@@ -187,10 +187,13 @@ Reply restore(const Call& call) {
     return {200, fmt::format(R"({{"textToShow":"","isEligibleForRestore":{}}})", isHis)};
 }
 
-// Deletes the account and those that were restored to it. Newer accounts that took over its data stay, since the player
-// may only want to clear a phone that they no longer use.
+// Deletes the account and those that were restored to it, unless they now belong to somebody else. Newer accounts that
+// took over its data stay, since the player may only want to clear a phone that they no longer use.
 void forget(const Call& call, int64_t player) {
-    const std::vector<Records::Record> restored = call.records.all(player, "restored");
+    std::vector<Records::Record> restored = call.records.all(player, "restored");
+    std::erase_if(restored, [&](const Records::Record& older) {
+        return !call.players.maybeSamePerson(player, Utils::stringToInt64(older.key));
+    });
     Friendships(call).leaveAll(player);
     call.records.forget(player);
     call.logins.end(player);

@@ -72,6 +72,8 @@ Reply registration(const Call& call) {
         records.keep(player, "social", "registered", std::to_string(call.now()));
     }
     records.keep(player, "social", "signedIn", std::to_string(call.now()));
+    if (const std::string identity = call.text("facebookId"); !identity.empty())
+        records.keep(player, "social", "lastFacebookId", jsonText(identity));
     for (const char* name : profileTexts)
         records.keep(player, "profile", name, jsonText(call.text(name)));
     for (const char* name : profileNumbers)

@@ -311,6 +311,20 @@ TEST_F(SeveralPhones, AreOnePersonForFriends) {
         EXPECT_TRUE(friendsOf(phone).empty()) << phone.player;
 }
 
+// Ann gives her old phone to Mia, who signs in with her own social account and later logs out.
+TEST_F(SeveralPhones, MayNowBelongToDifferentPeople) {
+    const Phone first = startGame("first");
+    requestFriendship(first, ben);
+    accept(ben, first);
+    const Phone second = startGame("second");
+    restore(first, second);
+    startGame("first", "mia");
+    startGame("first", "");
+    EXPECT_EQ(friendsOf(ben), (std::vector{first.player, second.player}));
+    deleteAccount(second);
+    EXPECT_EQ(friendsOf(ben), std::vector{first.player});
+}
+
 TEST_F(SeveralPhones, TakeOverOpenFriendRequests) {
     const Phone first = startGame("first");
     const Phone chandra = startGame("chandras-phone", "chandra");
