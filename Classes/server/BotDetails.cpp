@@ -151,16 +151,17 @@ void BotDetails::addFriend(const BotInfo& bot) {
     friends[bot.userId] = bot;
 }
 
-void BotDetails::seatFriend(int64_t userId) {
+bool BotDetails::seatFriend(int64_t userId) {
     std::lock_guard lock(mutex);
     const auto bot = friends.find(userId);
     if (bot == friends.end()) {
-        return;
+        return false;
     }
     const auto known =
         std::find_if(roster.begin(), roster.end(), [&](const auto& entry) { return entry.second.userId == userId; });
     firstInLine = known == roster.end() ? bot->second.botId : known->first;
     roster.try_emplace(firstInLine, bot->second);
+    return true;
 }
 
 int64_t BotDetails::getRandomBotId(const std::vector<int64_t>& avoid, const ServerConfig& config,

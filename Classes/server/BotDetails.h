@@ -35,8 +35,8 @@ public:
                            const std::vector<int64_t>& avoidedPictures = {});
     // Saves a simulated friend whom players can join.
     void addFriend(const BotInfo& bot);
-    // If this user is such a friend, seats them next, at whichever table needs a bot first.
-    void seatFriend(int64_t userId);
+    // If this user is such a friend, seats them next, at whichever table needs a bot first. Otherwise returns false.
+    bool seatFriend(int64_t userId);
     void refillTotalBotPoolIfNeeded(const ServerConfig& config, bool force);
     // Replaces the batch. If the bots came from a file, first reads it again.
     void reloadBotDetails_http(const ServerConfig& config);

@@ -57,11 +57,22 @@ std::shared_ptr<GameRoom> GameServer::findFreeRoomAndAddPlayer(int64_t preferred
     const auto isFriendIn = [friendUserId](const auto& room) {
         return std::ranges::any_of(room.second->bots, [&](const auto& bot) { return bot->userId == friendUserId; });
     };
-    if (!friendClient && std::ranges::none_of(roomManager->getRooms(), isFriendIn)) {
-        BotDetails::getIns().seatFriend(friendUserId);
-    }
+    const auto seatMissingFriend = [&] {
+        return !friendClient && std::ranges::none_of(roomManager->getRooms(), isFriendIn) &&
+               BotDetails::getIns().seatFriend(friendUserId);
+    };
+    seatMissingFriend();
     const auto room = roomManager->findFreeRoomAndAddPlayer(preferredRoomId, joinExistingRoom, client, friendClient,
                                                             *this, variation, *userServerHistory);
+    // An existing table may have enough bots, or the player may have got the friend's seat.
+    if (room && !room->isTournamentMode() && seatMissingFriend()) {
+        if (room->isFull(true, true, true)) {
+            room->removeOneBotAndItsHand();
+        }
+        if (!room->isFull(true, true, true)) {
+            addBotFromRoster(*room);
+        }
+    }
     joiningClient = nullptr;
     return room;
 }

@@ -286,6 +286,20 @@ TEST_F(GameRooms, PlayersGetASuitableRoom) {
     EXPECT_EQ(choice.manager().getRooms().size(), rooms - 1);
 }
 
+// The second and third player first get the friend's seat, since the table is full.
+TEST_F(GameRooms, PlayersMeetASimulatedFriendAtATableThatHasEnoughBots) {
+    constexpr int64_t omar = 900001;
+    BotDetails::getIns().addGuestBots(66100, 40, false, false, "Guest");
+    BotDetails::getIns().addFriend({.name = "Omar", .botId = omar, .userId = omar});
+    RoomChoice choice;
+    const auto room = choice.addRoom(1, 5);
+    for (int i = 0; i < 3; ++i) {
+        EXPECT_EQ(choice.server.findFreeRoomAndAddPlayer(-1, true, makeClient(50000), omar, EGameVariation::NONE),
+                  room);
+        EXPECT_EQ(std::ranges::count(room->bots, omar, [](const auto& bot) { return bot->userId; }), 1) << i;
+    }
+}
+
 TEST_F(GameRooms, PlayersDoNotReturnToTheirLastRooms) {
     RoomChoice choice("room_joining_algorithm_version=1\n");
     const auto a = choice.addRoom(1);
