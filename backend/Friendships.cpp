@@ -63,14 +63,19 @@ bool Friendships::isMadeUp(int64_t player) const {
 // Friends
 
 std::vector<int64_t> Friendships::friendsOf(int64_t player) const {
+    const std::vector<int64_t> own = call.players.accountsOf(player);
+    std::vector<Records::Record> known;
+    for (const int64_t account : own)
+        std::ranges::move(call.records.all(account, friends), std::back_inserter(known));
     std::vector<int64_t> found;
-    for (const Records::Record& record : call.records.all(player, friends)) {
+    for (const Records::Record& record : known) {
         const int64_t since = Utils::stringToInt64(record.json);
         if (since <= 0 || since > call.now())
             continue;
         // If a friend has several accounts, list only the one that they use.
         const int64_t other = call.players.accountsOf(Utils::stringToInt64(record.key)).front();
-        if (other != player && call.players.isKnown(other) && std::ranges::find(found, other) == found.end())
+        if (call.players.isKnown(other) && std::ranges::find(own, other) == own.end() &&
+            std::ranges::find(found, other) == found.end())
             found.push_back(other);
     }
     return found;

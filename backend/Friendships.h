@@ -17,7 +17,7 @@ class Friendships {
 public:
     explicit Friendships(const Call& current) : call(current) {}
 
-    // Lists each friend once, even if they have several accounts.
+    // Returns the friends from all phones of the player. Lists each once, even if they have several accounts.
     std::vector<int64_t> friendsOf(int64_t player) const;
     bool areFriends(int64_t a, int64_t b) const;
     void befriend(int64_t a, int64_t b) const;

@@ -334,7 +334,8 @@ TEST_F(SeveralPhones, TakeOverOpenFriendRequests) {
     restore(first, second);
     accept(ben, first);
     accept(second, chandra);
-    EXPECT_EQ(friendsOf(second), (std::vector{ben.player, chandra.player}));
+    for (const Phone& phone : {first, second})
+        EXPECT_EQ(friendsOf(phone), (std::vector{ben.player, chandra.player})) << phone.player;
 }
 
 TEST_F(Backend, RealPlayersAppearInTheRankings) {
