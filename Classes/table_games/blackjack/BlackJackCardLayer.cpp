@@ -29,6 +29,8 @@ constexpr engine::Vec2 seatPlaces[] = {{0.5f, 0.25f}, {0.18f, 0.3f}, {0.85f, 0.3
 // These are relative to the scale that the scene file gives to the place of a row.
 constexpr float cardScale = 0.45f;
 constexpr float cardStep = 20;
+// More cards than these would reach an opponent's picture, so their row grows only towards the middle of the table.
+constexpr float centredCards = 4;
 constexpr float betLabelDistance = 50;
 constexpr float halfCard = 36;
 // How far the dealer's second card rises while the dealer looks at it.
@@ -208,7 +210,9 @@ engine::Vec2 BlackJackCardLayer::getPositionForHand(const ManagerPtr& manager, c
     // Don't rotate the row of the player's own cards, even if the scene file rotates its place.
     const float angle = seat == 0 ? 0 : row->rotation() * std::numbers::pi_v<float> / 180;
     const engine::Vec2 direction{std::cos(angle), -std::sin(angle)};
-    return placeOf(row) + direction * (step * (at - (cards - 1) / 2));
+    constexpr float inwards[] = {0, 1, -1};
+    const float shift = inwards[static_cast<size_t>(seat)] * std::max(0.0F, cards - centredCards) / 2;
+    return placeOf(row) + direction * (step * (at - (cards - 1) / 2 + shift));
 }
 
 float BlackJackCardLayer::getRotationForHand(const HandPtr& hand, int, int set) {

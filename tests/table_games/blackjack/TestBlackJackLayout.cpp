@@ -1,5 +1,6 @@
 #include "Classes/server/ClientInfo.h"
 #include "Classes/ui/ProfilePicSprite.h"
+#include "engine/widgets/Button.h"
 #include "tests/table_games/Boxes.h"
 #include "tests/table_games/blackjack/BlackJackRig.h"
 
@@ -53,10 +54,17 @@ void checkLayout(engine::Size screen, const std::string& picture, ELanguage lang
     for (auto& player : many.players)
         player.sets.resize(1);
     many.players[0].sets[0].cards = "2s 3s 2h 3h As Ad Ac";
+    many.players[1].sets[0].cards = "4s 2c 3c 4h 2d 3d";
+    many.players[2].sets[0].cards = "4d 5s 4c 5h 6s 6h";
     rig.show(many);
     rig.advance(4);
     rig.savePicture(picture + "_many_cards");
     expectFree({"button_hit", "button_stand"}, {me, me + 1, me + 2, VADHandClass::dealerId});
+    for (const int64_t opponent : {me + 1, me + 2}) {
+        Box gifts{"gifts"};
+        gifts.add(BlackJackRig::cards().getProfilePicWithHandId(opponent)->giftButton);
+        expectApart({boxOfCards(opponent), gifts}, rig.size());
+    }
 
     BlackJackMoment question = fullTable(BlackJackPhase::insurance);
     for (auto& player : question.players)
