@@ -34,9 +34,10 @@ def switch(name, on):
 
 
 def language(name, on):
+    amber = ON_BUTTONS[AMBER]
     with Picture(f"{UI}{name}.png", 160, 62) as p:
         p.rounded(1.5, 1.5, 157, 59, 14)
-        p.fade(lighter(GOLD, 0.25) if on else PLUM, AMBER if on else NIGHT, 0, 62, keep=True)
+        p.fade(lighter(amber, 0.1) if on else PLUM, darker(amber, 0.1) if on else NIGHT, 0, 62, keep=True)
         p.line(CREAM if on else GREY_DARK, 2.5)
         if on:
             p.circle(143, 14, 11)
