@@ -67,7 +67,7 @@ def raise_panel():
             p.c.line_to(x, y)
         p.c.close_path()
         p.c.set_line_join(cairo.LINE_JOIN_ROUND)
-        p.fade(lighter(GREEN, 0.15), GREEN_DARK, 8, 92, keep=True)
+        p.fade(lighter(ON_BUTTONS[GREEN], 0.1), GREEN_DARK, 8, 92, keep=True)
         p.line(lighter(GREEN, 0.6), 5)
     with Picture(f"{FOLDER}raise_marker.png", 250, 88) as p:
         p.polygon([(6, 44), (36, 7), (244, 7), (244, 81), (36, 81)])
