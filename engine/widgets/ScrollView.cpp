@@ -8,6 +8,8 @@
 #include "engine/widgets/EmptyWidget.h"
 #include "engine/widgets/Slider.h"
 
+#include <map>
+
 namespace engine {
 
 namespace {
@@ -48,8 +50,8 @@ std::vector<Taken>& takenFingers() {
     return all;
 }
 
-bool isIn(const Node* content, const Node* node) {
-    while (node && node != content)
+bool isIn(const Node* above, const Node* node) {
+    while (node && node != above)
         node = node->parent();
     return node;
 }
@@ -57,8 +59,8 @@ bool isIn(const Node* content, const Node* node) {
 } // namespace
 
 struct ScrollView::Motion {
-    std::vector<int> fingers; // all that are on the view
-    int finger = -1;          // the one that scrolls, or else the latest
+    std::map<int, Vec2> fingers; // all that are on the view, with the place from which their movement counts
+    int finger = -1;             // the one that scrolls, or else the latest
     bool dragging = false;
     bool dragged = false; // whether the last finger scrolled
     bool caught = false;  // the finger stopped a scroll, whose end must still be reported
@@ -68,7 +70,7 @@ struct ScrollView::Motion {
     float recentSeconds = 0;
 
     Vec2 speed;
-    float glideSpeed = 0; // how fast the content last moved by itself
+    float glideSpeed = 0; // how fast the content last moved after the player had flung it
 
     // The animated scroll to a position, if `gliding` is set.
     bool gliding = false, eased = true;
@@ -97,7 +99,8 @@ bool ScrollView::init() {
     Node::addChild(glass, std::numeric_limits<int>::max());
     const auto watcher = TouchListener::create();
     watcher->onBegan = [this](Touch* finger, TouchEvent* began) {
-        // A finger that stops the content, or lands on it while another one scrolls, presses nothing.
+        // A finger that stops the flung content, or lands on it while another one scrolls, presses nothing. If the game
+        // scrolls it, taps count.
         const bool canAim = !motion->dragging && (motion->glideSpeed <= fastestToAim || motion->sinceMove > aimSeconds);
         const bool follows = follow(finger);
         if (follows && !canAim)
@@ -106,12 +109,12 @@ bool ScrollView::init() {
     };
     watcher->onMoved = [this](Touch* finger, TouchEvent*) { drag(finger); };
     watcher->onEnded = [this](Touch* finger, TouchEvent*) {
-        std::erase(motion->fingers, finger->id());
+        motion->fingers.erase(finger->id());
         if (finger->id() == motion->finger)
             letGo(true);
     };
     watcher->onCancelled = [this](Touch* finger, TouchEvent*) {
-        std::erase(motion->fingers, finger->id());
+        motion->fingers.erase(finger->id());
         if (finger->id() == motion->finger)
             letGo(false);
     };
@@ -251,7 +254,7 @@ void ScrollView::onScrollEnded() {
 bool ScrollView::follow(Touch* finger) {
     if (way == EDirection::NONE || !enabled() || !touchEnabled() || !hits(finger->location()))
         return false;
-    motion->fingers.push_back(finger->id());
+    motion->fingers[finger->id()] = finger->location();
     if (motion->dragging)
         return true;
     motion->caught = motion->caught || isScrolling();
@@ -265,30 +268,41 @@ bool ScrollView::follow(Touch* finger) {
 }
 
 void ScrollView::drag(Touch* finger) {
-    if (motion->dragging && finger->id() != motion->finger)
+    const auto own = motion->fingers.find(finger->id());
+    if (own == motion->fingers.end())
         return;
-    // Several fingers may rest on the view. The first that moves scrolls it.
+    // Several fingers may rest on the view. The first that moves scrolls it, and what the others do meanwhile doesn't
+    // count.
+    if (motion->dragging && finger->id() != motion->finger) {
+        own->second = finger->location();
+        return;
+    }
     if (!motion->dragging) {
-        const Vec2 moved = finger->location() - finger->startLocation();
+        const Vec2 moved = finger->location() - own->second;
         const bool along = way == EDirection::VERTICAL     ? std::abs(moved.y) >= std::abs(moved.x)
                            : way == EDirection::HORIZONTAL ? std::abs(moved.x) >= std::abs(moved.y)
                                                            : true;
-        if (moved.length() > swipeDistance)
+        if (!along && moved.length() > swipeDistance)
             for (const RefPtr<Widget>& widget : heldBy(finger->id()))
-                if (isIn(content, widget) && !as<Slider>(widget.get()))
+                if (isIn(this, widget) && !as<Slider>(widget.get()))
                     widget->cancelTouch();
         if (moved.length() <= dragDistance || !along)
             return;
         auto& taken = takenFingers();
         if (std::any_of(taken.begin(), taken.end(), [&](const Taken& t) { return t.finger == finger->id(); })) {
+            motion->fingers.erase(finger->id());
             letGo(false);
             return;
         }
         taken.push_back({finger->id(), this});
+        // Two fingers that fling the content together aren't lifted together. The second one keeps the momentum.
+        motion->recent = motion->speed * speedSeconds;
+        motion->recentSeconds = motion->speed == Vec2{} ? 0 : speedSeconds;
+        stopScrolling();
         motion->finger = finger->id();
         motion->dragging = motion->dragged = true;
         motion->lastPlace = finger->location();
-        for (const int resting : motion->fingers)
+        for (const auto& [resting, from] : std::map(motion->fingers))
             for (const RefPtr<Widget>& widget : heldBy(resting))
                 if (isIn(content, widget))
                     widget->cancelTouch();
@@ -375,9 +389,7 @@ void ScrollView::update(float dt) {
             m.gliding = false;
         if (m.eased)
             share = 1 - std::pow(1 - share, 3.f);
-        const Vec2 next = m.gliding ? m.from + (m.to - m.from) * share : m.to;
-        m.glideSpeed = dt > 0 ? (next - content->position()).length() / dt : 0;
-        moveContent(next);
+        moveContent(m.gliding ? m.from + (m.to - m.from) * share : m.to);
     } else {
         m.glideSpeed = m.speed.length();
         const Vec2 at = content->position() + m.speed * dt;

@@ -8,7 +8,7 @@ enum class EDirection : uint8_t { NONE, VERTICAL, HORIZONTAL, BOTH };
 
 // Shows a part of a larger content, which the player can scroll. children() and the functions that add, remove and find
 // nodes refer to the content, that is, to the children of inner(). If a finger moves further than 10 units, the view
-// scrolls and cancels the touches of the widgets in it. A finger that stops the moving content presses nothing.
+// scrolls and cancels the touches of the widgets in it. A finger that stops the flung content presses nothing.
 class ScrollView : public Widget {
 public:
     enum EEvent : int { SCROLLING = 0, SCROLL_ENDED = 1 };

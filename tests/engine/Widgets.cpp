@@ -148,6 +148,13 @@ TEST_F(Stage, OnlyATapPressesAnItemOfAList) {
 
     EXPECT_EQ(clicksAfter([&] { drag({500, 300}, {530, 300}); }), 1) << "a tap that slips";
     EXPECT_EQ(clicksAfter([&] { drag({500, 300}, {560, 300}); }), 0) << "a swipe across the list";
+    EXPECT_EQ(clicksAfter([&] {
+                  list->scrollTo(50, 1, false);
+                  advance(0.5);
+                  touch();
+              }),
+              1)
+        << "the game scrolls the list, not the player";
 
     drag({500, 250}, {500, 400});
     ASSERT_TRUE(list->isScrolling());
@@ -176,6 +183,35 @@ TEST_F(Stage, OnlyATapPressesAnItemOfAList) {
               }),
               0);
     EXPECT_GT(list->scrollPercent(), before);
+}
+
+TEST_F(Stage, AThumbThatTremblesOnAListDoesNotStopIt) {
+    auto list = ListView::create();
+    list->setSize({200, 300});
+    put(list);
+    for (int i = 0; i < 50; ++i)
+        list->push(buttonOf({200, 100}));
+    step();
+    press(1, {450, 200});
+    press(0, {500, 250});
+    for (float i = 1; i <= 5; ++i) {
+        moveTogether({{0, {500, 250 + 30 * i}}, {1, {450, 200 + 4 * i}}});
+        step();
+    }
+    lift(0, {500, 400});
+    step();
+    const float flung = list->scrollPercent();
+    move(1, {450, 222});
+    advance(2);
+    const float end = list->scrollPercent();
+    EXPECT_GT(end, flung + 1);
+
+    // When the thumb scrolls, it doesn't continue with the speed of the other finger.
+    move(1, {450, 240});
+    step();
+    lift(1, {450, 240});
+    advance(0.5);
+    EXPECT_EQ(list->scrollPercent(), end);
 }
 
 TEST_F(Stage, ASliderInAListFollowsTheFinger) {
@@ -472,6 +508,7 @@ TEST_F(Stage, ATableCreatesOnlyItsVisibleRows) {
     EXPECT_EQ(delegate.touched, 2);
 
     delegate.touched = -1;
+    drag({500, 350}, {580, 350});
     drag({500, 350}, {500, 230});
     EXPECT_EQ(delegate.touched, -1);
     advance(2);
