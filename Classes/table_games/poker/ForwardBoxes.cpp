@@ -39,7 +39,7 @@ constexpr Choice choices[] = {
 // Milliseconds for which the boxes stay hidden after the player has acted.
 constexpr int64_t choicePauseMs = 2000;
 
-// Returns whether the choice costs more if somebody raises.
+// Returns whether the choice pays the bet, or all chips if the player has fewer.
 bool paysTheBet(const Choice& choice) {
     return choice.action == ActionType::CALL || choice.action == ActionType::ALLIN;
 }
@@ -57,7 +57,7 @@ ForwardBoxes::ForwardBoxes(engine::Node* menu, std::function<void(ActionType)> c
         // noticed yet.
         if (paysTheBet(choices[i]))
             boxes[i]->onTouch([this](engine::Widget* box, engine::ETouchPhase phase) {
-                if (phase == engine::ETouchPhase::BEGAN && tableMillis() - lastBetTimeMs < engine::noticeMicros / 1000)
+                if (phase == engine::ETouchPhase::BEGAN && tableMillis() - priceTimeMs < engine::noticeMicros / 1000)
                     box->cancelTouch();
             });
     }
@@ -70,14 +70,16 @@ void ForwardBoxes::refresh(const VADGameStateClass& state, const VADHandClass& o
     const bool canChoose = state.phase == PokerPhase::betting && own.getBetState(0) != ActionType::FOLD &&
                            own.balance != 0 && !hasActed && tableMillis() - lastOwnActionTimeMs >= choicePauseMs;
     const int now = toCall <= 0 ? noBet : own.balance > toCall + state.smallBlindOrBoot ? canRaise : cannotRaise;
-    const bool isNewBet = std::exchange(lastBet, state.currentBet) != state.currentBet;
-    if (isNewBet)
-        lastBetTimeMs = tableMillis();
+    // "All-In" costs the same after another raise.
+    const int64_t newPrice = now == noBet ? 0 : now == canRaise ? toCall : own.balance;
+    const bool isNewPrice = std::exchange(price, newPrice) != newPrice;
+    if (isNewPrice)
+        priceTimeMs = tableMillis();
     for (size_t i = 0; i < boxes.size(); ++i) {
         if (!boxes[i])
             continue;
         const Choice& choice = choices[i];
-        if (isNewBet && paysTheBet(choice))
+        if (isNewPrice && paysTheBet(choice))
             boxes[i]->cancelTouch();
         boxes[i]->setVisible(canChoose && (choice.when & now) != 0);
         boxes[i]->setSelected(choice.action == own.forwardBetAction ||

@@ -35,7 +35,7 @@ private:
     std::array<engine::CheckBox*, 6> boxes{};
     // When the player last acted, in milliseconds since 1970.
     int64_t lastOwnActionTimeMs = 0;
-    // The bet that the boxes refer to, and since when.
-    int64_t lastBet = 0;
-    int64_t lastBetTimeMs = 0;
+    // What "Call" or "All-In" costs, and since when.
+    int64_t price = 0;
+    int64_t priceTimeMs = 0;
 };

@@ -137,6 +137,9 @@ TEST(BettingMenu, ABetThatThePlayerCannotHaveNoticedIsNotPaid) {
         rig.tap(box);
         EXPECT_EQ(rig.sent(), Lines{message});
     }
+    rig.show(wait(900, 8'000));
+    rig.tap("forward_allin");
+    EXPECT_EQ(rig.sent(), Lines{"ahead 5 8000 0"}) << "it costs as much as before the raise";
 
     rig.show(wait(20'000, 1'000));
     rig.advance(1);
