@@ -145,7 +145,10 @@ void TouchDispatcher::ignoreDoubleTap() {
     openingTap = *tap;
     openedMicros = clock().awakeMicros();
     // Count from the next frame on, since the player sees nothing before, and the first frame can take long.
-    onMainThread([this] { openedMicros = clock().awakeMicros(); });
+    onMainThread([this] {
+        if (openedMicros > 0)
+            openedMicros = clock().awakeMicros();
+    });
 }
 
 void TouchDispatcher::tellMoves() {

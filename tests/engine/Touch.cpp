@@ -169,7 +169,13 @@ TEST_F(Touches, TheSecondHalfOfADoubleTapIsCancelledIfTheFirstHasOpenedSomething
         moveClocks(1);
     }
 
+    ear->onHear = [] { TouchDispatcher::instance().ignoreDoubleTap(); };
     touch({500, 300}, {500, 300});
+    ear->onHear = nullptr;
+    touch({600, 300}, {600, 300});
+    step();
+    EXPECT_EQ(touch({500, 300}, {500, 300}), "ab ae ") << "another tap in between, in the same frame";
+
     TouchDispatcher::instance().ignoreDoubleTap();
     EXPECT_EQ(touch({500, 300}, {500, 300}), "ab ae ") << "something has opened without a tap";
 }
