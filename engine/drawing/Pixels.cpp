@@ -80,8 +80,8 @@ Sides sidesOf(const std::vector<uint8_t>& bytes) {
 
 Pixels Pixels::load(const std::string& path) {
     const std::vector<uint8_t> bytes = files::readBytes(path);
-    // Refuse a picture that is too large before it's decoded, since a small file can need gigabytes of memory. So refuse
-    // other formats too, whose size isn't known yet.
+    // Refuse a picture that is too large before it's decoded, since a small file can need gigabytes of memory. So
+    // refuse other formats too, whose size isn't known yet.
     const auto [width, height] = sidesOf(bytes);
     if (width == 0 || height == 0 || width > longestSide || height > longestSide)
         return {};
