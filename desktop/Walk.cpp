@@ -30,7 +30,7 @@ constexpr double patience = 30;       // seconds to wait until a node appears
 constexpr double chainPatience = 2;   // seconds to wait until the next button of a chain appears
 constexpr double betweenTaps = 0.4;   // seconds, so that a screen can respond
 constexpr int fingerMoves = 8;        // length of a drag in frames
-constexpr float betweenFilmed = 0.2F; // seconds between two pictures of a film
+constexpr float betweenFilmed = 0.2f; // seconds between two pictures of a film
 
 // In seconds. The lobby is clear if no popup has been open for quietTime and the session has lasted for lastPopupAfter,
 // since some popups open late. After a reward, the next popup waits for the new chips to be counted, which takes 4 s.
@@ -41,7 +41,7 @@ constexpr double clearPatience = 60;
 constexpr const char* endings[] = {"claim_button", "collect_btn", "close_button", "center_button"};
 
 // Each drag scrolls a list by this fraction of its visible length, so that no item is skipped.
-constexpr float scrolledShare = 0.6F;
+constexpr float scrolledShare = 0.6f;
 
 // Visits the nodes in drawing order, so that the last match is the topmost.
 template <typename Fn>
@@ -373,7 +373,7 @@ bool Walk::playScroll(const Words& words) {
         const float way = scrolledShare * (across ? list->size().width : list->size().height);
         const Vec2 forth = across ? Vec2{-way, 0} : Vec2{0, way};
         const Vec2 middle = middleOf(list);
-        const Vec2 half = (backwards ? forth * -1 : forth) * 0.5F;
+        const Vec2 half = (backwards ? forth * -1 : forth) * 0.5f;
         press(middle - half, middle + half);
         return false;
     }

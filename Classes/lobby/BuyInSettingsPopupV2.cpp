@@ -85,7 +85,7 @@ void BuyInSettingsPopupV2::positionPercentageLabels() {
     for (const char* mark : {"mark_bar2", "mark_label2"})
         if (engine::Node* node = ZvUI::findNodeWithName(bgNode, mark)) {
             node->setVisible(snaps);
-            node->setPositionX(slider->position().x + slider->size().width * (static_cast<float>(share) - 0.5F));
+            node->setPositionX(slider->position().x + slider->size().width * (static_cast<float>(share) - 0.5f));
         }
     if (!snaps)
         ZvUI::setuiTextRecursive(bgNode, "mark_label1", inShort(minimum));

@@ -44,13 +44,13 @@ constexpr const char* wheelFile = "csd_resources/MainMenu_SpinWheel.csb";
 
 // On narrower screens, the left group of icons is smaller.
 constexpr float leftGroupWidth = 1100;
-constexpr float leftGroupScale = 0.9F;
+constexpr float leftGroupScale = 0.9f;
 constexpr float leftIconStep = 60;
 constexpr float rightIconY = 5;
 // Scales of the icons, whose image files are larger.
-constexpr float loginScale = 0.7F;
-constexpr float socialScale = 0.4F;
-constexpr float rightIconScale = 0.7F;
+constexpr float loginScale = 0.7f;
+constexpr float socialScale = 0.4f;
+constexpr float rightIconScale = 0.7f;
 
 // After this many visits, the social button draws attention if the player has never tapped it.
 constexpr int experiencedVisits = 4;
@@ -208,7 +208,7 @@ void LobbyBottomBar::arrangeBottomButons() {
         if (std::exchange(taken, true))
             continue;
         icon->setScale(rightIconScale);
-        icon->setAnchor({0.5F, 0});
+        icon->setAnchor({0.5f, 0});
         icon->setPosition((width + dailyBonusX) / 2 - width + 40, rightIconY);
     }
 }

@@ -89,6 +89,6 @@ bool LobbyPointer::placePointer() {
         return pointAt(strip + engine::Vec2{480, -70}, false);
     const engine::Node* quests = rules.shouldShowPointerOnQuestIcon() ? find("quest_node") : nullptr;
     if (const engine::Node* button = quests && quests->visible() ? quests->child("button") : nullptr)
-        return pointAt(button->toWorld({button->size().width / 2, button->size().height * 0.6F}), false);
+        return pointAt(button->toWorld({button->size().width / 2, button->size().height * 0.6f}), false);
     return false;
 }

@@ -23,7 +23,7 @@ using namespace GameUserPreferencesKeys;
 namespace {
 
 // Scale of the player's picture, whose image file is larger.
-constexpr float avatarScale = 0.4F;
+constexpr float avatarScale = 0.4f;
 // After this many visits, the picture draws attention if the player has never tapped it.
 constexpr int experiencedVisits = 4;
 

@@ -103,7 +103,7 @@ void showGems(int64_t gems) {
 } // namespace
 
 void LobbyToasts::update(float dt, bool areChipsArriving) {
-    toastTimeLeft = std::max(toastTimeLeft - dt, 0.0F);
+    toastTimeLeft = std::max(toastTimeLeft - dt, 0.0f);
     if (isShowing() || isAnyPopupOpen())
         return;
     if (grownGems > 0 && !areChipsArriving) {

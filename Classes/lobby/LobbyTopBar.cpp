@@ -102,7 +102,7 @@ void arrangeTopRightIcons(const engine::Node* panel, std::initializer_list<engin
     for (engine::Node* icon : icons) {
         if (!icon || !icon->visible())
             continue;
-        icon->setAnchor({0.5F, 0.5F});
+        icon->setAnchor({0.5f, 0.5f});
         icon->setPositionX(x);
         x -= topIconStep * width / designWidth;
     }

@@ -114,12 +114,12 @@ void MainMenuLayer::addBG() {
     const engine::Size screen = AppConfig::Ins().screenSize;
     if (const auto background = engine::Sprite::create(backgroundImage)) {
         background->setScale(screen.width / background->size().width, screen.height / background->size().height);
-        background->setNormalizedPosition({0.5F, 0.5F});
+        background->setNormalizedPosition({0.5f, 0.5f});
         addChild(background);
     }
     if (const auto particles = engine::Particles::create(
             CDNAssetManager::getInstance().replacePathWithDownloadedPath(backgroundParticles))) {
-        particles->setNormalizedPosition({0.5F, 0.5F});
+        particles->setNormalizedPosition({0.5f, 0.5f});
         Decoration::mark(particles);
         addChild(particles);
     }

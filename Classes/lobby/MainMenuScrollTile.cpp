@@ -41,7 +41,7 @@ constexpr const char* tournamentPanel = "csd_resources/MainMenuScrollViewTile_si
 constexpr const char* tournamentWave = "csd_resources/MainMenuScrollViewTile_sitngo_event_wave_anim.csb";
 constexpr const char* miniGamePanel = "csd_resources/MainMenuScrollViewTile_mini_game.csb";
 constexpr const char* miniGameWave = "csd_resources/MainMenuScrollViewTile_mini_game_wave_anim.csb";
-constexpr float miniGamePanelScale = 1.3F;
+constexpr float miniGamePanelScale = 1.3f;
 // Format of a short timer: days and hours, or hours and minutes.
 constexpr int shortTimer = 1;
 
@@ -78,7 +78,7 @@ bool MainMenuScrollTile::initWithImage(const engine::RefPtr<engine::ImageView>& 
     tileType = type;
     setName(Tile::getString(type));
     setSize(image->size());
-    setAnchor({0.5F, 0.5F});
+    setAnchor({0.5f, 0.5f});
     image->setPosition(size().width / 2, size().height / 2);
     addChild(image);
 

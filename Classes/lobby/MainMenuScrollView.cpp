@@ -52,7 +52,7 @@ void standBesideTiles(engine::Node* lobby, float room) {
         engine::Node* prop = ZvUI::findNodeWithName(lobby, name);
         if (!prop)
             continue;
-        const float share = std::min(room / (prop->size().width * prop->scale()), 1.0F);
+        const float share = std::min(room / (prop->size().width * prop->scale()), 1.0f);
         const float lower = prop->size().height * prop->scale() * (1 - share) / 2;
         const float x = prop->position().x;
         prop->setPosition(std::copysign(std::min(std::abs(x), room / 2), x), prop->position().y - lower);
@@ -111,10 +111,10 @@ void MainMenuScrollView::addGlare(engine::Node* lobby) {
         return;
     const float width = AppConfig::Ins().screenSize.width;
     const float height = size().height;
-    const float y = position().y - 0.015F * height;
-    const auto at = [&](float share) { return engine::Vec2{(share + 0.075F) * width, y}; };
-    ZvAnimationUtils::addGlare(lobby, glareImage, 1, 0.9F * height / glare->size().height, 0, at(0), at(0.2F), at(0.8F),
-                               at(1), 0, 0.5F, 1, 0.5F, 3);
+    const float y = position().y - 0.015f * height;
+    const auto at = [&](float share) { return engine::Vec2{(share + 0.075f) * width, y}; };
+    ZvAnimationUtils::addGlare(lobby, glareImage, 1, 0.9f * height / glare->size().height, 0, at(0), at(0.2f), at(0.8f),
+                               at(1), 0, 0.5f, 1, 0.5f, 3);
 }
 
 void MainMenuScrollView::connectSignals() {

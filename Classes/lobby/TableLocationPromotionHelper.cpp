@@ -22,7 +22,7 @@ namespace {
 
 constexpr const char* popupFile = "csd_resources/TableLocationMarketingPurchasePopup.csb";
 constexpr int dimmerOpacity = 155;
-constexpr float buttonZoom = -0.05F;
+constexpr float buttonZoom = -0.05f;
 
 constexpr int64_t secondsPerDay = 86400;
 // Last day of the offer, counted from the first launch.

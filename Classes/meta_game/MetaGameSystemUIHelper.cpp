@@ -47,9 +47,9 @@ constexpr float secondsWithoutButtons = 5;
 constexpr float fillSeconds = 2;
 constexpr int waitTag = 510;
 
-constexpr float handSeconds = 0.2F;
+constexpr float handSeconds = 0.2f;
 constexpr engine::Vec2 besideTable{-100, -10};
-constexpr float tableHandScale = 1.3F;
+constexpr float tableHandScale = 1.3f;
 constexpr float toastSeconds = 3;
 // Distance of the tool tip from the middle of its button.
 constexpr engine::Vec2 toolTipOffset{50, 0};

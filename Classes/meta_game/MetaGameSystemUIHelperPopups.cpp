@@ -47,7 +47,7 @@ constexpr const char* keyPointsText =
 // Position of the key's node, relative to the upper right corner of the screen. The key itself is drawn to the left of
 // that, above the name of the player on the right.
 constexpr engine::Vec2 keyAtTableOffset{40, -167};
-constexpr float keyAtTableScale = 0.8F;
+constexpr float keyAtTableScale = 0.8f;
 constexpr float secondsOfKeyAtTable = 2;
 
 struct Paddings {

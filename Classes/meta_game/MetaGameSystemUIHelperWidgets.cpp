@@ -36,9 +36,9 @@ constexpr int64_t flyingPoints = 5;
 // Seconds until the first point arrives at the trophy.
 constexpr float firstPointSeconds = 1;
 // Seconds between the arrivals of two points.
-constexpr float pointSeconds = 0.2F;
+constexpr float pointSeconds = 0.2f;
 
-constexpr float keyFillScale = 1.8F;
+constexpr float keyFillScale = 1.8f;
 // If the key's progress is below `leastKeyPercent`, its ring shows `shownKeyPercent`, so that it's never empty.
 constexpr float leastKeyPercent = 5;
 constexpr float shownKeyPercent = 3;
@@ -58,7 +58,7 @@ float widthOf(const engine::Node* node) {
 void fillOnce(engine::Node* fill, CounterControllerNode* counter, int64_t before, int64_t after, int64_t total,
               float duration, const std::function<void()>& onEnd) {
     fill->run(
-        engine::sequence(engine::progress(duration, percentOf(before, total), std::min(percentOf(after, total), 100.F)),
+        engine::sequence(engine::progress(duration, percentOf(before, total), std::min(percentOf(after, total), 100.f)),
                          engine::call(onEnd)));
     if (counter) {
         counter->from = before;

@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr float indicatorSeconds = 2.5F;
+constexpr float indicatorSeconds = 2.5f;
 
 } // namespace
 

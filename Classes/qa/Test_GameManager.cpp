@@ -14,7 +14,7 @@
 namespace {
 
 // Minimum seconds before an automatic player connects.
-constexpr float beforeStart = 0.5F;
+constexpr float beforeStart = 0.5f;
 // Seconds between two checks of the table's state.
 constexpr float betweenChecks = 1;
 

@@ -24,7 +24,7 @@ namespace {
 constexpr const char* sceneFile = "csd_resources/DailyBonusPopup.csb";
 constexpr int days = 4;
 constexpr int amountDigits = 5;
-constexpr float textScaleAlone = 1.3F;
+constexpr float textScaleAlone = 1.3f;
 
 constexpr auto fameBenefit = FameSystemController::ECurrencyLevelBenefits::EXTRA_PERCENT_DAILY_BONUS;
 constexpr auto passBenefit = EBattlePassLevelBenefits::dailyBonusExtraPercent;

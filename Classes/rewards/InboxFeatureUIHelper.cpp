@@ -85,7 +85,7 @@ void onTap(const Tile& tile, engine::Node* node) {
         return;
     showCollected(node, true);
     if (engine::Node* mark = ZvUI::findNodeWithName(node, "check_mark"))
-        mark->run(engine::sequence(engine::scaleTo(0.5F, 1.3F), engine::scaleTo(0.5F, 0.88F)));
+        mark->run(engine::sequence(engine::scaleTo(0.5f, 1.3f), engine::scaleTo(0.5f, 0.88f)));
     GameSoundManager::getInstance().playEffect("sounds/positive2.mp3");
 }
 
@@ -136,10 +136,10 @@ engine::RefPtr<zvui::GenericTwoButtonPopupV2> InboxFeatureUIHelper::showMainPopu
         return popup;
     ZvScrollViewControllerNode* list = ZvBaseControllerNode::findOrAdd<ZvScrollViewControllerNode>(
         view->parent(), [](ZvScrollViewControllerNode* fresh) {
-            fresh->horizontalMarginCallback = [] { return 0.0F; };
-            fresh->verticalMarginCallback = [] { return 30.0F; };
-            fresh->startXPaddingCallback = [] { return 100.0F; };
-            fresh->startYPaddingCallback = [] { return 15.0F; };
+            fresh->horizontalMarginCallback = [] { return 0.0f; };
+            fresh->verticalMarginCallback = [] { return 30.0f; };
+            fresh->startXPaddingCallback = [] { return 100.0f; };
+            fresh->startYPaddingCallback = [] { return 15.0f; };
             fresh->numberOfColumnsCallback = [] { return 1; };
         });
     shownTiles.clear();

@@ -31,11 +31,11 @@ constexpr const char* cardFile = "csd_resources/layer_secretgift_card.csb";
 constexpr int64_t xpForAGift = 5;
 
 // Seconds between dealing two cards.
-constexpr float dealPause = 0.4F;
+constexpr float dealPause = 0.4f;
 // Seconds after the player has picked a card until the other cards turn over.
 constexpr float othersDelay = 2;
 // Seconds after the player has picked a card until the sound for the other cards.
-constexpr float othersSoundDelay = 2.5F;
+constexpr float othersSoundDelay = 2.5f;
 
 constexpr auto fameBenefit = FameSystemController::ECurrencyLevelBenefits::EXTRA_PERCENT_SECRET_GIFT;
 constexpr auto passBenefit = EBattlePassLevelBenefits::secretGiftExtraPercent;

@@ -163,7 +163,7 @@ void SpinWheelPopup::showRewardPopup(int64_t chips) {
     popup->refreshTiles();
     popup->setInOutPosition(middle, middle);
     popup->setBGLayerOpacity(0);
-    GameSoundManager::getInstance().playEffectAfterDelay("sounds/reward_reveal_sound.mp3", popup, 0.2F);
+    GameSoundManager::getInstance().playEffectAfterDelay("sounds/reward_reveal_sound.mp3", popup, 0.2f);
     popup->setClaimCallbackType2([collect](GenericRewardPopupWithTiles*) { collect(); });
 }
 

@@ -32,7 +32,7 @@ int SpinWheelTurn::sliceAt(float rotation) {
 void SpinWheelTurn::movePointer(engine::Node* pointer, float wheelRotation) {
     const float before = pointer->rotation();
     const int peg = static_cast<int>(wheelRotation) % sliceDegrees - 2;
-    pointer->setRotation(std::abs(peg) > 4 ? 0.0F : static_cast<float>((peg + 3) * -3));
+    pointer->setRotation(std::abs(peg) > 4 ? 0.0f : static_cast<float>((peg + 3) * -3));
     if (before != 0 && pointer->rotation() == 0)
         GameSoundManager::getInstance().playEffect("sounds/wheel_click.mp3");
 }

@@ -16,10 +16,10 @@ using SpinWheelRules::slices;
 
 namespace {
 
-constexpr float sliceDegrees = 360.0F / slices;
+constexpr float sliceDegrees = 360.0f / slices;
 // The texts' distance from the middle, as a fraction of the picture's size.
-constexpr float labelRadius = 0.25F;
-constexpr engine::Vec2 pointerAnchor{0.82F, 0.5F};
+constexpr float labelRadius = 0.25f;
+constexpr engine::Vec2 pointerAnchor{0.82f, 0.5f};
 
 int textOn(int slice) {
     return slice == 0 ? 0 : slices - slice;
@@ -43,8 +43,8 @@ engine::RefPtr<SpinWheelWidget> SpinWheelWidget::create(const std::string& backg
         }
         return sprite.get();
     };
-    widget->wheel = add(wheelImage, {0.5F, 0.5F});
-    widget->pointer = add(pointerImage, {1.1F, 0.5F});
+    widget->wheel = add(wheelImage, {0.5f, 0.5f});
+    widget->pointer = add(pointerImage, {1.1f, 0.5f});
     if (!widget->wheel || !widget->pointer)
         return nullptr;
     widget->pointer->setAnchor(pointerAnchor);
@@ -63,7 +63,7 @@ void SpinWheelWidget::addRewardLabels() {
         label->setFont("csd_resources/fonts/Arimo-Bold.ttf");
         label->setFontSize(30);
         label->setOutline({engine::Color{0, 0, 0}, 2});
-        label->setNormalizedPosition({0.5F + labelRadius * std::cos(radians), 0.5F + labelRadius * std::sin(radians)});
+        label->setNormalizedPosition({0.5f + labelRadius * std::cos(radians), 0.5f + labelRadius * std::sin(radians)});
         label->setRotation(-degrees);
         wheel->addChild(label);
         labels.push_back(label);

@@ -40,7 +40,7 @@ constexpr int32_t eventTypes[] = {1, 3, 5};
 constexpr uint8_t opaque = 255;
 constexpr int pointDigits = 4;
 constexpr float barSeconds = 1;
-constexpr float atOnce = 0.00001F;
+constexpr float atOnce = 0.00001f;
 
 int64_t gemsOfChaadar() {
     return GameSpecificAppConfig::Ins().chaadarReplayGems;

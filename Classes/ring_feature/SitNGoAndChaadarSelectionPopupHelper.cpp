@@ -39,8 +39,8 @@ constexpr float startPadding = 65;
 constexpr float sitNGoMargin = -10;
 constexpr float chaadarMargin = 50;
 constexpr float fadeInSeconds = 1;
-constexpr float tileZoom = -0.03F;
-constexpr float albumZoom = 0.05F;
+constexpr float tileZoom = -0.03f;
+constexpr float albumZoom = 0.05f;
 constexpr uint8_t opaque = 255;
 constexpr int amountDigits = 3;
 

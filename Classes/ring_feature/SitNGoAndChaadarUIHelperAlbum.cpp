@@ -49,8 +49,8 @@ constexpr const char* rewardClouds = "csd_resources/trophyReward_clouds.csb";
 
 using PopupPtr = SitNGoAndChaadarUIHelper::PopupPtr;
 
-constexpr float turnSeconds = 1.5F;
-constexpr float arrowZoom = -0.1F;
+constexpr float turnSeconds = 1.5f;
+constexpr float arrowZoom = -0.1f;
 constexpr uint8_t dimmed = 50;
 constexpr uint8_t opaque = 255;
 
@@ -165,7 +165,7 @@ void SitNGoAndChaadarUIHelper::showAllRingsPopup(EGameId game) {
     pages->setScrollSeconds(turnSeconds);
     pages->setTouchEnabled(false);
     pages->setIndicator(true);
-    pages->setIndicatorPosition({0.5F, 0.03F});
+    pages->setIndicatorPosition({0.5f, 0.03f});
     for (const int ring : CollectableIDHelper::getInstance().*(album->trophies))
         if (const auto page = createNewPageInAllRingsPopup(game)) {
             pages->addPage(page);

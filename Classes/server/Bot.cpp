@@ -32,7 +32,7 @@ ParticipantAction Bot::playTurnAndReturnAction(const std::shared_ptr<VADGameStat
 void Bot::setAggressionAndIQ(bool, bool, int64_t, int64_t) {
     aggression = 75;
     iq = 75;
-    bluffFactor = 0.05F;
+    bluffFactor = 0.05f;
 }
 
 std::pair<Bot::ActionType, int64_t> Bot::getBetAction(const std::shared_ptr<VADGameStateClass>&, int64_t, int32_t,

@@ -257,7 +257,7 @@ bool BotDetails::getIsVIPForId(int64_t botId) const {
 }
 
 int64_t BotDetails::getFamePointsForId(int64_t, int64_t base) const {
-    const float share = static_cast<float>(engine::random31() % 100) / 10.0F;
+    const float share = static_cast<float>(engine::random31() % 100) / 10.0f;
     // Above this, the product may not fit.
     constexpr int64_t largestBase = 900'000'000'000'000'000;
     return static_cast<int64_t>(share * static_cast<float>(std::min(base, largestBase)));

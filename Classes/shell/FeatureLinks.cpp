@@ -60,7 +60,7 @@ namespace {
 
 constexpr const char* miniGameMusic = "sounds/poker_quiz_bg_music.mp3";
 constexpr uint8_t profileDimmer = 220;
-constexpr float trophiesScrollSeconds = 1.5F;
+constexpr float trophiesScrollSeconds = 1.5f;
 
 template <EGameId game, EConnectionMode mode, EGameVariation variation = EGameVariation::NONE>
 void openTable() {

@@ -32,8 +32,8 @@ namespace {
 constexpr const char* title = "Marigold Cards";
 constexpr engine::Size designSize{1040, 608};
 // Screens with an aspect ratio between these values (both excluded) show more of the table at the sides.
-constexpr float widenedFrom = 1040.0F / 608.0F + 0.1F;
-constexpr float widenedUpTo = 2.3F;
+constexpr float widenedFrom = 1040.0f / 608.0f + 0.1f;
+constexpr float widenedUpTo = 2.3f;
 constexpr double frameInterval = 1.0 / 60;
 
 } // namespace

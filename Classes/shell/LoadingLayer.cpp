@@ -16,7 +16,7 @@ constexpr int headStart = 2;
 constexpr float highestShown = 95;
 constexpr float consentPollInterval = 1;
 // Duration of a step in seconds, once it's known whether the player must be asked for consent.
-constexpr float quickStep = 0.3F;
+constexpr float quickStep = 0.3f;
 
 } // namespace
 
@@ -67,8 +67,8 @@ void LoadingLayer::update(float dt) {
     stepTimer += dt;
     checkConsent();
 
-    constexpr float share = 100.0F / stepCount;
-    const float percent = share * static_cast<float>(stepIndex) + share * std::min(stepTimer / stepDuration, 1.0F);
+    constexpr float share = 100.0f / stepCount;
+    const float percent = share * static_cast<float>(stepIndex) + share * std::min(stepTimer / stepDuration, 1.0f);
     if (percent >= static_cast<float>(getTargetPercentage(stepIndex) - headStart) && takeActionOnStep())
         stepTimer = 0;
     if (progressBar)

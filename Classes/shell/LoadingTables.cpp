@@ -35,8 +35,8 @@ constexpr Places shares[] = {{0, 0, 40'000}, {1, 1, 20'000}, {2, 2, 10'000}, {3,
 constexpr int64_t buyIns[] = {10'000,    100'000,    1'000'000,   10'000'000,    100'000'000, 1'000'000'000,
                               200'000,   20'000'000, 200'000'000, 2'000'000'000, 25'000'000,  12'000'000,
                               2'000'000, 8'000'000,  45'000'000,  50'000'000};
-constexpr std::pair<EScoreDurationType, float> periods[] = {{EScoreDurationType::HOURLY, 0.1F},
-                                                            {EScoreDurationType::DAILY, 1.0F}};
+constexpr std::pair<EScoreDurationType, float> periods[] = {{EScoreDurationType::HOURLY, 0.1f},
+                                                            {EScoreDurationType::DAILY, 1.0f}};
 
 } // namespace
 
@@ -62,7 +62,7 @@ std::vector<std::shared_ptr<RankingRewardsSpec>> rankingRewards() {
             const auto spec = rewards(EGameId::SITNGO, buyIn, period);
             for (const Places& places : shares) {
                 // Use single precision, although it makes a few amounts uneven, since players know them that way.
-                const float amount = factor * static_cast<float>(buyIn) * static_cast<float>(places.amount) / 1000.0F;
+                const float amount = factor * static_cast<float>(buyIn) * static_cast<float>(places.amount) / 1000.0f;
                 for (int64_t place = places.first; place <= places.last; ++place)
                     spec->rewards[place] = chips(static_cast<int64_t>(amount));
             }
@@ -134,7 +134,7 @@ PiggyBankDataManager::Factors piggyBankFactors() {
     for (const ECurrencySource source :
          {ECurrencySource::SIT_N_GO_GAME_BUY_IN, ECurrencySource::CHAADAR_GAME_BUY_IN, ECurrencySource::BLACKJACK_HAND,
           ECurrencySource::POKER_POT_WIN, ECurrencySource::POKER_LOOSE, ECurrencySource::TEENPATTI})
-        factors[source] = {5.1265F, 4.8712F, 3.2812F, 2.9231F, 1.987F};
+        factors[source] = {5.1265f, 4.8712f, 3.2812f, 2.9231f, 1.987f};
     return factors;
 }
 

@@ -29,7 +29,7 @@
 namespace {
 
 // Large buttons change their size less when they are pressed.
-constexpr float largeButtonZoom = -0.02F;
+constexpr float largeButtonZoom = -0.02f;
 constexpr float consentCheckInterval = 3;
 // The longest time in seconds for which the social login blocks the screen.
 constexpr float patience = 20;

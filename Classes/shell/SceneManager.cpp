@@ -29,10 +29,10 @@
 namespace {
 
 constexpr const char* menuTrack = "sounds/electric_drizzle.mp3";
-constexpr float menuVolume = 0.3F;
+constexpr float menuVolume = 0.3f;
 constexpr std::array blackjackTracks = {"sounds/bg_poker_jazz_idea_archer.mp3",
                                         "sounds/bg_freepd_finally_see_the_light.mp3"};
-constexpr float blackjackVolume = 0.1F;
+constexpr float blackjackVolume = 0.1f;
 
 // Played when a Blackjack table opens.
 constexpr const char* crowd = "sounds/crowd_sound1.mp3";

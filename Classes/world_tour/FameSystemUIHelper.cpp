@@ -118,7 +118,7 @@ void fame::putOwnPicture(engine::Node* place) {
     const auto avatar = UserProfileUIHelper::getInstance().createUserProfilePic();
     avatar->setNameVisible(false);
     avatar->setScale(place->size().width / avatar->size().width);
-    avatar->setNormalizedPosition({0.5F, 0.5F});
+    avatar->setNormalizedPosition({0.5f, 0.5f});
     place->addChild(avatar);
 }
 

@@ -29,9 +29,9 @@ constexpr const char* badgePrefix = "FileNode_fame_badge_level_";
 constexpr const char* handPointer = "hand_pointer";
 
 // The x position of the player's picture above each of the five levels of their league.
-constexpr float pictureX[] = {-78.5F, -39.5F, 0, 36.5F, 75.5F};
+constexpr float pictureX[] = {-78.5f, -39.5f, 0, 36.5f, 75.5f};
 // Seconds until the wave animation is moved to the league's first badge. By then, the popup has arrived at its place.
-constexpr float waveDelay = 50.0F / 60;
+constexpr float waveDelay = 50.0f / 60;
 
 // The popup that shows the player's league at a table. It closes when it's their turn.
 class LeagueAtTablePopup : public GenericTwoButtonPopupV2 {

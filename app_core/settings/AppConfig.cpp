@@ -247,7 +247,7 @@ void AppConfig::setScreenSizeRelatedConfigs() {
     engine::log("frameSize = %fx%f", frameSize.width, frameSize.height);
     useHighResAssets = frameSize.width == 500 || frameSize.width > 1200;
     heightScale = frameSize.height / 640;
-    fontScale = std::min(std::pow(heightScale, 0.7F), 2.0F);
-    halfFontScale = fontScale * 0.5F;
+    fontScale = std::min(std::pow(heightScale, 0.7f), 2.0f);
+    halfFontScale = fontScale * 0.5f;
     highResAssetsFolder = "assets_highres/";
 }

@@ -96,7 +96,7 @@ public:
     engine::Size screenSize;
     engine::Size frameSize;
     float fontScale = 1;
-    float halfFontScale = 0.5F;
+    float halfFontScale = 0.5f;
     float heightScale = 1;
     bool useHighResAssets = false;
 

@@ -129,14 +129,14 @@ std::string Utils::int64ToCommaFormattedV2(int64_t amount, ENumericSystem system
 
 Utils::ShortAmount Utils::getShortStringTupleFromInt64(int64_t amount, int maxDigits, ENumericSystem system) {
     if (getNumberOfDigits(amount) <= maxDigits)
-        return {int64ToCommaFormatted(amount), 0.0F, -1, ""};
+        return {int64ToCommaFormatted(amount), 0.0f, -1, ""};
     if (amount <= 999)
-        return {intToString(static_cast<int>(amount)), 0.0F, -1, ""};
+        return {intToString(static_cast<int>(amount)), 0.0f, -1, ""};
 
     // Calculated in single precision, which affects what players see: 2,100,000 becomes 2M.
     const ShortForm& form = shortFormOf(amount, system);
     const auto quotient = static_cast<float>(static_cast<double>(amount) / static_cast<double>(form.divisor));
-    const float shown = std::floor(quotient * 10.0F) / 10.0F;
+    const float shown = std::floor(quotient * 10.0f) / 10.0f;
     const double fraction = shown - std::trunc(shown);
     const std::string suffix(playersLanguage == ELanguage::HINDI ? form.hindi : form.suffix);
     std::string text = fmt::format("{:.{}f}", shown, fraction < 0.1 ? 0 : 1);
@@ -155,7 +155,7 @@ std::string Utils::int64ToShortStringIfRoundedOff(int64_t amount, int maxDigits,
     // returned.
     const double tenths = static_cast<double>(shown - std::trunc(shown)) * 10;
     const double rest = tenths - std::trunc(tenths);
-    return rest > static_cast<double>(1e-9F) ? int64ToCommaFormattedV2(amount, system) : text;
+    return rest > static_cast<double>(1e-9f) ? int64ToCommaFormattedV2(amount, system) : text;
 }
 
 int Utils::getNumberOfDigits(int64_t value) {

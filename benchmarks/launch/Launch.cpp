@@ -86,9 +86,9 @@ void updateLobby(benchmark::State& state) {
     MainMenuLayer* lobby = SceneManager::getInst()->getMainMenuLayer();
     // Run ten seconds before measuring, to skip everything that happens only once.
     for (int i = 0; i < 600; ++i)
-        lobby->update(1.0F / 60);
+        lobby->update(1.0f / 60);
     for (auto _ : state)
-        lobby->update(1.0F / 60);
+        lobby->update(1.0f / 60);
     state.counters["limit_us"] = 50;
 }
 BENCHMARK(updateLobby)->Unit(benchmark::kMicrosecond);

@@ -102,7 +102,7 @@ MainMenuLayer* lobbyWithSale() {
 void updateLobbyInSale(benchmark::State& state) {
     MainMenuLayer* lobby = lobbyWithSale();
     for (auto _ : state)
-        lobby->update(1.0F / 60);
+        lobby->update(1.0f / 60);
     state.counters["limit_us"] = 50;
 }
 BENCHMARK(updateLobbyInSale)->Unit(benchmark::kMicrosecond);

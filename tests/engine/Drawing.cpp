@@ -229,7 +229,7 @@ TEST_F(Canvas, AFrameIsShownOnlyIfSomethingChanged) {
                                              "void main() { gl_FragColor = vec4(0.0, 0.0, blue, 1.0); }");
     auto text = put(Text::create("12"), {50, 20});
     auto cut = Clipper::create(Sprite::create(plain(Color::white)));
-    cut->setAlphaThreshold(0.5F);
+    cut->setAlphaThreshold(0.5f);
     cut->addChild(Sprite::create(painted));
     put(cut, {50, 50});
     auto shaded = put(Sprite::create(plain(green)), {50, 80});
@@ -239,8 +239,8 @@ TEST_F(Canvas, AFrameIsShownOnlyIfSomethingChanged) {
     const std::pair<const char*, std::function<void()>> changes[] = {
         {"text", [&] { text->setString("13"); }},
         {"place", [&] { cut->setPosition(40, 50); }},
-        {"threshold", [&] { cut->setAlphaThreshold(0.6F); }},
-        {"uniform", [&] { program->setUniform("blue", 1.0F); }},
+        {"threshold", [&] { cut->setAlphaThreshold(0.6f); }},
+        {"uniform", [&] { program->setUniform("blue", 1.0f); }},
         {"a part of a picture",
          [&] {
              Pixels dot;
@@ -357,7 +357,7 @@ TEST_F(Canvas, ShrunkPicturesAreSmooth) {
             auto sprite = put(Sprite::create(fromFile ? textures().load(path) : Texture::create(stripes)), {50, 50});
             if (wasLarge)
                 readPixels();
-            sprite->setScale(0.1F);
+            sprite->setScale(0.1f);
             redraw();
             const int shade = std::atoi(colorAt(50, 50).c_str());
             EXPECT_NEAR(shade, 64, 20) << fromFile << wasLarge;

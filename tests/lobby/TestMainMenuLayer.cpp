@@ -99,12 +99,12 @@ TEST(MainMenuLayer, CountsGainsUpButShowsLossesImmediately) {
     game.enter();
     MainMenuLayer* lobby = SceneManager::getInst()->getMainMenuLayer();
     LobbyRig::setChips(31'000);
-    lobby->update(0.5F);
+    lobby->update(0.5f);
     EXPECT_EQ(game.text("coin_label"), "30,125");
-    lobby->update(3.5F);
+    lobby->update(3.5f);
     EXPECT_EQ(game.text("coin_label"), "31,000");
     LobbyRig::setChips(5'000);
-    lobby->update(0.01F);
+    lobby->update(0.01f);
     EXPECT_EQ(game.text("coin_label"), "5,000");
 }
 
@@ -113,7 +113,7 @@ TEST(MainMenuLayer, FillsTheXPBarByLevel) {
     game.enter();
     const auto* bar = dynamic_cast<engine::LoadingBar*>(game.node("xp_progress"));
     // Level 2 ranges from 20 to 59 XP. The last level has no end.
-    for (const auto& [xp, percent] : {std::pair{20, 0.0F}, {33, 33.3F}, {2'000'000'000, 100.0F}}) {
+    for (const auto& [xp, percent] : {std::pair{20, 0.0f}, {33, 33.3f}, {2'000'000'000, 100.0f}}) {
         UserCurrencyManager::getInstance().setUserBalance(ECurrency::XP, xp, ECurrencySource::UNKOWN);
         SceneManager::getInst()->getMainMenuLayer()->update(0);
         EXPECT_NEAR(bar->percent(), percent, 0.1) << xp;

@@ -12,7 +12,7 @@ namespace {
 // Returns the label of the wheel that is nearest to the pointer.
 std::string nearest(const engine::Node* wheel, engine::Vec2 pointer) {
     std::string text;
-    float least = 1e9F;
+    float least = 1e9f;
     for (const auto& child : wheel->children()) {
         const auto* label = dynamic_cast<const engine::Text*>(child.get());
         if (!label)

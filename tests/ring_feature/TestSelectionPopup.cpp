@@ -59,6 +59,6 @@ TEST(TournamentChoice, SaysIfChipsOrGemsAreMissing) {
         EXPECT_EQ(game.text("title_label"), row.title);
         EXPECT_EQ(GameRig::scene(), SceneEnum::MAIN_MENU);
         PopupManager::getInstance()->removeAll();
-        game.advance(0.1F);
+        game.advance(0.1f);
     }
 }

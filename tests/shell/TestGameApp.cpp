@@ -10,7 +10,7 @@
 
 TEST(GameApp, WidensTheDesignForLongScreensOnly) {
     const std::pair<engine::Size, float> screens[] = {
-        {{1280, 720}, 1040},  {{2160, 1080}, 1216}, {{2400, 1080}, 1351.1F},
+        {{1280, 720}, 1040},  {{2160, 1080}, 1216}, {{2400, 1080}, 1351.1f},
         {{2340, 1000}, 1040}, {{2300, 1000}, 1040}, {{1024, 768}, 1040},
     };
     for (const auto& [frame, width] : screens) {

@@ -64,7 +64,7 @@ void loadTournaments() {
     wallet.initializeInGameCurrency(ECurrency::COIN, buyIn);
     TableRig::scenes().setBuyInAmount(buyIn);
     for (Order order{}; true;) {
-        engine::testing::step(0.02F);
+        engine::testing::step(0.02f);
         pollfd waiting{orders, POLLIN, 0};
         if (::poll(&waiting, 1, 1) <= 0)
             continue;

@@ -32,9 +32,9 @@ constexpr int64_t gameSeconds = 60;
 // Seconds from dealing the cards to calling turnDown(), which waits for the same time again. So players can memorise
 // the cards for about twice this time.
 constexpr float showSeconds = 2;
-constexpr float betweenCards = 0.04F;
+constexpr float betweenCards = 0.04f;
 constexpr float betweenCells = 20;
-constexpr float foldSoundSeconds = 4.7F;
+constexpr float foldSoundSeconds = 4.7f;
 constexpr int cardsOfHand = 5;
 
 constexpr float hintSeconds = 10;
@@ -44,12 +44,12 @@ constexpr int64_t lastHint = 3;
 constexpr int64_t ticksIn = gameSeconds / 6;
 
 // Seconds after the player has picked a hand until its score appears.
-constexpr float beforeScore = 0.05F;
+constexpr float beforeScore = 0.05f;
 // Seconds after the score until the next cards are dealt.
-constexpr float beforeNextDeal = 1.5F;
+constexpr float beforeNextDeal = 1.5f;
 // Seconds after the player has picked a hand until its cards fade out.
 constexpr float cardsStay = 1;
-constexpr float fadeSeconds = 0.1F;
+constexpr float fadeSeconds = 0.1f;
 
 struct HandName {
     const char* name;
@@ -222,8 +222,8 @@ void BestFiveCardsMiniGamePopup::addCard(size_t index) {
     card->setBackTexture(MetaGameSystemManager::getInstance().getCardBgImagePath());
     card->setFaceUpForce(true);
     listenToTouches(card, false);
-    card->setFinalPosition({betweenCells / 2 + (column + 0.5F) * cell.width + betweenCells * column,
-                            betweenCells / 2 + (row + 0.5F) * cell.height + betweenCells * row},
+    card->setFinalPosition({betweenCells / 2 + (column + 0.5f) * cell.width + betweenCells * column,
+                            betweenCells / 2 + (row + 0.5f) * cell.height + betweenCells * row},
                            static_cast<float>(index) * betweenCards);
     cardsPanel->addChild(card);
     tableCardSprites.push_back(card);

@@ -36,10 +36,10 @@ constexpr float warmUpSeconds = 1;
 // Distance between the cells of the grid.
 constexpr float gap = 20;
 // Seconds between two dealt cards. Each card also takes that long to reach its cell.
-constexpr float dealSeconds = 0.1F;
+constexpr float dealSeconds = 0.1f;
 constexpr int topZ = 1000;
 
-constexpr float handSeconds = 0.2F;
+constexpr float handSeconds = 0.2f;
 // Index of the card that a hand points at for new players.
 constexpr size_t cardWithHand = 7;
 
@@ -174,7 +174,7 @@ void MatchCardsMiniGamePopup::extractElementsFromCSB() {
     startButton = attachButton("start_game_button");
     if (firstTimeUser) {
         screens().addHandPointerOnNode(infoButton, middleOf(infoButton) + engine::Vec2{10, -10}, 1);
-        screens().addHandPointerOnNode(startButton, middleOf(startButton) + engine::Vec2{20, -25}, 1.2F);
+        screens().addHandPointerOnNode(startButton, middleOf(startButton) + engine::Vec2{20, -25}, 1.2f);
     }
     addProgressBar();
     addInfoPanel();
@@ -304,8 +304,8 @@ void MatchCardsMiniGamePopup::addCards() {
         const float column = columns - 1 - static_cast<float>(i % static_cast<size_t>(gridColumns));
         const size_t rowNumber = i / static_cast<size_t>(gridColumns);
         const float row = rows - 1 - static_cast<float>(rowNumber);
-        const engine::Vec2 target{(column + 0.5F) * cell.width + gap / 2 + column * gap,
-                                  (row + 0.5F) * cell.height + gap / 2 + row * gap};
+        const engine::Vec2 target{(column + 0.5f) * cell.width + gap / 2 + column * gap,
+                                  (row + 0.5f) * cell.height + gap / 2 + row * gap};
         const bool isLast = i + 1 == tableCards.size();
         card->run(
             engine::sequence(engine::delay(static_cast<float>(i) * dealSeconds),

@@ -22,7 +22,7 @@ namespace {
 constexpr int64_t mostIcons = 3;
 constexpr const char* pointSound = "sounds/totem_add_to_holder.mp3";
 // Seconds until each trophy icon lands in the result.
-constexpr float iconSeconds[] = {2, 2.6F, 3.1F};
+constexpr float iconSeconds[] = {2, 2.6f, 3.1f};
 
 GameSoundManager& sounds() {
     return GameSoundManager::getInstance();
@@ -44,7 +44,7 @@ void MatchCardsMiniGamePopup::click(engine::Widget* sender, engine::ETouchPhase 
     } else if (sender == infoButton) {
         showInfoPopup();
         MetaGameSystemUIHelper::getInstance().removeHandPointerOnNode(infoButton);
-        MetaGameSystemUIHelper::getInstance().showHandPointerOnNodeWithDelay(startButton, 0.2F);
+        MetaGameSystemUIHelper::getInstance().showHandPointerOnNodeWithDelay(startButton, 0.2f);
     }
 }
 

@@ -12,7 +12,7 @@
 namespace {
 
 // If the screen is wider than the scene file, each half of the popup moves by this fraction of the difference.
-constexpr float shareOfSpareWidth = 0.25F;
+constexpr float shareOfSpareWidth = 0.25f;
 constexpr float closeButtonInset = 80;
 
 void spread(engine::Node* popup) {

@@ -21,7 +21,7 @@ using namespace PokerBlitzFiles;
 namespace {
 
 constexpr const char* answersText = "You answered %s questions correctly!";
-constexpr float tileInset = 5.5F;
+constexpr float tileInset = 5.5f;
 constexpr uint8_t dimGlow = 100;
 constexpr float timeSoundDelay = 1;
 
@@ -100,7 +100,7 @@ void PokerBlitzMainPopup::addUserProgressScrollView() {
                 return sample->clone();
             engine::RefPtr<engine::Node> tile = loaded->children().front();
             tile->removeFromParent();
-            tile->setAnchor({0.5F, 0.5F});
+            tile->setAnchor({0.5f, 0.5f});
             ZvUI::setuiImageTextureRecursive(tile, "trophy_icon",
                                              MetaGameSystemManager::getInstance().getTrophyPointIconImagePath(), true);
             return tile;

@@ -211,7 +211,7 @@ engine::Vec2 BlackJackCardLayer::getPositionForHand(const ManagerPtr& manager, c
     const float angle = seat == 0 ? 0 : row->rotation() * std::numbers::pi_v<float> / 180;
     const engine::Vec2 direction{std::cos(angle), -std::sin(angle)};
     constexpr float inwards[] = {0, 1, -1};
-    const float shift = inwards[static_cast<size_t>(seat)] * std::max(0.0F, cards - centredCards) / 2;
+    const float shift = inwards[static_cast<size_t>(seat)] * std::max(0.0f, cards - centredCards) / 2;
     return placeOf(row) + direction * (step * (at - (cards - 1) / 2 + shift));
 }
 

@@ -177,7 +177,7 @@ TEST_F(Config, FontsAndPicturesDependOnTheScreenSize) {
         bool highRes;
     };
     const Case cases[] = {{499, 640, 1, false},
-                          {500, 1280, 1.6245F, true},
+                          {500, 1280, 1.6245f, true},
                           {501, 2560, 2, false},
                           {1200, 640, 1, false},
                           {1201, 640, 1, true}};

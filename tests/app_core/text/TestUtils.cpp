@@ -109,7 +109,7 @@ TEST(Utils, ReadsNumbers) {
     EXPECT_EQ(Utils::stringWithCommasToInt64("1,234,567"), 1'234'567);
     EXPECT_TRUE(Utils::stringToBool("true"));
     EXPECT_FALSE(Utils::stringToBool("True"));
-    EXPECT_FLOAT_EQ(Utils::stringToFloat("1.5"), 1.5F);
+    EXPECT_FLOAT_EQ(Utils::stringToFloat("1.5"), 1.5f);
     EXPECT_THROW(Utils::stringToFloat("x"), std::invalid_argument);
     EXPECT_EQ(Utils::appVersionToInt("1.2.3"), 123);
     EXPECT_EQ(Utils::appVersionToInt("2.3.10"), 2310);

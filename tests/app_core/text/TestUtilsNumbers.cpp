@@ -43,8 +43,8 @@ TEST(UtilsNumbers, ShortensAmounts) {
         EXPECT_EQ(Utils::getShortStringFromInt64(c.amount, c.maxDigits, c.system), c.text) << c.amount;
 
     EXPECT_EQ(Utils::getShortStringTupleFromInt64(2'500'000, 5, INDIAN),
-              Utils::ShortAmount("25 Lakh", 25.0F, 100'000, " Lakh"));
-    EXPECT_EQ(Utils::getShortStringTupleFromInt64(99'999, 5, INDIAN), Utils::ShortAmount("99,999", 0.0F, -1, ""));
+              Utils::ShortAmount("25 Lakh", 25.0f, 100'000, " Lakh"));
+    EXPECT_EQ(Utils::getShortStringTupleFromInt64(99'999, 5, INDIAN), Utils::ShortAmount("99,999", 0.0f, -1, ""));
 }
 
 TEST(UtilsNumbers, WritesAmountsInTheStyleOfTheLanguage) {
@@ -124,8 +124,8 @@ TEST(UtilsNumbers, RoundsAmountsAndCountsDigits) {
     EXPECT_EQ(Utils::intToRomanNumberString(3999), "MMMCMXCIX");
     EXPECT_EQ(Utils::intToRomanNumberString(0), "");
 
-    EXPECT_EQ(Utils::floatToString(3.14159F), "3.14");
-    EXPECT_EQ(Utils::floatToString(12.5F), "12.50");
+    EXPECT_EQ(Utils::floatToString(3.14159f), "3.14");
+    EXPECT_EQ(Utils::floatToString(12.5f), "12.50");
 }
 
 TEST(UtilsNumbers, WritesTimes) {

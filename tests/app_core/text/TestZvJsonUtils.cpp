@@ -50,7 +50,7 @@ TEST(ZvJsonUtils, AddsToListsAndReportsSkippedEntries) {
     EXPECT_EQ(numbers, (std::vector<int32_t>{9, 1, 2}));
     std::vector<float> reals;
     EXPECT_FALSE(ZvJsonUtils::extractFloatVectorFromJson(json, reals, "mixed"));
-    EXPECT_EQ(reals, std::vector<float>{2.5F});
+    EXPECT_EQ(reals, std::vector<float>{2.5f});
     std::vector<std::string> texts;
     EXPECT_TRUE(ZvJsonUtils::extractStringVectorFromJson(json, texts, "mixed"));
     EXPECT_EQ(texts, (std::vector<std::string>{"x", "y"}));
