@@ -10,18 +10,15 @@ namespace {
 template <typename Add>
 void forEachIn(const rapidjson::Document& document, const char* member, Add add) {
     const auto found = document.FindMember(member);
-    if (found != document.MemberEnd() && found->value.IsArray()) {
-        for (const rapidjson::Value& element : found->value.GetArray()) {
+    if (found != document.MemberEnd() && found->value.IsArray())
+        for (const rapidjson::Value& element : found->value.GetArray())
             add(element);
-        }
-    }
 }
 
 void readIds(const rapidjson::Document& document, const char* member, std::unordered_set<int64_t>& ids) {
     forEachIn(document, member, [&](const rapidjson::Value& element) {
-        if (element.IsInt64()) {
+        if (element.IsInt64())
             ids.insert(element.GetInt64());
-        }
     });
 }
 
@@ -38,11 +35,10 @@ void BannedUserDetails::readDetailsFromFile(const std::string& path) {
         filePath = path;
     }
     ServerLog::log(LOGLEVEL::INFO, "Loading banned user list from file:" + path);
-    if (const auto data = Utils::getFileData(path)) {
+    if (const auto data = Utils::getFileData(path))
         readDetailsFromData(*data);
-    } else {
+    else
         ServerLog::log(LOGLEVEL::INFO, "BannedUserDetails: file data nullptr");
-    }
 }
 
 void BannedUserDetails::readDetailsFromData(const std::string& json) {
@@ -60,9 +56,8 @@ void BannedUserDetails::readDetailsFromData(const std::string& json) {
     readIds(document, "permanentBannedUserIds", bannedUserIds);
     readIds(document, "hackersIsolated", isolatedHackerIds);
     forEachIn(document, "bannedIPAddresses", [&](const rapidjson::Value& element) {
-        if (element.IsString()) {
+        if (element.IsString())
             bannedIpAddresses.insert(element.GetString());
-        }
     });
     ServerLog::log(LOGLEVEL::INFO,
                    "BannedUserDetails: number of permanently banned users = " + std::to_string(bannedUserIds.size()));
@@ -76,9 +71,8 @@ void BannedUserDetails::reload() {
         path = filePath;
     }
     ServerLog::log(LOGLEVEL::INFO, "Loading banned user list from file:" + path);
-    if (!path.empty()) {
+    if (!path.empty())
         readDetailsFromFile(path);
-    }
 }
 
 bool BannedUserDetails::isUserBanned(int64_t userId) const {

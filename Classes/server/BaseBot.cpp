@@ -9,15 +9,12 @@
 BaseBot::BaseBot(int64_t id, int64_t botUserId, const std::string& botName, const std::string& botNameV2, int64_t chips)
     : botId(id), name(botName), buyIn(chips), userId(botUserId), nameV2(botNameV2) {
     const BotDetails& roster = BotDetails::getIns();
-    if (userId <= 0) {
+    if (userId <= 0)
         userId = roster.getUserIdForId(id);
-    }
-    if (name.empty()) {
+    if (name.empty())
         name = roster.getNameForId(id);
-    }
-    if (nameV2.empty()) {
+    if (nameV2.empty())
         nameV2 = roster.getNameV2ForId(id);
-    }
     famePoints = roster.getFamePointsForId(id, chips);
     setNextRandomDelay(0, 5);
 }
@@ -28,11 +25,10 @@ void BaseBot::setNextRandomDelay(int lowestSeconds, int highestSeconds) {
     } else {
         randomDelayMs = (lowestSeconds + engine::random31() % std::abs(lowestSeconds - highestSeconds)) * 1000;
         const int chance = engine::random31() % 100;
-        if (chance < 5) {
+        if (chance < 5)
             randomDelayMs = 20;
-        } else if (chance < 20) {
+        else if (chance < 20)
             randomDelayMs = 1000;
-        }
     }
     lastActionTime = tableSecs();
 }

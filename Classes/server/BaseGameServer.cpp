@@ -38,15 +38,13 @@ int BaseGameServer::startServer() {
         // Wait for the threads of an earlier run. Otherwise they would continue alongside the new ones.
         GameThreads::waitFor(this);
         std::lock_guard lock(lifeMutex);
-        if (running || !GameThreads::isAlone(this)) {
+        if (running || !GameThreads::isAlone(this))
             continue;
-        }
         engine::seedRandom(static_cast<uint32_t>(Utils::getTimeInSecs()));
         validator = createFlatbufferValidator();
         listenSocket = openListeningSocket();
-        if (!listenSocket) {
+        if (!listenSocket)
             return 0;
-        }
         running = true;
         if (!startThreads()) {
             running = false;
@@ -89,9 +87,8 @@ void BaseGameServer::stopServer() {
         std::lock_guard lock(lifeMutex);
         wasRunning = running.exchange(false);
         listener.swap(listenSocket);
-        for (const auto& socket : handshaking) {
+        for (const auto& socket : handshaking)
             socket->markToClose(false);
-        }
     }
     wakeLoop();
     if (listener) {
@@ -101,9 +98,8 @@ void BaseGameServer::stopServer() {
     }
     GameThreads::waitFor(this);
     IGameServerEventListener* const listening = eventListener;
-    if (wasRunning && listening) {
+    if (wasRunning && listening)
         listening->onGameServerStopped();
-    }
 }
 
 void BaseGameServer::stopForGood() {
@@ -130,9 +126,8 @@ void BaseGameServer::wakeLoop() {
 
 void BaseGameServer::startMonitorThread() {
     std::lock_guard lock(lifeMutex);
-    if (!isMonitored) {
+    if (!isMonitored)
         isMonitored = GameThreads::start(&monitorThreads, [this] { monitorThread(); });
-    }
 }
 
 void BaseGameServer::monitorThread() {
@@ -140,9 +135,8 @@ void BaseGameServer::monitorThread() {
     while (!monitorEnd.wait_for(lock, monitorPeriod, [this] { return !isMonitored; })) {
         lock.unlock();
         // Don't try to start while the port is taken, since each failed start is logged.
-        if (running || Socket::isPortFree(config.game_server_port)) {
+        if (running || Socket::isPortFree(config.game_server_port))
             startServer();
-        }
         lock.lock();
     }
 }
@@ -172,9 +166,8 @@ void BaseGameServer::acceptThread() {
         socket->sid = ClientInfo::generateUniqueClientId();
 
         std::lock_guard lock(lifeMutex);
-        if (running && GameThreads::start(this, [this, socket] { handShakeThread(socket); })) {
+        if (running && GameThreads::start(this, [this, socket] { handShakeThread(socket); }))
             handshaking.insert(socket);
-        }
     }
     ServerLog::log(LOGLEVEL::TRACE, "quitting acceptThreadLooop because !isRunning()");
 }
@@ -187,7 +180,6 @@ void BaseGameServer::handShakeThread(const std::shared_ptr<EncryptedSocket>& soc
         std::lock_guard lock(lifeMutex);
         handshaking.erase(socket);
     }
-    if (agreed && running) {
+    if (agreed && running)
         onHandShakeComplete(socket);
-    }
 }

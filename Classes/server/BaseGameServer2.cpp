@@ -48,9 +48,8 @@ BaseGameServer2::BaseGameServer2(ServerConfig& serverConfig)
 
 BaseGameServer2::~BaseGameServer2() {
     ReportAbuseHistoryManager::getIns().removeServerConfig(&config);
-    for (const auto& [sid, client] : clientTable->getClients()) {
+    for (const auto& [sid, client] : clientTable->getClients())
         client->markClosed(false);
-    }
     GameThreads::waitFor(&clientThreads);
 }
 
@@ -85,16 +84,13 @@ void BaseGameServer2::closeDown() {
 
     std::lock_guard lock(serverMutex);
     const auto clients = getClients();
-    for (const auto& client : clients) {
-        if (client->socket->isConnected) {
+    for (const auto& client : clients)
+        if (client->socket->isConnected)
             client->socket->sendExactSafe(goodbye);
-        }
-    }
     const auto end = std::chrono::steady_clock::now() + longestGoodbye;
     for (const auto& client : clients) {
-        while (client->socket->isWriting() && std::chrono::steady_clock::now() < end) {
+        while (client->socket->isWriting() && std::chrono::steady_clock::now() < end)
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
         client->refuse();
     }
 }
@@ -117,19 +113,16 @@ void BaseGameServer2::readThreadLoop() {
         std::lock_guard lock(serverMutex);
         lastPeriodicCheckTime = static_cast<double>(tableMillis());
         // Pings weren't read while the server was stopped, so don't let the remaining clients time out.
-        for (const auto& [sid, client] : clientTable->getClients()) {
-            if (client->socket->sendsPings()) {
+        for (const auto& [sid, client] : clientTable->getClients())
+            if (client->socket->sendsPings())
                 client->socket->lastPingTime = tableMillis();
-            }
-        }
     }
     lastFrameTime = engine::clock().awakeMicros();
     while (running) {
         ServerLog::log(LOGLEVEL::TRACE, "readThreadLoop::starting of while in readthreadloop");
         sleepForFPS();
-        if (isEmpty()) {
+        if (isEmpty())
             rest();
-        }
         const SendBatch batch;
         runFrame();
     }
@@ -144,9 +137,8 @@ bool BaseGameServer2::isEmpty() {
 void BaseGameServer2::sleepForFPS() {
     const int64_t period = 1000000 / std::max<int32_t>(config.main_loop_fps, 1);
     const int64_t rest = std::min(period - (engine::clock().awakeMicros() - lastFrameTime), period);
-    if (rest <= 0) {
+    if (rest <= 0)
         std::this_thread::yield();
-    }
     sleepByClock(rest, [](auto nap) {
         std::this_thread::sleep_for(nap);
         return true;
@@ -156,15 +148,13 @@ void BaseGameServer2::sleepForFPS() {
 
 void BaseGameServer2::runFrame() {
     std::lock_guard lock(serverMutex);
-    for (const auto& client : getClients()) {
+    for (const auto& client : getClients())
         disconnectIfDue(*client);
-    }
     for (const auto& client : getClients()) {
         // Remove a disconnected client only after its last messages were handled, such as a bet.
         const EncryptedSocket& socket = *client->socket;
-        if (!socket.isConnected && !client->allowReconnect && !socket.isReadytoRead()) {
+        if (!socket.isConnected && !client->allowReconnect && !socket.isReadytoRead())
             actionOnSocketClose(client);
-        }
     }
     try {
         ReportAbuseHistoryManager::getIns().periodicCleanup();
@@ -186,9 +176,8 @@ void BaseGameServer2::runFrame() {
 std::vector<std::shared_ptr<ClientInfo>> BaseGameServer2::getClients() const {
     std::vector<std::shared_ptr<ClientInfo>> clients;
     clients.reserve(clientTable->getClients().size());
-    for (const auto& [sid, client] : clientTable->getClients()) {
+    for (const auto& [sid, client] : clientTable->getClients())
         clients.push_back(client);
-    }
     return clients;
 }
 
@@ -225,9 +214,8 @@ void BaseGameServer2::endReconnectionWindowIfDue(ClientInfo& client) {
                                   ? socket.peerClosed()
                                   : socket.didCloseGracefully.load();
     if (!leftByItself && client.appVersion >= config.min_app_version_to_reconnect && !socket.isDoubtFulPeer &&
-        away < config.socket_reconnect_timeout_secs) {
+        away < config.socket_reconnect_timeout_secs)
         return;
-    }
     ServerLog::log(LOGLEVEL::INFO,
                    "readThreadLoop:: marking retry=false because of graceful-timeout-or-appversion-or-doubtfulpeer "
                    "sid: " +
@@ -250,9 +238,8 @@ void BaseGameServer2::readMessagesOf(const std::shared_ptr<ClientInfo>& client) 
         const auto socket = client->socket;
         vadClientToServerMsg header;
         if (!socket->isReadytoRead() || !socket->readExactSafe(&header, sizeof(header)) ||
-            !socket->readExactSafe(buffer.data(), header.length)) {
+            !socket->readExactSafe(buffer.data(), header.length))
             return;
-        }
         const Bytes body(buffer.data(), header.length);
         const auto room = client->roomId == -1 ? nullptr : roomManager->getRoomWithId(client->roomId);
         if (!validator->checkMessageValidityForRoom(room.get(), header, body)) {
@@ -291,11 +278,9 @@ int BaseGameServer2::sendToClientId(int64_t sid, Bytes bytes) {
 
 void BaseGameServer2::PingAll() {
     const vadClientToServerMsg ping{MsgType::vadPing, 0};
-    for (const auto& [sid, client] : clientTable->getClients()) {
-        if (client->socket->isConnected) {
+    for (const auto& [sid, client] : clientTable->getClients())
+        if (client->socket->isConnected)
             client->socket->sendExactSafe(asBytes(ping));
-        }
-    }
 }
 
 void BaseGameServer2::sendRoomRankToClient(int64_t sid, int32_t rank, int64_t prizeAmount, int32_t rewardPoints) {
@@ -321,9 +306,8 @@ bool BaseGameServer2::sendChatToSID(const std::string& text, int64_t fromSid, in
     flatbuffers::FlatBufferBuilder builder(bodyBuilderSize);
     ChatMessage::create(text, fromSid, toSid, -1)->serializeToFlatBuffer(builder);
     std::lock_guard lock(serverMutex);
-    if (!clientTable->getClientOfId(toSid)) {
+    if (!clientTable->getClientOfId(toSid))
         return false;
-    }
     sendToClientId(toSid, makeMessage(MsgType::vadChatMessage, finishedBody(builder)));
     return true;
 }
@@ -331,9 +315,8 @@ bool BaseGameServer2::sendChatToSID(const std::string& text, int64_t fromSid, in
 bool BaseGameServer2::kickUserWithSID(int64_t sid) {
     std::lock_guard lock(serverMutex);
     const auto client = config.admin_kick_enabled ? clientTable->getClientOfId(sid) : nullptr;
-    if (client) {
+    if (client)
         client->kickReason = EKickReason::ADMINISTRATOR;
-    }
     return client != nullptr;
 }
 

@@ -33,9 +33,8 @@ constexpr flatbuffers::uoffset_t maxLikes = 9;
 std::string cutText(std::string text) {
     if (text.size() > maxTextLength) {
         size_t length = maxTextLength;
-        while (length > 0 && (static_cast<uint8_t>(text[length]) & 0xC0) == 0x80) {
+        while (length > 0 && (static_cast<uint8_t>(text[length]) & 0xC0) == 0x80)
             --length;
-        }
         text.resize(length);
     }
     return text;
@@ -65,9 +64,8 @@ void BaseGameServer2::onMessageFromClient(const std::shared_ptr<ClientInfo>& cli
         handleBuyIn(*client, *room, readBody<FBSBuyInMoney>(body.data()).amount());
         break;
     case MsgType::vadChatMessage:
-        if (readBody<FBSChatMessage>(body.data()).fromSid() == client->sid) {
+        if (readBody<FBSChatMessage>(body.data()).fromSid() == client->sid)
             handleChat(*client, *room, header, body);
-        }
         break;
     case MsgType::vadInGameGift:
         if (readBody<FBSInGameGift>(body.data()).senderSid() == client->sid &&
@@ -82,9 +80,8 @@ void BaseGameServer2::onMessageFromClient(const std::shared_ptr<ClientInfo>& cli
         const auto& emoji = readBody<FBSChatEmoji>(body.data());
         if (emoji.senderSid() == client->sid && !client->history.isFloodingChatMsgs()) {
             client->history.onchatMsg();
-            if (emoji.emojiId() >= 0) {
+            if (emoji.emojiId() >= 0)
                 relayToRoom(*room, header, body);
-            }
         }
         break;
     }
@@ -92,9 +89,8 @@ void BaseGameServer2::onMessageFromClient(const std::shared_ptr<ClientInfo>& cli
         const auto& like = readBody<FBSLikeGameMessage>(body.data());
         if (like.senderSid() == client->sid && !client->history.isFloodingLikeMsgs()) {
             client->history.onLikeMsg();
-            if (like.likedSids() && like.likedSids()->size() >= 1 && like.likedSids()->size() <= maxLikes) {
+            if (like.likedSids() && like.likedSids()->size() >= 1 && like.likedSids()->size() <= maxLikes)
                 relayToRoom(*room, header, body);
-            }
         }
         break;
     }
@@ -104,18 +100,16 @@ void BaseGameServer2::onMessageFromClient(const std::shared_ptr<ClientInfo>& cli
         const bool isRequest = header.type == MsgType::vadFriendRequest;
         const int64_t sender = isRequest ? request.requesterSid() : request.requesteeSid();
         const int64_t receiver = isRequest ? request.requesteeSid() : request.requesterSid();
-        if (room && sender == client->sid && room->getClientOfId(sender) && room->getClientOfId(receiver)) {
+        if (room && sender == client->sid && room->getClientOfId(sender) && room->getClientOfId(receiver))
             sendToClientId(receiver, makeMessage(header.type, body));
-        }
         break;
     }
     case MsgType::vadConnectionClose:
         socket->didCloseGracefully = true;
         break;
     case MsgType::vadReportAbuse:
-        if (readBody<FBSReportAbuseMsg>(body.data()).fromSid() == client->sid) {
+        if (readBody<FBSReportAbuseMsg>(body.data()).fromSid() == client->sid)
             handleReportAbuse(*client, *room, header, body);
-        }
         break;
     default:
         ServerLog::log(LOGLEVEL::ERROR, "readThreadLoop*******************ERROR:got a default message*************");
@@ -136,12 +130,10 @@ void BaseGameServer2::handleClientInfo(const std::shared_ptr<ClientInfo>& client
     client->nameV2 = cutText(sent.nameV2);
     client->fbId = cutText(sent.fbId);
     // The user id and the seat's secret can't be changed once they are set.
-    if (client->userId <= 0) {
+    if (client->userId <= 0)
         client->userId = sent.userId;
-    }
-    if (client->seatSecret == 0) {
+    if (client->seatSecret == 0)
         client->seatSecret = sent.seatSecret;
-    }
     // Players report how many chips they bring. Once they are in a room, the server keeps count.
     const int64_t money = client->roomId == -1 ? sent.money : client->money;
     client->money = sent.money;
@@ -166,9 +158,8 @@ void BaseGameServer2::handleClientInfo(const std::shared_ptr<ClientInfo>& client
                        ReportAbuseHistoryManager::getIns().shouldShadowBanUser(client->userId);
 
     const auto current = handleReconnection(client, sent.isReconnecting, sent.sid);
-    if (!current->socket->isConnected) {
+    if (!current->socket->isConnected)
         return;
-    }
     ServerLog::log(LOGLEVEL::INFO, "client connected (after rfbclientidentity) " + std::to_string(current->sid));
     std::array<uint8_t, maxBodyLength> answer;
     const size_t length = current->serializeToBuffer(answer, true);
@@ -183,21 +174,16 @@ std::string BaseGameServer2::getRefusal(const ClientInfo& client, bool isReconne
     const BannedUserDetails& banned = BannedUserDetails::getIns();
     const std::string user = std::to_string(client.userId) + ", name =" + client.name;
     // Players who reconnect may have all their chips in the pot.
-    if (client.money <= 0 && !isReconnecting) {
+    if (client.money <= 0 && !isReconnecting)
         return "**Disconnecting because of zero money=" + user;
-    }
-    if (config.ban_by_user_id_enabled && client.userId >= 1 && banned.isUserBanned(client.userId)) {
+    if (config.ban_by_user_id_enabled && client.userId >= 1 && banned.isUserBanned(client.userId))
         return "**Banned user disconnected before joining** userid=" + user;
-    }
-    if (config.ban_by_ip_address && banned.isIpAddressBanned(client.ipAddress)) {
+    if (config.ban_by_ip_address && banned.isIpAddressBanned(client.ipAddress))
         return "**Banned ip address disconnected before joining** userid=" + user + ", ip=" + client.ipAddress;
-    }
-    if (config.kick_by_malicious_name_enabled && !UnicodeUtil::utf8_isValidUserName(client.name)) {
+    if (config.kick_by_malicious_name_enabled && !UnicodeUtil::utf8_isValidUserName(client.name))
         return "**Disconnecting: username malformed, userid=" + user + ", ip=" + client.ipAddress;
-    }
-    if (config.kick_low_app_version_enabled && client.appVersion < config.min_app_version_to_kick) {
+    if (config.kick_low_app_version_enabled && client.appVersion < config.min_app_version_to_kick)
         return "**Disconnecting: low appVersion=" + user + ", appVersion=" + std::to_string(client.appVersion);
-    }
     return "";
 }
 
@@ -215,9 +201,8 @@ std::shared_ptr<ClientInfo> BaseGameServer2::handleReconnection(const std::share
         // apps have no secret, so their seats aren't protected.
         const bool isHis =
             earlier != namesakes.end() && ((*earlier)->seatSecret == 0 || (*earlier)->seatSecret == client->seatSecret);
-        if (isHis && ServerUtils::clientAllowedReconnect(client.get(), &config)) {
+        if (isHis && ServerUtils::clientAllowedReconnect(client.get(), &config))
             return continueEarlierRecord(client, *earlier);
-        }
         ServerLog::log(LOGLEVEL::INFO, "Reconnection Attempt failed:userid=" + std::to_string(client->userId) +
                                            ",appversion=" + std::to_string(client->appVersion) +
                                            ", duplicatesize=" + std::to_string(namesakes.size()));
@@ -228,9 +213,8 @@ std::shared_ptr<ClientInfo> BaseGameServer2::handleReconnection(const std::share
         // Disconnect other clients with the same name and user id. If they are in a room, do so only if the new client
         // knows the seat's secret, since it could be an impostor.
         const bool isInRoom = roomManager->getRoomWithId(namesake->roomId) != nullptr;
-        if (isInRoom && (client->seatSecret == 0 || namesake->seatSecret != client->seatSecret)) {
+        if (isInRoom && (client->seatSecret == 0 || namesake->seatSecret != client->seatSecret))
             continue;
-        }
         ServerLog::log(LOGLEVEL::INFO, "**Closed duplicate clients, name =" + namesake->name +
                                            ", userid=" + std::to_string(namesake->userId));
         namesake->markClosed(false);
@@ -278,9 +262,8 @@ void BaseGameServer2::handleBuyIn(const ClientInfo& client, GameRoom& room, int6
     const bool isImpossible =
         amount < 1 || wouldOverflow(client.money, amount) || (hand && wouldOverflow(hand->balance, amount));
     std::string reason = room.getBuyInMoneyRejectReason(client.sid, amount);
-    if (isImpossible && reason.empty()) {
+    if (isImpossible && reason.empty())
         reason = "balance_overflow";
-    }
     const bool isBlocked = isImpossible || (!reason.empty() && config.vad_buyin_money_exploit_safety_enabled);
     if (!reason.empty()) {
         ServerLog::log(
@@ -292,21 +275,17 @@ void BaseGameServer2::handleBuyIn(const ClientInfo& client, GameRoom& room, int6
                 ", gameVariation=" + EGameVariation_toString(room.getGameVariation()) + ", minBuyIn=" +
                 std::to_string(room.getMinBuyIn()) + ", maxBuyIn=" + std::to_string(room.getMaxBuyIn()));
     }
-    if (!isBlocked) {
+    if (!isBlocked)
         room.onBuyInFromUser(client.sid, amount);
-    }
 }
 
 void BaseGameServer2::handleChat(ClientInfo& client, GameRoom& room, const vadClientToServerMsg& header, Bytes body) {
-    if (client.history.isFloodingChatMsgs() ||
-        ReportAbuseHistoryManager::getIns().shouldBlockUsersChat(client.userId)) {
+    if (client.history.isFloodingChatMsgs() || ReportAbuseHistoryManager::getIns().shouldBlockUsersChat(client.userId))
         return;
-    }
     client.history.onchatMsg();
     const flatbuffers::String* text = readBody<FBSChatMessage>(body.data()).text();
-    if (!text) {
+    if (!text)
         return;
-    }
     if (AbusiveWordList::getInstance()->checkStringContainsAbuse(text->str())) {
         ServerLog::log(LOGLEVEL::INFO,
                        "Abusive word detected by : " + std::to_string(client.sid) + " ChatStr : " + text->str());
@@ -317,9 +296,8 @@ void BaseGameServer2::handleChat(ClientInfo& client, GameRoom& room, const vadCl
 
 void BaseGameServer2::handleReportAbuse(ClientInfo& client, GameRoom& room, const vadClientToServerMsg& header,
                                         Bytes body) {
-    if (client.history.isFloodingAbuseMsgs()) {
+    if (client.history.isFloodingAbuseMsgs())
         return;
-    }
     client.history.onReportAbuseMsg();
     const auto& report = readBody<FBSReportAbuseMsg>(body.data());
     if (report.fromSid() < 1 || report.toSid() < 1 || report.fromUserId() < 1 || report.toUserId() < 1) {
@@ -336,7 +314,6 @@ void BaseGameServer2::handleReportAbuse(ClientInfo& client, GameRoom& room, cons
                                            ", to_user_id=" + std::to_string(report.toUserId()));
         return;
     }
-    if (ReportAbuseHistoryManager::getIns().onReportAbuse(report.fromUserId(), report.toUserId(), -1)) {
+    if (ReportAbuseHistoryManager::getIns().onReportAbuse(report.fromUserId(), report.toUserId(), -1))
         relayToRoom(room, header, body);
-    }
 }

@@ -7,9 +7,8 @@ namespace {
 
 int64_t drawDelayMs() {
     const int chance = engine::random31() % 100;
-    if (chance < 60) {
+    if (chance < 60)
         return engine::random31() % 2 == 0 ? 1000 : 2000;
-    }
     return chance < 70 ? 2000 : chance < 80 ? 0 : 5000;
 }
 

@@ -38,11 +38,10 @@ void BotDetails::readBotDetailsFromFile(const std::string& path, const ServerCon
     rosterFilePath = path;
 
     std::pair<int64_t, int64_t> read{0, firstFileBotId};
-    if (const auto data = Utils::getFileData(path)) {
+    if (const auto data = Utils::getFileData(path))
         read = readBotDetailsFromData(*data, config.botcdn_pics_enabled, config.cdn_pic_id_start);
-    } else {
+    else
         ServerLog::log(LOGLEVEL::INFO, "BotDetails: error while loading json file buff == null");
-    }
     const auto [count, nextId] = read;
     addGuestBots(nextId, std::max(count * config.guest_bots_multiplier, minGuestBots), true, false, "Guest");
 }
@@ -64,13 +63,11 @@ std::pair<int64_t, int64_t> BotDetails::readBotDetailsFromData(const std::string
         if (entry.IsObject()) {
             bot.name = textMember(entry, "name");
             bot.fbId = textMember(entry, "fbid");
-            if (cdnPictures) {
+            if (cdnPictures)
                 bot.nameV2 = textMember(entry, "nameV2");
-            }
         }
-        if (cdnPictures) {
+        if (cdnPictures)
             bot.cdnProfilePicId = std::to_string(count + firstCdnPicture);
-        }
         bot.botId = firstFileBotId + count;
         bot.profilePicId = count % fileBotPictures + 1;
         bot.isVIP = count % fileBotPictures == 0;
@@ -104,16 +101,13 @@ void BotDetails::shuffle(std::vector<int64_t>& ids) {
 
 void BotDetails::refillTotalBotPoolIfNeeded(const ServerConfig& config, bool force) {
     std::lock_guard lock(mutex);
-    if (!totalPool.empty() && !force) {
+    if (!totalPool.empty() && !force)
         return;
-    }
     totalPool.clear();
-    if (loadedFromFile) {
+    if (loadedFromFile)
         readBotDetailsFromFile(rosterFilePath, config);
-    }
-    for (const auto& [id, bot] : roster) {
+    for (const auto& [id, bot] : roster)
         totalPool.push_back(id);
-    }
     shuffle(totalPool);
 }
 
@@ -131,16 +125,14 @@ void BotDetails::startNewBatch(const ServerConfig& config) {
 int64_t BotDetails::getRandomBotId(const ServerConfig& config) {
     std::lock_guard lock(mutex);
     refillTotalBotPoolIfNeeded(config, false);
-    if (stablePool.empty() || lastBatchTime == -1 || tableSecs() - lastBatchTime > config.bot_batch_change_interval) {
+    if (stablePool.empty() || lastBatchTime == -1 || tableSecs() - lastBatchTime > config.bot_batch_change_interval)
         startNewBatch(config);
-    }
     if (botBag.empty()) {
         botBag = stablePool;
         shuffle(botBag);
     }
-    if (botBag.empty()) {
+    if (botBag.empty())
         return -1;
-    }
     const int64_t id = botBag.back();
     botBag.pop_back();
     return id;
@@ -154,9 +146,8 @@ void BotDetails::addFriend(const BotInfo& bot) {
 bool BotDetails::seatFriend(int64_t userId) {
     std::lock_guard lock(mutex);
     const auto bot = friends.find(userId);
-    if (bot == friends.end()) {
+    if (bot == friends.end())
         return false;
-    }
     const auto known =
         std::find_if(roster.begin(), roster.end(), [&](const auto& entry) { return entry.second.userId == userId; });
     firstInLine = known == roster.end() ? bot->second.botId : known->first;
@@ -168,9 +159,8 @@ int64_t BotDetails::getRandomBotId(const std::vector<int64_t>& avoid, const Serv
                                    const std::vector<int64_t>& avoidedPictures) {
     std::lock_guard lock(mutex);
     const auto isAvoided = [&](int64_t id) { return std::ranges::count(avoid, id) > 0; };
-    if (const int64_t first = std::exchange(firstInLine, -1); first != -1 && !isAvoided(first)) {
+    if (const int64_t first = std::exchange(firstInLine, -1); first != -1 && !isAvoided(first))
         return first;
-    }
     const auto looksNew = [&](const auto& entry) {
         return !isAvoided(entry.first) && std::ranges::count(avoidedPictures, entry.second.profilePicId) == 0;
     };
@@ -184,16 +174,13 @@ int64_t BotDetails::getRandomBotId(const std::vector<int64_t>& avoid, const Serv
     const size_t batch = std::max(stablePool.size(), static_cast<size_t>(std::max<int64_t>(config.bot_batch_size, 1)));
     for (size_t left = botBag.size() + 2 * batch; left > 0; --left) {
         const int64_t id = getRandomBotId(config);
-        if (isFree(id)) {
+        if (isFree(id))
             return id;
-        }
     }
     std::vector<int64_t> others;
-    for (const auto& [id, bot] : roster) {
-        if (isFree(id)) {
+    for (const auto& [id, bot] : roster)
+        if (isFree(id))
             others.push_back(id);
-        }
-    }
     return others.empty() ? -1 : others[static_cast<size_t>(engine::random31()) % others.size()];
 }
 
@@ -212,9 +199,8 @@ bool BotDetails::isBotId(int64_t id) const {
 const BotInfo& BotDetails::findOrRandom(int64_t botId) const {
     static const BotInfo nobody;
     const auto found = roster.find(botId);
-    if (found != roster.end()) {
+    if (found != roster.end())
         return found->second;
-    }
     return roster.empty() ? nobody
                           : std::next(roster.begin(), engine::random31() % static_cast<int32_t>(roster.size()))->second;
 }

@@ -26,9 +26,8 @@ SendBatch::SendBatch() {
 
 SendBatch::~SendBatch() {
     currentBatch = nullptr;
-    for (const auto& socket : sockets) {
+    for (const auto& socket : sockets)
         socket->writeQueue.condition.notify_one();
-    }
 }
 
 std::shared_ptr<Socket> BufferSocket::createNew() const {
@@ -71,17 +70,15 @@ int BufferSocket::sendExactSafe(Bytes bytes) {
         std::lock_guard lock(writeQueue.mutex);
         waiting = writeQueue.lengthWithoutLock();
         isQueued = waiting < queueLimit && isConnected;
-        if (isQueued) {
+        if (isQueued)
             writeQueue.enqueueWithoutLock(bytes);
-        }
     }
     if (isQueued) {
         // The write thread is only asleep if the queue was empty.
-        if (waiting == 0 && currentBatch) {
+        if (waiting == 0 && currentBatch)
             currentBatch->sockets.push_back(std::static_pointer_cast<BufferSocket>(shared_from_this()));
-        } else if (waiting == 0) {
+        else if (waiting == 0)
             writeQueue.condition.notify_one();
-        }
         return static_cast<int>(bytes.size());
     }
     if (waiting >= queueLimit) {
@@ -139,9 +136,8 @@ void BufferSocket::readThreadLoop() {
         ServerLog::log(LOGLEVEL::ERROR, "ERROR:: Socket:: readthreadloop buffer overflow");
         markToClose(true);
     }
-    if (closePending) {
+    if (closePending)
         Close();
-    }
     if (ignoresPeer) {
         std::lock_guard lock(readQueue.mutex);
         readQueue.clearWithoutLock();
@@ -169,13 +165,11 @@ void BufferSocket::writeThreadLoop() {
         }
         // Nothing more can be sent. Let the read thread close the connection, after it has read what the peer sent
         // before.
-        if (count > 0 && sendExact(chunk.data(), static_cast<int>(count)) != static_cast<int>(count)) {
+        if (count > 0 && sendExact(chunk.data(), static_cast<int>(count)) != static_cast<int>(count))
             break;
-        }
     }
-    if (closePending) {
+    if (closePending)
         Close();
-    }
     std::lock_guard lock(writeQueue.mutex);
     hasChunk = false;
     writeQueue.clearWithoutLock();

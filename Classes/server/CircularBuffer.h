@@ -12,9 +12,8 @@ public:
     void addFront(const T& value) {
         head = (head + Capacity - 1) % Capacity;
         slots[head] = value;
-        if (count < Capacity) {
+        if (count < Capacity)
             ++count;
-        }
     }
 
     Count size() const { return count; }

@@ -55,9 +55,8 @@ bool ClientInfo::doesListIncludeSID(const std::vector<std::shared_ptr<ClientInfo
 
 void ClientInfo::markClosed(bool mayReconnect) {
     allowReconnect = mayReconnect;
-    if (socket) {
+    if (socket)
         socket->markToClose(false);
-    }
 }
 
 void ClientInfo::refuse() {
@@ -115,9 +114,8 @@ size_t ClientInfo::serializeToBuffer(std::span<uint8_t> destination, bool fullFo
     flatbuffers::FlatBufferBuilder builder(bodyBuilderSize);
     builder.Finish(serializeToFlatBuffer(builder, fullForm));
     const Bytes body = finishedBody(builder);
-    if (body.size() > destination.size()) {
+    if (body.size() > destination.size())
         return 0;
-    }
     std::memcpy(destination.data(), body.data(), body.size());
     return body.size();
 }

@@ -65,9 +65,8 @@ bool ClientMsgHistory::onInGameGiftMsg(int64_t windowSeconds, int64_t limit) {
 }
 
 bool ClientMsgHistory::onAllMsg(int64_t windowSeconds, int64_t limit) {
-    if (didFloodAllMsgs) {
+    if (didFloodAllMsgs)
         return false;
-    }
     didFloodAllMsgs = countMessage(windowSeconds, allMsgWindowStart, allMsgCount) >= limit;
     return didFloodAllMsgs;
 }

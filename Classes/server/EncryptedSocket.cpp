@@ -5,9 +5,8 @@ std::shared_ptr<Socket> EncryptedSocket::createNew() const {
 }
 
 int EncryptedSocket::sendExact(const void* data, int length) {
-    if (!encryptionEnabled || !data || length < 1) {
+    if (!encryptionEnabled || !data || length < 1)
         return BufferSocket::sendExact(data, length);
-    }
     const std::vector<uint8_t> enciphered =
         encryptionContext.XOREncryptMallocToSend({static_cast<const uint8_t*>(data), static_cast<size_t>(length)});
     return BufferSocket::sendExact(enciphered.data(), length);
@@ -15,8 +14,7 @@ int EncryptedSocket::sendExact(const void* data, int length) {
 
 int EncryptedSocket::readExact(void* buffer, int length) {
     BufferSocket::readExact(buffer, length);
-    if (encryptionEnabled) {
+    if (encryptionEnabled)
         encryptionContext.XOREncryptBuffInPlaceOnReceive(buffer, static_cast<size_t>(length));
-    }
     return length;
 }

@@ -44,21 +44,17 @@ constexpr Named<EKafkaLogType> logTypes[] = {
 
 template <typename Enum, size_t Count>
 std::string toText(const Named<Enum> (&table)[Count], Enum value, const char* fallback) {
-    for (const auto& row : table) {
-        if (row.value == value) {
+    for (const auto& row : table)
+        if (row.value == value)
             return row.text;
-        }
-    }
     return fallback;
 }
 
 template <typename Enum, size_t Count>
 Enum fromText(const Named<Enum> (&table)[Count], const std::string& text, Enum fallback) {
-    for (const auto& row : table) {
-        if (row.text == text) {
+    for (const auto& row : table)
+        if (row.text == text)
             return row.value;
-        }
-    }
     return fallback;
 }
 

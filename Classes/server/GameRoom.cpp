@@ -25,9 +25,8 @@ bool contains(const std::vector<int64_t>& ids, int64_t id) {
 // Removes the first occurrence. Returns false if there is none.
 bool removeFrom(std::vector<int64_t>& ids, int64_t id) {
     const auto found = std::find(ids.begin(), ids.end(), id);
-    if (found == ids.end()) {
+    if (found == ids.end())
         return false;
-    }
     ids.erase(found);
     return true;
 }
@@ -52,13 +51,11 @@ std::shared_ptr<ClientInfo> GameRoom::getClientOfId(int64_t participantId) const
 bool GameRoom::addPlayer(const std::shared_ptr<ClientInfo>& client) {
     clients[client->sid] = client;
     players.push_back(client->sid);
-    if (players.size() == 1) {
+    if (players.size() == 1)
         firstPlayerJoinTime = tableSecs();
-    }
     roomStats->onUserJoined(client);
-    if (client->userId > 0) {
+    if (client->userId > 0)
         UserConnectionStatusUpdater::getInstance().updateConnectionForUser(client->userId, true, *this, config);
-    }
     ++playersJoinedCount;
     return true;
 }
@@ -74,9 +71,8 @@ bool GameRoom::addWaitingPlayer(const std::shared_ptr<ClientInfo>& client,
         waitingPlayers.push_back(client->sid);
     }
     if (client->userId > 0) {
-        if (friendClient && friendClient->userId > 0) {
+        if (friendClient && friendClient->userId > 0)
             friendSets.addUserIdsToFriendSet(client->userId, friendClient->userId);
-        }
         UserConnectionStatusUpdater::getInstance().updateConnectionForUser(client->userId, true, *this, config);
     }
     return true;
@@ -89,9 +85,8 @@ bool GameRoom::addSpectator(const std::shared_ptr<ClientInfo>& client) {
 }
 
 void GameRoom::removePlayer(int64_t participantId) {
-    if (const auto client = getClientOfId(participantId)) {
+    if (const auto client = getClientOfId(participantId))
         roomStats->onUserExit(client, ERoomExitMethod::GRACEFUL_DISCONNECTION);
-    }
     removeFrom(players, participantId);
     removeBot(participantId);
 }
@@ -120,23 +115,20 @@ void GameRoom::removeBankruptClient(const std::shared_ptr<ClientInfo>& client) {
 
 void GameRoom::removeUserFromRoom(int64_t participantId) {
     const auto client = getClientOfId(participantId);
-    if (!client) {
+    if (!client)
         return;
-    }
     // Remove the hand first, since that adds the chips that the player is owed to their record.
     doCleanUpAndRemoveHand(participantId);
     clients.erase(participantId);
     removePlayer(client->sid);
-    for (std::vector<int64_t>* list : {&waitingPlayers, &spectators, &bankruptPlayers}) {
+    for (std::vector<int64_t>* list : {&waitingPlayers, &spectators, &bankruptPlayers})
         removeFrom(*list, client->sid);
-    }
     seatsOfBroke.erase(client->sid);
     gameStateBroadcastPending = true;
     clientListBroadcastPending = true;
     friendSets.removeUserId(client->userId);
-    if (client->userId >= 1) {
+    if (client->userId >= 1)
         UserConnectionStatusUpdater::getInstance().updateConnectionForUser(client->userId, false, *this, config);
-    }
 }
 
 // Bots
@@ -150,18 +142,15 @@ void GameRoom::addBot(int64_t botId, const std::string& name) {
 
 bool GameRoom::removeBot(int64_t botId) {
     const auto isLeaving = [botId](const auto& bot) { return bot->botId == botId; };
-    for (const auto& bot : bots) {
-        if (isLeaving(bot)) {
+    for (const auto& bot : bots)
+        if (isLeaving(bot))
             roomStats->onBotExit(bot, ERoomExitMethod::GRACEFUL_DISCONNECTION);
-        }
-    }
     return std::erase_if(bots, isLeaving) > 0;
 }
 
 void GameRoom::removeOneBotAndItsHand() {
-    if (!bots.empty()) {
+    if (!bots.empty())
         removePlayerAndHand(bots.back()->botId);
-    }
 }
 
 void GameRoom::removePlayerAndHand(int64_t participantId) {
@@ -171,9 +160,8 @@ void GameRoom::removePlayerAndHand(int64_t participantId) {
 
 std::vector<int64_t> GameRoom::getBotIds() const {
     std::vector<int64_t> ids;
-    for (const auto& bot : bots) {
+    for (const auto& bot : bots)
         ids.push_back(bot->botId);
-    }
     return ids;
 }
 
@@ -195,20 +183,17 @@ bool GameRoom::shouldAddBot() {
 bool GameRoom::isTournamentBotDue(int64_t& lastJoinTime, int32_t fillingPhase) const {
     const int64_t now = tableMillis();
     if (!gameState || gameState->phase != fillingPhase || isFull(true, true, true) ||
-        now - lastJoinTime <= config.sitngo_players_add_duration_millis) {
+        now - lastJoinTime <= config.sitngo_players_add_duration_millis)
         return false;
-    }
     lastJoinTime = now;
     return true;
 }
 
 bool GameRoom::takeOutWhoseLineIsLost() {
     std::vector<std::shared_ptr<ClientInfo>> lost;
-    for (const auto& [sid, client] : clients) {
-        if (client->socket && !client->socket->isConnected) {
+    for (const auto& [sid, client] : clients)
+        if (client->socket && !client->socket->isConnected)
             lost.push_back(client);
-        }
-    }
     for (const auto& client : lost) {
         removeUserFromRoom(client->sid);
         // Prevent the player from reconnecting to this room.
@@ -227,9 +212,8 @@ bool GameRoom::isSomebodySilent(int64_t since) const {
 
 bool GameRoom::isLockOverdue() {
     const int64_t now = tableMillis();
-    if (firstFullTime == 0) {
+    if (firstFullTime == 0)
         firstFullTime = now;
-    }
     return now - firstFullTime > config.ping_timeout + extraTimeToLock;
 }
 
@@ -260,22 +244,18 @@ int32_t GameRoom::numberOfOverflowedUsers() const {
 
 std::vector<std::shared_ptr<ClientInfo>> GameRoom::getClientsOfId(const std::vector<int64_t>& ids) const {
     std::vector<std::shared_ptr<ClientInfo>> found;
-    for (const int64_t participantId : ids) {
-        if (const auto client = getClientOfId(participantId)) {
+    for (const int64_t participantId : ids)
+        if (const auto client = getClientOfId(participantId))
             found.push_back(client);
-        }
-    }
     return found;
 }
 
 bool GameRoom::hasUserWith(const std::function<bool(const ClientInfo&)>& fits) const {
     for (const std::vector<int64_t>* list :
          {&players, &spectators, &waitingPlayers, &bankruptPlayers, &kickedIdlePlayers}) {
-        for (const auto& client : getClientsOfId(*list)) {
-            if (fits(*client)) {
+        for (const auto& client : getClientsOfId(*list))
+            if (fits(*client))
                 return true;
-            }
-        }
     }
     return false;
 }
@@ -295,43 +275,35 @@ bool GameRoom::hasUserWithUserId(int64_t userId) const {
 std::vector<std::shared_ptr<ClientInfo>> GameRoom::getUsersWithExtraMoneyAndZeroFriends() {
     std::vector<std::shared_ptr<ClientInfo>> rich;
     const int64_t limit = getMoneyLimitForUserSwitch();
-    for (const auto& [sid, client] : clients) {
-        if (client->money > limit && !hasAnyFriendInRoom(client->userId)) {
+    for (const auto& [sid, client] : clients)
+        if (client->money > limit && !hasAnyFriendInRoom(client->userId))
             rich.push_back(client);
-        }
-    }
     return rich;
 }
 
 float GameRoom::getAverageXPLevelOfUsers() const {
-    if (clients.empty()) {
+    if (clients.empty())
         return -1;
-    }
     float sum = 0;
-    for (const auto& [sid, client] : clients) {
+    for (const auto& [sid, client] : clients)
         sum += static_cast<float>(client->level);
-    }
     return sum / static_cast<float>(clients.size());
 }
 
 void GameRoom::setRanks(std::map<int64_t, int32_t> ranks) {
     int32_t rank = 0;
-    for (const auto& [participantId, place] : ranks) {
+    for (const auto& [participantId, place] : ranks)
         rank = std::max(rank, place);
-    }
     std::vector<std::pair<int32_t, int64_t>> gone;
-    for (const auto& [participantId, oldRank] : roomStats->rankTable) {
-        if (!ranks.contains(participantId)) {
+    for (const auto& [participantId, oldRank] : roomStats->rankTable)
+        if (!ranks.contains(participantId))
             gone.emplace_back(oldRank, participantId);
-        }
-    }
     std::sort(gone.begin(), gone.end());
     for (size_t i = 0; i < gone.size(); ++i) {
         // A player who has left never gets a better rank than the one they were notified of. Without this, they would
         // move up if the others tie, since ranks have no gaps.
-        if (i == 0 || gone[i].first > gone[i - 1].first) {
+        if (i == 0 || gone[i].first > gone[i - 1].first)
             rank = std::max(rank + 1, gone[i].first);
-        }
         ranks[gone[i].second] = rank;
     }
     roomStats->rankTable = std::move(ranks);
@@ -340,9 +312,8 @@ void GameRoom::setRanks(std::map<int64_t, int32_t> ranks) {
 int64_t GameRoom::getShareOfPrizes(int64_t participantId,
                                    const std::function<int64_t(int32_t place)>& prizeOfPlace) const {
     const auto own = roomStats->rankTable.find(participantId);
-    if (own == roomStats->rankTable.end()) {
+    if (own == roomStats->rankTable.end())
         return 0;
-    }
     const auto countIf = [&](const auto& fits) {
         return static_cast<int32_t>(std::count_if(roomStats->rankTable.begin(), roomStats->rankTable.end(),
                                                   [&](const auto& entry) { return fits(entry.second); }));
@@ -350,9 +321,8 @@ int64_t GameRoom::getShareOfPrizes(int64_t participantId,
     const int32_t before = countIf([&](int32_t rank) { return rank < own->second; });
     const int32_t sharing = countIf([&](int32_t rank) { return rank == own->second; });
     int64_t sum = 0;
-    for (int32_t place = before + 1; place <= before + sharing; ++place) {
+    for (int32_t place = before + 1; place <= before + sharing; ++place)
         sum += prizeOfPlace(place);
-    }
     return sum / sharing;
 }
 

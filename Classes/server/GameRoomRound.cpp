@@ -28,12 +28,10 @@ void GameRoom::startGame() {
     createGameStateOnGameStart();
     gameState->addHand(VADHandClass::dealerId, false);
     initializeDeck();
-    for (const int64_t playerId : players) {
+    for (const int64_t playerId : players)
         gameState->addHand(playerId, false)->balance = getClientOfId(playerId)->money;
-    }
-    for (const auto& bot : bots) {
+    for (const auto& bot : bots)
         gameState->addHand(bot->botId, true)->balance = bot->buyIn;
-    }
     setPositionIndexes();
     gameState->sortWithTableIdx();
     gameState->rotateTurn(false);
@@ -59,22 +57,19 @@ void GameRoom::addRemoveHandsOnStart() {
 
 void GameRoom::removeHandsThatLeave() {
     for (const auto& hand : gameState->getHands()) {
-        if (hand->id < 1) {
+        if (hand->id < 1)
             continue;
-        }
         const bool isBroke = hand->balance <= getBankruptcyAmount();
         const bool isRichBot =
             hand->isBot && canRemoveHighMoneyBots() && (hand->balance - 1) / maxBotBuyIns >= gameState->maxBuyIn;
-        if (!isBroke && !isRichBot) {
+        if (!isBroke && !isRichBot)
             continue;
-        }
         removePlayerAndHand(hand->id);
         if (!hand->isBot) {
             bankruptPlayers.push_back(hand->id);
             seatsOfBroke[hand->id] = hand->tableIndex;
-            if (const auto client = getClientOfId(hand->id)) {
+            if (const auto client = getClientOfId(hand->id))
                 client->bankruptSince = tableMillis();
-            }
             bankruptcyNoticePending = true;
         }
     }
@@ -109,9 +104,8 @@ void GameRoom::seatBankruptClients() {
         const auto client = getClientOfId(clientId);
         const bool isSeated = client && !isFull(false, true, false) && !isBankRupt(*client);
         const bool isOver = !client || now - client->bankruptSince > config.max_timeout_after_bankrupt;
-        if (!isSeated && !isOver) {
+        if (!isSeated && !isOver)
             continue;
-        }
         std::erase(bankruptPlayers, clientId);
         if (isSeated) {
             addPlayer(client);
@@ -126,9 +120,8 @@ void GameRoom::seatWaitingPlayers() {
     while (!waitingPlayers.empty() && !isFull(false, true, true)) {
         const auto client = getClientOfId(waitingPlayers.front());
         waitingPlayers.erase(waitingPlayers.begin());
-        if (client) {
+        if (client)
             addPlayer(client);
-        }
     }
 }
 
@@ -136,9 +129,8 @@ void GameRoom::giveHandsToPlayers() {
     const std::vector<int64_t> seated = players;
     for (const int64_t playerId : seated) {
         const auto client = getClientOfId(playerId);
-        if (gameState->getHandById(playerId) || !client) {
+        if (gameState->getHandById(playerId) || !client)
             continue;
-        }
         if (isBankRupt(*client)) {
             std::erase(players, playerId);
             bankruptPlayers.push_back(playerId);
@@ -155,12 +147,10 @@ void GameRoom::giveHandsToPlayers() {
 
 void GameRoom::giveHandsToBots() {
     std::erase_if(bots, [this](const auto& bot) {
-        if (gameState->getHandById(bot->botId)) {
+        if (gameState->getHandById(bot->botId))
             return false;
-        }
-        if (bot->buyIn >= 1) {
+        if (bot->buyIn >= 1)
             gameState->addHand(bot->botId, true)->balance = bot->buyIn;
-        }
         return bot->buyIn < 1;
     });
 }
@@ -181,13 +171,11 @@ std::vector<int64_t> GameRoom::clearBankRuptClientVector() {
 void GameRoom::kickOutIdle() {
     for (const auto& hand : gameState->getHands()) {
         const auto client = getClientOfId(hand->id);
-        if (client && client->socket && !client->socket->isConnected && client->allowReconnect) {
+        if (client && client->socket && !client->socket->isConnected && client->allowReconnect)
             hand->timeoutCount = 0;
-        }
         if (hand->id < 1 || hand->timeoutCount < config.max_timeouts_to_kick ||
-            (!hand->isBot && !config.kick_real_players)) {
+            (!hand->isBot && !config.kick_real_players))
             continue;
-        }
         removePlayerAndHand(hand->id);
         kickedIdlePlayers.push_back(hand->id);
     }
@@ -196,27 +184,22 @@ void GameRoom::kickOutIdle() {
 // Chips
 
 std::string GameRoom::getBuyInMoneyRejectReason(int64_t, int64_t amount) {
-    if (amount < 1) {
+    if (amount < 1)
         return "non_positive_amount";
-    }
     return isTournamentMode() ? "buy_in_sent_for_tournament_room" : "";
 }
 
 std::string GameRoom::getRejectReasonUnlessBroke(int64_t participantId, int64_t amount, const std::string& game) {
     const std::string reason = GameRoom::getBuyInMoneyRejectReason(participantId, amount);
-    if (!reason.empty()) {
+    if (!reason.empty())
         return reason;
-    }
     const auto client = getClientOfId(participantId);
-    if (!client) {
+    if (!client)
         return "client_not_in_room";
-    }
-    if (!isClientInBankruptList(participantId)) {
+    if (!isClientInBankruptList(participantId))
         return game + "_client_not_marked_bankrupt";
-    }
-    if (client->money > getBankruptcyAmount()) {
+    if (client->money > getBankruptcyAmount())
         return game + "_client_already_has_money";
-    }
     return amount > getMaxBuyIn() ? "amount_greater_than_room_max_buy_in" : "";
 }
 
@@ -230,31 +213,26 @@ void GameRoom::addPendingDeltaAmount(int64_t participantId, int32_t kind, int64_
 }
 
 void GameRoom::applyAllPendingDeltaAmounts() {
-    for (const PendingDelta& delta : std::exchange(pendingDeltas, {})) {
-        if (gameState->getHandById(delta.participantId)) {
+    for (const PendingDelta& delta : std::exchange(pendingDeltas, {}))
+        if (gameState->getHandById(delta.participantId))
             applyDeltaToHandAndClientInfo(delta.participantId, delta.amount);
-        }
-    }
 }
 
 void GameRoom::applyPendingDeltaForHand(int64_t participantId, int32_t kind) {
     const bool hasHand = gameState->getHandById(participantId) != nullptr;
     std::erase_if(pendingDeltas, [&](const PendingDelta& delta) {
         const bool isMeant = delta.participantId == participantId && delta.kind == kind;
-        if (isMeant && hasHand) {
+        if (isMeant && hasHand)
             applyDeltaToHandAndClientInfo(participantId, delta.amount);
-        }
         return isMeant;
     });
 }
 
 void GameRoom::applyDeltaToHandAndClientInfo(int64_t participantId, int64_t amount) {
-    if (const auto hand = gameState->getHandById(participantId)) {
+    if (const auto hand = gameState->getHandById(participantId))
         addChipsTo(hand->balance, amount);
-    }
-    if (const auto client = getClientOfId(participantId)) {
+    if (const auto client = getClientOfId(participantId))
         addChipsTo(client->money, amount);
-    }
 }
 
 void GameRoom::addPendingBetActionFromClient(int64_t participantId, int32_t cardSetIndex, int64_t amount,
@@ -265,15 +243,13 @@ void GameRoom::addPendingBetActionFromClient(int64_t participantId, int32_t card
 void GameRoom::syncHandMoneyToClientInfo(int64_t participantId) {
     const auto hand = gameState->getHandById(participantId);
     const auto client = getClientOfId(participantId);
-    if (hand && client) {
+    if (hand && client)
         client->money = hand->balance;
-    }
 }
 
 void GameRoom::syncHandMoneyToClienfoForAll() {
-    for (const auto& hand : gameState->getHands()) {
+    for (const auto& hand : gameState->getHands())
         syncHandMoneyToClientInfo(hand->id);
-    }
 }
 
 bool GameRoom::allReadyToDeal() const {

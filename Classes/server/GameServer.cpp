@@ -66,12 +66,10 @@ std::shared_ptr<GameRoom> GameServer::findFreeRoomAndAddPlayer(int64_t preferred
                                                             *this, variation, *userServerHistory);
     // An existing table may have enough bots, or the player may have got the friend's seat.
     if (room && !room->isTournamentMode() && seatMissingFriend()) {
-        if (room->isFull(true, true, true)) {
+        if (room->isFull(true, true, true))
             room->removeOneBotAndItsHand();
-        }
-        if (!room->isFull(true, true, true)) {
+        if (!room->isFull(true, true, true))
             addBotFromRoster(*room);
-        }
     }
     joiningClient = nullptr;
     return room;
@@ -92,27 +90,22 @@ void GameServer::periodicCheck() {
         sendRoomSwitchMessages();
     }
     roomManager->removeEmptyRooms();
-    for (const auto& [id, room] : roomManager->getRooms()) {
+    for (const auto& [id, room] : roomManager->getRooms())
         checkRoom(*room);
-    }
     lastPeriodicCheckTime = static_cast<double>(tableMillis());
 }
 
 bool GameServer::addBotFromRoster(GameRoom& room) const {
     std::vector<int64_t> pictures;
-    for (const auto& bot : room.bots) {
+    for (const auto& bot : room.bots)
         pictures.push_back(bot->getProfilePicId());
-    }
-    for (const auto& [sid, client] : room.clients) {
+    for (const auto& [sid, client] : room.clients)
         pictures.push_back(client->getFinalProfilePicIdToShow());
-    }
-    if (joiningClient) {
+    if (joiningClient)
         pictures.push_back(joiningClient->getFinalProfilePicIdToShow());
-    }
     const int64_t botId = BotDetails::getIns().getRandomBotId(room.getBotIds(), config, pictures);
-    if (botId == -1) {
+    if (botId == -1)
         return false;
-    }
     room.addBot(botId, "");
     return true;
 }
@@ -123,23 +116,20 @@ void GameServer::checkRoom(GameRoom& room) {
         room.setClListBroadcastPending(true);
     }
     ServerLog::log(LOGLEVEL::TRACE, "periodicCheck:: after shouldAddBot");
-    if (room.getClListBroadcastPending()) {
+    if (room.getClListBroadcastPending())
         broadCastClientListInRoom(room);
-    }
     ServerLog::log(LOGLEVEL::TRACE, "periodicCheck:: after getClListBroadcastPending");
     if (room.getGSBroadCastPending()) {
         broadCastGameStateInRoom(room);
         room.setGSBroadCastPending(false);
     }
     ServerLog::log(LOGLEVEL::TRACE, "periodicCheck:: after getGSBroadCastPending");
-    if (!room.isGameOver() && room.periodicCheck()) {
+    if (!room.isGameOver() && room.periodicCheck())
         broadCastGameStateInRoom(room);
-    }
     ServerLog::log(LOGLEVEL::TRACE, "periodicCheck:: after broadCastGameStateInRoom");
     // Send the notices after the table's state, which explains them.
-    if (room.bankruptcyNoticePending) {
+    if (room.bankruptcyNoticePending)
         broadCastBankRutpcyNotice(room);
-    }
 }
 
 void GameServer::actionOnSocketClose(const std::shared_ptr<ClientInfo>& client) {
@@ -148,9 +138,8 @@ void GameServer::actionOnSocketClose(const std::shared_ptr<ClientInfo>& client) 
     const auto record = clientTable->getClientOfId(sid);
     clientTable->removeClientInfo(sid);
     if (record && record->roomId >= 1) {
-        if (const auto room = roomManager->getRoomWithId(record->roomId)) {
+        if (const auto room = roomManager->getRoomWithId(record->roomId))
             room->removeUserFromRoom(sid);
-        }
         roomManager->removeEmptyRooms();
     }
 }
@@ -168,17 +157,14 @@ void GameServer::sendToEachInRoom(GameRoom& room, const std::function<Bytes(int6
          {&room.players, &room.waitingPlayers, &room.spectators, &room.bankruptPlayers, &room.kickedIdlePlayers}) {
         for (const int64_t sid : *list) {
             // The ids of players who were kicked stay in the list, so don't make messages for those who have left.
-            if (clientTable->getClientOfId(sid)) {
+            if (clientTable->getClientOfId(sid))
                 sendToClientId(sid, messageFor(sid));
-            }
         }
     }
     // Idle players are disconnected after this last message.
-    for (const int64_t sid : room.kickedIdlePlayers) {
-        if (const auto client = clientTable->getClientOfId(sid)) {
+    for (const int64_t sid : room.kickedIdlePlayers)
+        if (const auto client = clientTable->getClientOfId(sid))
             client->kickReason = EKickReason::IDLE;
-        }
-    }
 }
 
 std::vector<uint8_t> GameServer::makeMessageForRoom(const GameRoom& room, MsgType type, Bytes body) {
@@ -207,16 +193,13 @@ void GameServer::broadCastGameStateInRoom(GameRoom& room) {
 void GameServer::broadCastClientListInRoom(GameRoom& room) {
     VADClientListClass clients;
     const auto addAll = [&](const std::vector<int64_t>& list) {
-        for (const int64_t sid : list) {
-            if (const auto client = clientTable->getClientOfId(sid)) {
+        for (const int64_t sid : list)
+            if (const auto client = clientTable->getClientOfId(sid))
                 clients.addClient(client);
-            }
-        }
     };
     addAll(room.players);
-    for (const auto& bot : room.bots) {
+    for (const auto& bot : room.bots)
         clients.addClient(describeBot(*bot));
-    }
     addAll(room.waitingPlayers);
     addAll(room.bankruptPlayers);
     addAll(room.spectators);
@@ -248,9 +231,8 @@ void GameServer::broadCastBankRutpcyNotice(GameRoom& room) {
         }
     } else {
         const vadClientToServerMsg notice{MsgType::vadBankruptcyNotice, 0};
-        for (const int64_t sid : bankrupt) {
+        for (const int64_t sid : bankrupt)
             sendToClientId(sid, asBytes(notice));
-        }
     }
     room.bankruptcyNoticePending = false;
 }
@@ -267,9 +249,8 @@ void GameServer::onMessageFromClient(const std::shared_ptr<ClientInfo>& client, 
         if (const auto stats = room->getUsersRoomStats(sid)) {
             UsersRoomStats told = *stats;
             // Hide the best hand of other players, since they may never have had to show it.
-            if (sid != client->sid) {
+            if (sid != client->sid)
                 told.bestHandScore = 0;
-            }
             flatbuffers::FlatBufferBuilder builder(bodyBuilderSize);
             told.serializeToFlatBufferFinal(builder);
             sendToClientId(client->sid, makeMessage(MsgType::vadUsersRoomStats, finishedBody(builder)));
@@ -291,9 +272,8 @@ void GameServer::joinRoom(const std::shared_ptr<ClientInfo>& client, const FBSJo
         return;
     }
     // Don't seat a client that has already disconnected.
-    if (request.joinMode() == 0 || !client->socket->isConnected) {
+    if (request.joinMode() == 0 || !client->socket->isConnected)
         return;
-    }
     ServerLog::log(LOGLEVEL::TRACE, "***Joining As ***");
     const auto room =
         findFreeRoomAndAddPlayer(request.preferredRoomId(), request.joinExistingRoom(), client, request.friendUserId(),

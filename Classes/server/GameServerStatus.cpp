@@ -68,8 +68,7 @@ std::string GameServer::getServerStatus() {
     const auto& rooms = roomManager->getRooms();
     std::string text = "size of roomIdRoomMap=" + std::to_string(rooms.size()) +
                        "\nsize of _SIDClientMap=" + std::to_string(clientTable->getClients().size()) + "\n\n";
-    for (const auto& [id, room] : rooms) {
+    for (const auto& [id, room] : rooms)
         text += describeRoom(*room);
-    }
     return text;
 }

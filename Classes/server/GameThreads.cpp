@@ -46,9 +46,8 @@ bool hasOthers(const Registry& all, GameThreads::Owner owner, bool ignoreWaiting
 }
 
 void joinAll(std::vector<std::thread> threads) {
-    for (std::thread& thread : threads) {
+    for (std::thread& thread : threads)
         thread.join();
-    }
 }
 
 void runThread(std::list<Entry>::iterator entry, std::function<void()> body) {
@@ -99,9 +98,8 @@ void GameThreads::waitFor(Owner owner) {
             all.changed.notify_all();
         }
         all.changed.wait(lock, [&] { return !hasOthers(all, owner, isMember); });
-        if (isMember) {
+        if (isMember)
             own->waitsFor = nullptr;
-        }
         ended.swap(all.ended);
     }
     joinAll(std::move(ended));

@@ -24,14 +24,12 @@ std::string readText(EncryptedSocket& socket, size_t length) {
 std::shared_ptr<HandShakeMsg> readMessage(EncryptedSocket& socket, const FlatBufferMessageValidator& validator) {
     vadClientToServerMsg header;
     socket.readExact(&header, sizeof(header));
-    if (header.type != MsgType::vadHandshake || header.length >= HandShakeMsg::bodyLimit) {
+    if (header.type != MsgType::vadHandshake || header.length >= HandShakeMsg::bodyLimit)
         return nullptr;
-    }
     std::array<uint8_t, HandShakeMsg::bodyLimit> buffer{};
     socket.readExact(buffer.data(), header.length);
-    if (!validator.checkMessageValidityForRoom(nullptr, header, {buffer.data(), header.length})) {
+    if (!validator.checkMessageValidityForRoom(nullptr, header, {buffer.data(), header.length}))
         return nullptr;
-    }
     auto message = std::make_shared<HandShakeMsg>();
     message->deserializeFromFlatBuffer(readBody<FBSHandshakeMsg>(buffer.data()));
     return message;
@@ -43,13 +41,11 @@ bool sendMessage(EncryptedSocket& socket, const HandShakeMsg& message, const cha
     message.serializeToFlatBuffer(builder);
     const std::vector<uint8_t> bytes = makeMessage(MsgType::vadHandshake, finishedBody(builder));
     const int sent = socket.sendExact(bytes.data(), static_cast<int>(bytes.size()));
-    if (sent == static_cast<int>(bytes.size())) {
+    if (sent == static_cast<int>(bytes.size()))
         return true;
-    }
     const char* complaint = sent < static_cast<int>(sizeof(vadClientToServerMsg)) ? headerFailed : bodyFailed;
-    if (*complaint) {
+    if (*complaint)
         engine::log("%s", complaint);
-    }
     return false;
 }
 

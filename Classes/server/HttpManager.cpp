@@ -23,13 +23,11 @@ constexpr const char* failed = "failed";
 // Compares two strings. Always takes the same time for strings of the same length, so that nobody can guess a
 // credential by measuring it.
 bool areEqual(std::string_view a, std::string_view b) {
-    if (a.size() != b.size()) {
+    if (a.size() != b.size())
         return false;
-    }
     int difference = 0;
-    for (size_t i = 0; i < a.size(); ++i) {
+    for (size_t i = 0; i < a.size(); ++i)
         difference |= a[i] ^ b[i];
-    }
     return difference == 0;
 }
 
@@ -92,9 +90,8 @@ const Endpoint endpoints[] = {
 void HttpManager::startServer() {
     const std::string portText = std::to_string(port);
     for (const std::string& line :
-         {std::string("------------------------"), portText, std::string("------------------------\n")}) {
+         {std::string("------------------------"), portText, std::string("------------------------\n")})
         ServerLog::log(LOGLEVEL::INFO, line);
-    }
     const std::string address = (server.getConfig().only_this_machine ? "127.0.0.1:" : "") + portText;
     const char* options[] = {"listening_ports", address.c_str(),    "num_threads", "1",
                              "error_log_file",  "mongooselogs.log", nullptr};
@@ -129,9 +126,8 @@ void HttpManager::answer(mg_connection* connection) {
     const std::string_view path = mg_get_request_info(connection)->local_uri;
     for (const Endpoint& endpoint : endpoints) {
         if (endpoint.path == path) {
-            if (endpoint.logText) {
+            if (endpoint.logText)
                 ServerLog::log(endpoint.level, endpoint.logText);
-            }
             const std::string text = endpoint.answer(*this, connection);
             mg_printf(connection, "HTTP/1.1 200 OK\r\nContent-Type: text/plain\r\nContent-Length: %lu\r\n\r\n",
                       static_cast<unsigned long>(text.size()));
@@ -195,8 +191,7 @@ std::string HttpManager::kickUserWithSID(const std::string& sid, const std::stri
         divisor = server.getConfig().admin_kick_divisor;
     }
     const int64_t id = Utils::stringToInt64(sid);
-    if (divisor < 1 || Utils::stringToInt64(hashKey) != id / divisor) {
+    if (divisor < 1 || Utils::stringToInt64(hashKey) != id / divisor)
         return "hash key failed";
-    }
     return server.kickUserWithSID(id) ? done : failed;
 }

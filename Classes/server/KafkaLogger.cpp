@@ -25,18 +25,15 @@ KafkaLogger& KafkaLogger::getInstance() {
 
 void KafkaLogger::logToKafkaFile(EKafkaLogType type, const std::string& text) {
     const auto index = static_cast<size_t>(type);
-    if (index >= loggers.size()) {
+    if (index >= loggers.size())
         return;
-    }
     std::lock_guard lock(mutex);
-    if (!loggers[index]) {
+    if (!loggers[index])
         initLogger(type);
-    }
     // If the queue is full, drop the new line, since the library would drop the oldest one or block. Only this function
     // adds lines, so the check is reliable.
-    if (loggers[index] && spdlog::thread_pool()->queue_size() < queueSize) {
+    if (loggers[index] && spdlog::thread_pool()->queue_size() < queueSize)
         loggers[index]->info(text);
-    }
 }
 
 void KafkaLogger::setFileNameForLogType(EKafkaLogType type, const std::string& fileName) {

@@ -54,10 +54,8 @@ const MessageForm* findMessageForm(MsgType type, MessageForm::ESender sender) {
 
 std::vector<MsgType> getTypesForClients() {
     std::vector types{vadCouldNotConnect, vadDisconnected, vadDisconnectedRetrying};
-    for (const MessageForm& form : forms) {
-        if ((form.sender & SERVER) != 0) {
+    for (const MessageForm& form : forms)
+        if ((form.sender & SERVER) != 0)
             types.push_back(form.type);
-        }
-    }
     return types;
 }

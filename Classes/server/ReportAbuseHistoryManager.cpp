@@ -36,9 +36,8 @@ void ReportAbuseHistoryManager::setServerConfig(const ServerConfig* config) {
 
 void ReportAbuseHistoryManager::removeServerConfig(const ServerConfig* config) {
     std::lock_guard lock(mutex);
-    if (serverConfig == config) {
+    if (serverConfig == config)
         serverConfig = nullptr;
-    }
 }
 
 bool ReportAbuseHistoryManager::getReportAbuseBlockingEnabled() const {
@@ -80,9 +79,8 @@ std::shared_ptr<UserAbuseHistory> ReportAbuseHistoryManager::getUserAbuseHistory
 std::shared_ptr<UserAbuseHistory> ReportAbuseHistoryManager::getOrCreateUserAbuseHistoryObj(int64_t userId) {
     std::lock_guard lock(mutex);
     auto& history = histories[userId];
-    if (!history) {
+    if (!history)
         history = UserAbuseHistory::create(userId);
-    }
     return history;
 }
 
@@ -136,9 +134,8 @@ bool ReportAbuseHistoryManager::shouldShadowBanUser(int64_t userId) const {
 void ReportAbuseHistoryManager::periodicCleanup() {
     const int64_t now = tableSecs();
     std::lock_guard lock(mutex);
-    if (now - lastCleanupTime < secondsBetweenCleanups) {
+    if (now - lastCleanupTime < secondsBetweenCleanups)
         return;
-    }
     lastCleanupTime = now;
     const int64_t period = getDeleteAbuseDataInactivePeriod();
     std::string remaining;

@@ -2,11 +2,9 @@
 
 std::pair<int, RoomFriendSetManager::FriendSet>
 RoomFriendSetManager::getFriendSetContainingUserId(int64_t userId) const {
-    for (size_t i = 0; i < sets.size(); ++i) {
-        if (sets[i]->contains(userId)) {
+    for (size_t i = 0; i < sets.size(); ++i)
+        if (sets[i]->contains(userId))
             return {static_cast<int>(i), sets[i]};
-        }
-    }
     return {-1, nullptr};
 }
 
@@ -31,9 +29,8 @@ void RoomFriendSetManager::removeUserId(int64_t userId) {
     const auto [place, set] = getFriendSetContainingUserId(userId);
     if (set) {
         set->erase(userId);
-        if (set->size() < 2) {
+        if (set->size() < 2)
             sets.erase(sets.begin() + place);
-        }
     }
 }
 

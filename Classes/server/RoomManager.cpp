@@ -22,18 +22,16 @@ int32_t startingBots(const ServerConfig& config) {
 
 // If the room is full, removes a bot. Returns whether there is a free seat now.
 bool relieve(GameRoom& room) {
-    if (room.isFull(true, true, true)) {
+    if (room.isFull(true, true, true))
         room.removeOneBotAndItsHand();
-    }
     return !room.isFull(true, true, true);
 }
 
 void seat(GameRoom& room, const std::shared_ptr<ClientInfo>& client, const std::shared_ptr<ClientInfo>& friendClient) {
-    if (room.players.empty()) {
+    if (room.players.empty())
         room.addPlayer(client);
-    } else {
+    else
         room.addWaitingPlayer(client, friendClient);
-    }
 }
 
 // Returns whether the client brings the right amount for the room. In a tournament, all participants start with the
@@ -95,31 +93,27 @@ std::shared_ptr<GameRoom> RoomManager::findFreeRoomAndAddPlayer(int64_t preferre
                 friendClient = nullptr;
             }
         }
-        if (!room) {
+        if (!room)
             room = searchRoom(*client, variation, history, config);
-        }
     }
 
     const bool isNew = !room;
     if (room) {
         seat(*room, client, friendClient);
     } else {
-        if (config.max_buy_in_hard_limit >= 1 && client->money > config.max_buy_in_hard_limit) {
+        if (config.max_buy_in_hard_limit >= 1 && client->money > config.max_buy_in_hard_limit)
             return nullptr;
-        }
         room = server.createNewRoom(client->gameId, getIncrementedRoomId(), startingBots(config), joinExistingRoom,
                                     client->money, config, variation);
-        if (!room) {
+        if (!room)
             return nullptr;
-        }
         room->addPlayer(client);
         addNewRoom(room);
         room->isHackerRoom = client->isHacker;
         room->startGame();
     }
-    if (client->userId >= 1) {
+    if (client->userId >= 1)
         history.onUserJoiningRoom(client->userId, room->getId(), isNew);
-    }
     return room;
 }
 
@@ -135,13 +129,11 @@ std::shared_ptr<GameRoom> RoomManager::searchRoom(const ClientInfo& client, EGam
                                                   UserServerHistoryManager& history, const ServerConfig& config) const {
     RoomList candidates;
     for (const auto& [id, room] : roomIdRoomMap) {
-        if (!isEligible(*room, client, variation)) {
+        if (!isEligible(*room, client, variation))
             continue;
-        }
         if (config.room_joining_algorithm_version != 0) {
-            if (!room->isFull(true, true, true) || !room->bots.empty()) {
+            if (!room->isFull(true, true, true) || !room->bots.empty())
                 candidates.push_back(room);
-            }
         } else if (!(config.deny_duplicate_user_id_in_a_room && room->hasUserWithUserId(client.userId)) &&
                    relieve(*room)) {
             return room;
@@ -162,12 +154,10 @@ std::shared_ptr<GameRoom> getPreferredFreeRoom(int64_t userId, const std::vector
     const int avoided = std::min<int>(user->recentRooms.size(), user->joinsSinceNewRoom);
     for (const auto& room : candidates) {
         bool wasThere = false;
-        for (int i = 0; i < avoided; ++i) {
+        for (int i = 0; i < avoided; ++i)
             wasThere = wasThere || user->recentRooms[static_cast<size_t>(i)] == room->getId();
-        }
-        if (!wasThere) {
+        if (!wasThere)
             return room;
-        }
     }
     return nullptr;
 }
@@ -180,38 +170,31 @@ void RoomManager::checkAndSwitchUsers(GameServer& server) {
     std::vector<std::shared_ptr<ClientInfo>> richClients;
     RoomList overflowed;
     for (const auto& [id, room] : roomIdRoomMap) {
-        if (room->isTournamentMode() || room->isLocked() || !room->isInStateSuitableForUserSwitching()) {
+        if (room->isTournamentMode() || room->isLocked() || !room->isInStateSuitableForUserSwitching())
             continue;
-        }
         suitable.push_back(room);
         const auto rich = room->getUsersWithExtraMoneyAndZeroFriends();
         richClients.insert(richClients.end(), rich.begin(), rich.end());
-        if (room->isOverFlowedWithUsers()) {
+        if (room->isOverFlowedWithUsers())
             overflowed.push_back(room);
-        }
     }
-    for (const auto& room : overflowed) {
+    for (const auto& room : overflowed)
         splitRoom(*room, server);
-    }
-    if (server.getConfig().switch_users_basedon_money) {
-        for (const auto& client : richClients) {
+    if (server.getConfig().switch_users_basedon_money)
+        for (const auto& client : richClients)
             moveRichClient(client, suitable);
-        }
-    }
 }
 
 void RoomManager::splitRoom(GameRoom& room, GameServer& server) {
     const ServerConfig& config = server.getConfig();
-    if (room.players.size() + room.waitingPlayers.size() < minUsersToSplit) {
+    if (room.players.size() + room.waitingPlayers.size() < minUsersToSplit)
         return;
-    }
     auto movable = room.getClientsOfId(room.waitingPlayers);
     const auto seated = room.getClientsOfId(room.players);
     movable.insert(movable.end(), seated.begin(), seated.end());
     std::erase_if(movable, [&](const auto& client) { return room.hasAnyFriendInRoom(client->userId); });
-    if (movable.empty()) {
+    if (movable.empty())
         return;
-    }
     // Move half of the players, but not more than fit into the new room.
     const int32_t moved = std::min(room.getTotalParticipants(true, false, true) / 2, config.max_players_in_room);
     movable.resize(std::min(movable.size(), static_cast<size_t>(moved)));
@@ -219,9 +202,8 @@ void RoomManager::splitRoom(GameRoom& room, GameServer& server) {
 
     const auto newRoom = server.createNewRoom(movable.front()->gameId, getIncrementedRoomId(), botCount, true,
                                               room.getMinBuyIn() + 1, config, room.getGameVariation());
-    if (!newRoom) {
+    if (!newRoom)
         return;
-    }
     for (const auto& client : movable) {
         room.removeUserFromRoom(client->sid);
         newRoom->addPlayer(client);
@@ -236,16 +218,13 @@ void RoomManager::splitRoom(GameRoom& room, GameServer& server) {
 
 void RoomManager::moveRichClient(const std::shared_ptr<ClientInfo>& client, const RoomList& suitableRooms) {
     for (const auto& room : suitableRooms) {
-        if (room->getMinBuyIn() > client->money || client->money >= room->getMaxBuyIn()) {
+        if (room->getMinBuyIn() > client->money || client->money >= room->getMaxBuyIn())
             continue;
-        }
         relieve(*room);
-        if (room->isFull(true, false, true)) {
+        if (room->isFull(true, false, true))
             continue;
-        }
-        if (const auto oldRoom = getRoomWithId(client->roomId)) {
+        if (const auto oldRoom = getRoomWithId(client->roomId))
             oldRoom->removeUserFromRoom(client->sid);
-        }
         seat(*room, client, nullptr);
         client->roomId = room->getId();
         client->roomSwitched = true;

@@ -52,39 +52,33 @@ void RoomStats::onGameStarted(GameRoom& room, const std::shared_ptr<VADGameState
     lastRoundBotHandsByLevel.clear();
     lastRoundHumanNetDelta = 0;
     lastRoundBotNetDelta = 0;
-    if (!roundStats) {
+    if (!roundStats)
         roundStats = std::make_shared<RoundStats>();
-    }
-    if (!state) {
+    if (!state)
         return;
-    }
     for (const auto& hand : state->hands) {
         if (hand->id > 0) {
             starts[hand->id] = {hand->balance, hand->isBot, hand->isBot ? getBotLevelForStats(&room, hand->id) : -1,
                                 hand->getBetAmount(0)};
         }
     }
-    if (room.getServerConfig().stats_enabled_on_round_end) {
+    if (room.getServerConfig().stats_enabled_on_round_end)
         roundStats->initializeForNonRanking(room, *state);
-    }
 }
 
 void RoomStats::onBetActionFromUser(GameRoom& room, const std::shared_ptr<VADGameStateClass>& state, int64_t sid,
                                     int32_t cardSetIndex, int64_t amount, ActionType action) {
     const auto start = starts.find(sid);
-    if (amount > 0 && start != starts.end()) {
+    if (amount > 0 && start != starts.end())
         addChipsTo(start->second.chipsPutIn, amount);
-    }
-    if (!roundStats) {
+    if (!roundStats)
         roundStats = std::make_shared<RoundStats>();
-    }
     roundStats->onBetActionFromUser(room, *state, sid, cardSetIndex, amount, action);
 }
 
 void RoomStats::onRoundOver() {
-    for (const auto& [sid, stats] : userRoomStats) {
+    for (const auto& [sid, stats] : userRoomStats)
         stats->onRoundOver();
-    }
     ++numGamesPlayed;
 }
 
@@ -106,9 +100,8 @@ void RoomStats::settle(int64_t id, const Start& start, const VADGameStateClass& 
     } else if (start.isBot) {
         addChipsTo(totalRemovedBotContribution, start.chipsPutIn);
         ++totalRemovedBotHands;
-        if (start.botLevel >= 0) {
+        if (start.botLevel >= 0)
             addChipsTo(totalRemovedBotContributionByLevel[start.botLevel], start.chipsPutIn);
-        }
     }
 }
 
@@ -117,19 +110,16 @@ void RoomStats::onMoneyDistributionComplete(GameRoom& room, const std::shared_pt
     lastRoundBotNetDelta = 0;
     lastRoundBotNetDeltaByLevel.clear();
     lastRoundBotHandsByLevel.clear();
-    for (const auto& [id, start] : starts) {
+    for (const auto& [id, start] : starts)
         settle(id, start, *state);
-    }
 
     for (const auto& scoreHand : state->scoreHands) {
-        if (scoreHand->balance >= 1) {
+        if (scoreHand->balance >= 1)
             addChipsTo(totalMoneyWon, scoreHand->balance);
-        }
         const auto stats = getUsersRoomStats(scoreHand->id);
         const auto hand = state->getHandById(scoreHand->id);
-        if (stats && hand) {
+        if (stats && hand)
             stats->onMoneyWon(*scoreHand, *hand);
-        }
     }
 
     const ServerConfig& config = room.getServerConfig();
@@ -146,9 +136,8 @@ void RoomStats::onPlacesFinal(GameRoom& room, const std::vector<int64_t>& sids) 
     const ServerConfig& config = room.getServerConfig();
     const int64_t age = tableSecs() - room.creationTime;
     if (!config.stats_enabled_on_game_end || age <= config.min_seconds_after_room_spawn_for_logging_game_end_stats ||
-        numGamesPlayed < config.min_rounds_for_logging_game_end_stats) {
+        numGamesPlayed < config.min_rounds_for_logging_game_end_stats)
         return;
-    }
     std::vector<int64_t> news;
     for (const int64_t sid : sids) {
         const auto stats = getUsersRoomStats(sid);
@@ -165,9 +154,8 @@ void RoomStats::onPlacesFinal(GameRoom& room, const std::vector<int64_t>& sids) 
 
 void RoomStats::onGameOver(GameRoom& room, const std::shared_ptr<VADGameStateClass>&) {
     std::vector<int64_t> all;
-    for (const auto& [sid, stats] : userRoomStats) {
+    for (const auto& [sid, stats] : userRoomStats)
         all.push_back(sid);
-    }
     onPlacesFinal(room, all);
 }
 
@@ -183,11 +171,9 @@ int32_t RoomStats::getRankForSID(int64_t sid) const {
 
 int32_t RoomStats::getBotLevelForStats(const GameRoom* room, int64_t botId) {
     const auto bot = room ? room->getBotWithId(botId) : nullptr;
-    for (int32_t level = 0; bot && level < levelCount; ++level) {
-        if (bot->aggression == botLevels[level].aggression && bot->iq == botLevels[level].iq) {
+    for (int32_t level = 0; bot && level < levelCount; ++level)
+        if (bot->aggression == botLevels[level].aggression && bot->iq == botLevels[level].iq)
             return level;
-        }
-    }
     return -1;
 }
 
@@ -218,8 +204,7 @@ std::string RoomStats::getJsonString(const std::vector<int64_t>& sids) const {
 
 std::string RoomStats::getBotLevelMapString(const LevelMap& levels) {
     std::string text;
-    for (int32_t level = 0; level < levelCount; ++level) {
+    for (int32_t level = 0; level < levelCount; ++level)
         text += (level == 0 ? "{\"L" : ",\"L") + std::to_string(level) + "\":" + std::to_string(valueAt(levels, level));
-    }
     return text + "}";
 }

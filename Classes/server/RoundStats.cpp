@@ -20,9 +20,8 @@ void UserRoundStats::getJsonObject(rapidjson::Value& object, rapidjson::Document
     object.AddMember("finalbetAction",
                      rapidjson::Value(VadBetActionClass::getStringForActionType(finalbetAction), allocator), allocator);
     rapidjson::Value cards(rapidjson::kArrayType);
-    for (const int16_t card : cardIds) {
+    for (const int16_t card : cardIds)
         cards.PushBack(static_cast<int>(card), allocator);
-    }
     object.AddMember("cardIds", cards, allocator);
     object.AddMember("allInType", rapidjson::Value(EAllInType_toString(allInType), allocator), allocator);
 }
@@ -71,9 +70,8 @@ void RoundStats::initializeForNonRanking(const IGameRoom& room, const VADGameSta
 
     for (const auto& hand : state.hands) {
         const auto client = room.getClientOfId(hand->id);
-        if (hand->id < 1 || hand->isBot || !client) {
+        if (hand->id < 1 || hand->isBot || !client)
             continue;
-        }
         const auto stats = getOrInitUserRoundStats(hand->id);
         stats->userId = client->userId;
         stats->fbId = client->fbId;
@@ -84,9 +82,8 @@ void RoundStats::initializeForNonRanking(const IGameRoom& room, const VADGameSta
         stats->totalBetInRound = hand->totalBet;
         stats->finalbetAction = hand->getBetState(0);
         stats->cardIds.clear();
-        for (const auto& card : hand->getCardList(0)) {
+        for (const auto& card : hand->getCardList(0))
             stats->cardIds.push_back(card->id);
-        }
     }
 }
 
@@ -94,15 +91,13 @@ void RoundStats::onBetActionFromUser(const IGameRoom& room, const VADGameStateCl
                                      int32_t cardSetIndex, int64_t amount, ActionType action) {
     const auto hand = state.getHandById(sid);
     const auto stats = getUserStatsForSID(sid);
-    if (!hand || !stats || !room.getClientOfId(sid)) {
+    if (!hand || !stats || !room.getClientOfId(sid))
         return;
-    }
     if (action == ActionType::RAISE) {
-        if (amount == hand->balance) {
+        if (amount == hand->balance)
             stats->allInType = EAllInType::VoluntaryAllIn;
-        } else if (state.isBetActionMakingOthersAllIn(sid, cardSetIndex, amount, action)) {
+        else if (state.isBetActionMakingOthersAllIn(sid, cardSetIndex, amount, action))
             stats->allInType = EAllInType::MadeAllOthersAllIn;
-        }
     } else if (action == ActionType::ALLIN) {
         stats->allInType = state.currentBet < amount ? EAllInType::VoluntaryAllIn : EAllInType::ForcedByOthers;
     }

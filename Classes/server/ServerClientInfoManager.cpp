@@ -13,11 +13,9 @@ std::shared_ptr<ClientInfo> ServerClientInfoManager::getClientOfId(int64_t sid) 
 
 std::shared_ptr<ClientInfo> ServerClientInfoManager::getClientOfUserId(int64_t userId) const {
     if (userId > 0) {
-        for (const auto& [sid, client] : clients) {
-            if (client->userId == userId) {
+        for (const auto& [sid, client] : clients)
+            if (client->userId == userId)
                 return client;
-            }
-        }
     }
     return nullptr;
 }

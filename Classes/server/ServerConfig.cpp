@@ -15,11 +15,10 @@ using Config = ServerConfig;
 template <auto field>
 void number(Config& config, const std::string& text) {
     auto& value = config.*field;
-    if constexpr (sizeof(value) == sizeof(int32_t)) {
+    if constexpr (sizeof(value) == sizeof(int32_t))
         value = Utils::stringToInt(text);
-    } else {
+    else
         value = Utils::stringToInt64(text);
-    }
 }
 
 // Sets the field to true for all numbers except 0.
@@ -43,9 +42,8 @@ template <auto field>
 void numberList(Config& config, const std::string& text) {
     auto& list = config.*field;
     list.clear();
-    for (const std::string& part : Utils::split(text, ',')) {
+    for (const std::string& part : Utils::split(text, ','))
         list.push_back(static_cast<typename std::decay_t<decltype(list)>::value_type>(Utils::stringToInt64(part)));
-    }
 }
 
 void gameId(Config& config, const std::string& text) {
@@ -53,9 +51,8 @@ void gameId(Config& config, const std::string& text) {
 }
 
 void publicAddress(Config& config, const std::string& text) {
-    if (text != "PUBLIC_IP_PLACEHOLDER") {
+    if (text != "PUBLIC_IP_PLACEHOLDER")
         config.my_public_ip_address = text;
-    }
 }
 
 constexpr const char* publicPortPlaceholder = "PUBLIC_PORT_PLACEHOLDER";
@@ -182,26 +179,22 @@ void ServerConfig::load() {
         fromText ? Utils::loadStringMapFromData(fileData) : Utils::loadStringMapFromFile(filePath);
 
     // Check the required keys first, so that nothing changes if one is missing.
-    for (const Key& key : keys) {
-        if (key.required && !values.contains(key.name)) {
+    for (const Key& key : keys)
+        if (key.required && !values.contains(key.name))
             throw std::out_of_range("map::at:  key not found");
-        }
-    }
     // If the public port is missing, it's the same as the server's port.
     values.try_emplace("my_public_port", publicPortPlaceholder);
     for (const Key& key : keys) {
         const auto found = values.find(key.name);
-        if (found != values.end()) {
+        if (found != values.end())
             key.assign(*this, found->second);
-        }
     }
     ServerLog::log(LOGLEVEL::INFO, "load config end");
 }
 
 int32_t ServerConfig::getRakePercentFromVector(int64_t amount) const {
     const auto digits = static_cast<size_t>(Utils::getNumberOfDigits(amount));
-    if (digits < rake_percent_vector.size()) {
+    if (digits < rake_percent_vector.size())
         return rake_percent_vector[digits];
-    }
     return rake_percent_vector.empty() ? defaultRakePercent : rake_percent_vector.back();
 }

@@ -83,17 +83,15 @@ ServerConnection::ServerConnection(EGameId gameId, EGameVariation gameVariation,
     default:
         break;
     }
-    if (mode == EConnectionMode::OFFLINE) {
+    if (mode == EConnectionMode::OFFLINE)
         settings.remote[0] = settings.local;
-    }
 }
 
 ServerConnection::ServerConnection(const ServerConnection& lost)
     : std::enable_shared_from_this<ServerConnection>(lost), waits(lost.waits), settings(lost.settings),
       seatKeptUntil(lost.seatKeptUntil) {
-    if (lost.hasReceived || seatKeptUntil == 0) {
+    if (lost.hasReceived || seatKeptUntil == 0)
         seatKeptUntil = bootMillis() + getReConnectTimeout() * 1000;
-    }
     std::lock_guard lock(lost.stateMutex);
     lastAddress = lost.lastAddress;
     lastAttemptTime = lost.lastAttemptTime;
@@ -123,9 +121,8 @@ void ServerConnection::unregisterAllOnServerResponse() {
 void ServerConnection::triggerCallbacksForServerResponse(MsgType type, Bytes body) {
     std::lock_guard lock(handlerMutex);
     const auto found = handlers.find(type);
-    if (found != handlers.end() && found->second) {
+    if (found != handlers.end() && found->second)
         found->second->OnServerResponse(type, body);
-    }
 }
 
 // Connecting
@@ -136,9 +133,8 @@ void ServerConnection::connectAndShakeHands(bool reconnecting) {
     {
         std::lock_guard lock(stateMutex);
         // If the player has left in the meantime, the state is already FAILED.
-        if (currentState == EServerConnectionState::NOT_CONNECTED) {
+        if (currentState == EServerConnectionState::NOT_CONNECTED)
             currentState = result;
-        }
     }
     if (state() != EServerConnectionState::CONNECTED || !startThreads()) {
         closeSocket();
@@ -153,28 +149,22 @@ EServerConnectionState ServerConnection::connect(bool reconnecting) {
         engine::log("Not able to connect to any of server1, server2, server3");
         connected = settings.mode == EConnectionMode::ONLINE_OR_LOCAL && attemptConnection(settings.local);
     }
-    if (!connected) {
+    if (!connected)
         return EServerConnectionState::FAILED;
-    }
     EServerConnectionState result = shakeHandsWithServer(*socket);
-    while (reconnecting && result == EServerConnectionState::FAILED && attemptToComeBack()) {
+    while (reconnecting && result == EServerConnectionState::FAILED && attemptToComeBack())
         result = shakeHandsWithServer(*socket);
-    }
-    for (int i = 0; !reconnecting && i < handshakeRetries && result == EServerConnectionState::FAILED; ++i) {
-        if (attemptConnection(lastAddress)) {
+    for (int i = 0; !reconnecting && i < handshakeRetries && result == EServerConnectionState::FAILED; ++i)
+        if (attemptConnection(lastAddress))
             result = shakeHandsWithServer(*socket);
-        }
-    }
     return result;
 }
 
 bool ServerConnection::attemptConnectionToAll(bool reconnecting) {
-    if (reconnecting) {
+    if (reconnecting)
         return attemptToComeBack();
-    }
-    if (settings.mode == EConnectionMode::OFFLINE) {
+    if (settings.mode == EConnectionMode::OFFLINE)
         return attemptConnection(settings.remote[0]);
-    }
     const Address* const inOrder[] = {&settings.custom, &settings.remote[0], &settings.remote[1], &settings.remote[2]};
     return std::any_of(std::begin(inOrder), std::end(inOrder), [this](const Address* address) {
         return !address->host.empty() && attemptConnection(*address);
@@ -184,16 +174,13 @@ bool ServerConnection::attemptConnectionToAll(bool reconnecting) {
 bool ServerConnection::attemptToComeBack() {
     while (state() == EServerConnectionState::NOT_CONNECTED) {
         // Also wait if the last attempt succeeded, since the server may accept connections only to drop them again.
-        if (static_cast<double>(awakeMillis() - lastAttemptTime) < waits.retry * 1000) {
+        if (static_cast<double>(awakeMillis() - lastAttemptTime) < waits.retry * 1000)
             waitWhile(EServerConnectionState::NOT_CONNECTED, waits.retry);
-        }
-        if (bootMillis() >= seatKeptUntil) {
+        if (bootMillis() >= seatKeptUntil)
             return false;
-        }
         engine::log("ServerConnection:: Trying to reconnect..");
-        if (attemptConnection(lastAddress)) {
+        if (attemptConnection(lastAddress))
             return true;
-        }
     }
     return false;
 }
@@ -204,17 +191,15 @@ bool ServerConnection::attemptConnection(const Address& address) {
     fresh->Create();
     {
         std::lock_guard lock(stateMutex);
-        if (currentState != EServerConnectionState::NOT_CONNECTED) {
+        if (currentState != EServerConnectionState::NOT_CONNECTED)
             return false;
-        }
         socket = fresh;
     }
     const bool connected = fresh->Connect(address.host, address.port);
     std::lock_guard lock(stateMutex);
     lastAttemptTime = awakeMillis();
-    if (connected) {
+    if (connected)
         lastAddress = address;
-    }
     return connected;
 }
 
@@ -251,21 +236,18 @@ EServerConnectionState ServerConnection::agreeOnKey(EncryptedSocket& connected) 
     context.init();
     const auto hello = HandShakeMsg::create(context.getA());
     hello->setAppVersion(settings.appVersion);
-    if (!handshake::sendMessage(connected, *hello, "send error while handshake1", "send error while handshake2")) {
+    if (!handshake::sendMessage(connected, *hello, "send error while handshake1", "send error while handshake2"))
         return EServerConnectionState::FAILED;
-    }
     const auto answer = handshake::readMessage(connected, FlatBufferMessageValidator());
-    if (!answer) {
+    if (!answer)
         return EServerConnectionState::FAILED;
-    }
     if (answer->encryptionEnabled) {
         context.setB(answer->publicValue);
         context.calculateSecret();
     }
     if (!handshake::sendMessage(connected, *HandShakeMsg::create(context.getA()),
-                                "send error while sending handshakemsg3", "send error while sending handshakemsg4")) {
+                                "send error while sending handshakemsg3", "send error while sending handshakemsg4"))
         return EServerConnectionState::FAILED;
-    }
     connected.encryptionEnabled = answer->encryptionEnabled;
     const int length = static_cast<int>(handshake::challenge.size());
     if (connected.sendExact(handshake::challenge.data(), length) < length) {
@@ -314,9 +296,8 @@ void ServerConnection::readMessages() {
     while (socket->isConnected) {
         vadClientToServerMsg header;
         socket->readExact(&header, sizeof(header));
-        if (header.length > maxBodyLength) {
+        if (header.length > maxBodyLength)
             return;
-        }
         socket->readExact(buffer.data(), header.length);
         const Bytes body(buffer.data(), header.length);
         if (header.type == MsgType::vadPing) {
@@ -385,28 +366,24 @@ bool ServerConnection::sendBufferMuliple(std::initializer_list<Bytes> parts) {
 void ServerConnection::closeConnectionUserTriggerred() {
     closedByUser = true;
     if (state() != EServerConnectionState::CONNECTED ||
-        !GameThreads::start(this, [self = shared_from_this()] { self->sayGoodbye(); })) {
+        !GameThreads::start(this, [self = shared_from_this()] { self->sayGoodbye(); }))
         closeSocket();
-    }
 }
 
 void ServerConnection::sayGoodbye() {
     flatbuffers::FlatBufferBuilder builder(bodyBuilderSize);
     ConnectionCloseMessage(EConnectionCloseReason::USER_LEFT).serializeToFlatBuffer(builder);
-    if (sendBufferMuliple({makeMessage(MsgType::vadConnectionClose, finishedBody(builder))})) {
+    if (sendBufferMuliple({makeMessage(MsgType::vadConnectionClose, finishedBody(builder))}))
         waitWhile(EServerConnectionState::CONNECTED, waits.leave);
-    }
     closeSocket();
 }
 
 void ServerConnection::closeSocket() {
     std::lock_guard lock(stateMutex);
-    if (currentState != EServerConnectionState::REFUSED) {
+    if (currentState != EServerConnectionState::REFUSED)
         currentState = EServerConnectionState::FAILED;
-    }
-    if (socket) {
+    if (socket)
         socket->markToClose(false);
-    }
     stateChanged.notify_all();
 }
 

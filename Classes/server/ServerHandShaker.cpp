@@ -18,13 +18,12 @@ bool ServerHandShaker::shakeHands() {
         const std::string ownVersion = handshake::versionLine(1, 1);
         socket->sendExact(ownVersion.data(), static_cast<int>(ownVersion.size()));
         const std::string clientVersion = handshake::readText(*socket, ownVersion.size());
-        if (clientVersion == ownVersion) {
+        if (clientVersion == ownVersion)
             agreed = true;
-        } else if (clientVersion == handshake::versionLine(1, 2)) {
+        else if (clientVersion == handshake::versionLine(1, 2))
             agreed = agreeOnKey();
-        } else {
+        else
             ServerLog::log(LOGLEVEL::TRACE, "*******Protocol versions are different*********");
-        }
     } catch (const SocketException&) {
         ServerLog::log(LOGLEVEL::ERROR, "*******************Caught an Exception handShakeThread*************");
     }
@@ -34,22 +33,18 @@ bool ServerHandShaker::shakeHands() {
 
 bool ServerHandShaker::agreeOnKey() {
     EncryptionContext& context = socket->encryptionContext;
-    if (enableEncryption) {
+    if (enableEncryption)
         context.init();
-    }
     // Ignore the content of the client's first message, since only that of the second one counts.
-    if (!handshake::readMessage(*socket, validator)) {
+    if (!handshake::readMessage(*socket, validator))
         return false;
-    }
     const auto answer = HandShakeMsg::create(context.getA());
     answer->setEncryptionEnabled(enableEncryption);
-    if (!handshake::sendMessage(*socket, *answer)) {
+    if (!handshake::sendMessage(*socket, *answer))
         return false;
-    }
     const auto last = handshake::readMessage(*socket, validator);
-    if (!last) {
+    if (!last)
         return false;
-    }
     if (enableEncryption) {
         context.setB(last->publicValue);
         context.calculateSecret();

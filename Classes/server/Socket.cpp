@@ -41,18 +41,16 @@ int pollFor(int descriptor, short events, double seconds) {
 }
 
 void setOption(int descriptor, int level, int option, int value, const char* complaint) {
-    if (::setsockopt(descriptor, level, option, &value, sizeof(value)) != 0) {
+    if (::setsockopt(descriptor, level, option, &value, sizeof(value)) != 0)
         ServerLog::log(LOGLEVEL::ERROR, complaint);
-    }
 }
 
 std::string dottedAddress(const sockaddr_storage& address) {
     char text[INET6_ADDRSTRLEN] = "";
-    if (address.ss_family == AF_INET) {
+    if (address.ss_family == AF_INET)
         ::inet_ntop(AF_INET, &reinterpret_cast<const sockaddr_in&>(address).sin_addr, text, sizeof(text));
-    } else if (address.ss_family == AF_INET6) {
+    else if (address.ss_family == AF_INET6)
         ::inet_ntop(AF_INET6, &reinterpret_cast<const sockaddr_in6&>(address).sin6_addr, text, sizeof(text));
-    }
     return text;
 }
 
@@ -66,25 +64,21 @@ socklen_t findAddress(const std::string& host, int port, sockaddr_storage& addre
     addrinfo hints{};
     hints.ai_socktype = SOCK_STREAM;
     addrinfo* found = nullptr;
-    if (::getaddrinfo(host.c_str(), nullptr, &hints, &found) != 0 || !found) {
+    if (::getaddrinfo(host.c_str(), nullptr, &hints, &found) != 0 || !found)
         return 0;
-    }
     const addrinfo* chosen = found;
-    while (chosen && chosen->ai_family != AF_INET) {
+    while (chosen && chosen->ai_family != AF_INET)
         chosen = chosen->ai_next;
-    }
-    if (!chosen) {
+    if (!chosen)
         chosen = found;
-    }
     const socklen_t length = chosen->ai_addrlen;
     std::memcpy(&address, chosen->ai_addr, length);
     ::freeaddrinfo(found);
 
-    if (address.ss_family == AF_INET6) {
+    if (address.ss_family == AF_INET6)
         reinterpret_cast<sockaddr_in6&>(address).sin6_port = htons(static_cast<uint16_t>(port));
-    } else {
+    else
         reinterpret_cast<sockaddr_in&>(address).sin_port = htons(static_cast<uint16_t>(port));
-    }
     return length;
 }
 
@@ -96,9 +90,8 @@ void closeLogged(int descriptor) {
 } // namespace
 
 void closeSocketThread(int descriptor) {
-    if (!GameThreads::start(nullptr, [descriptor] { closeLogged(descriptor); })) {
+    if (!GameThreads::start(nullptr, [descriptor] { closeLogged(descriptor); }))
         closeLogged(descriptor);
-    }
 }
 
 class Socket::DescriptorUse {
@@ -157,9 +150,8 @@ void Socket::Create() {
 void Socket::CreateIpv6() {
     std::lock_guard lock(descriptorMutex);
     sock = ::socket(AF_INET6, SOCK_STREAM | SOCK_CLOEXEC, 0);
-    if (sock >= 0) {
+    if (sock >= 0)
         ServerLog::log(LOGLEVEL::INFO, "ipv6 Socket created");
-    }
 }
 
 bool Socket::isOpen() const {
@@ -170,17 +162,15 @@ bool Socket::isOpen() const {
 bool Socket::Connect(const std::string& host, int port) {
     {
         const DescriptorUse descriptor(*this);
-        if (!descriptor) {
+        if (!descriptor)
             return false;
-        }
         engine::log("Socket::connecting %d", static_cast<int>(descriptor));
     }
 
     sockaddr_storage address{};
     const socklen_t addressLength = findAddress(host, port, address);
-    if (addressLength == 0) {
+    if (addressLength == 0)
         return false;
-    }
     if (address.ss_family == AF_INET6) {
         {
             std::lock_guard lock(descriptorMutex);
@@ -191,9 +181,8 @@ bool Socket::Connect(const std::string& host, int port) {
     }
 
     const DescriptorUse descriptor(*this);
-    if (!descriptor) {
+    if (!descriptor)
         return false;
-    }
     SetSocketBlockingEnabled(descriptor, false);
     bool connected = false;
     for (int attempt = 0; attempt < 2 && !connected && !closePending; ++attempt) {
@@ -208,17 +197,15 @@ bool Socket::Connect(const std::string& host, int port) {
         }
     }
     SetSocketBlockingEnabled(descriptor, true);
-    if (!connected) {
+    if (!connected)
         return false;
-    }
     setOption(descriptor, IPPROTO_TCP, TCP_NODELAY, 1, "failed to set TCP_NODELAY");
 
     // requestClose() sets closePending before it clears isConnected. So even if it runs on another thread right now,
     // isConnected is false in the end.
     isConnected = true;
-    if (closePending) {
+    if (closePending)
         isConnected = false;
-    }
     return isConnected;
 }
 
@@ -253,9 +240,8 @@ bool Socket::waitUntilConnected(int descriptor) {
 void Socket::setServerSocketOptions() {
     const DescriptorUse descriptor(*this);
     const int on = 1;
-    if (::setsockopt(descriptor, SOL_SOCKET, SO_REUSEADDR, &on, sizeof(on)) != 0) {
+    if (::setsockopt(descriptor, SOL_SOCKET, SO_REUSEADDR, &on, sizeof(on)) != 0)
         engine::log("setsockopt SO_REUSEADDR failed");
-    }
 }
 
 bool Socket::Bind(int port, bool loopbackOnly) {
@@ -288,24 +274,21 @@ int Socket::GetSockBindPort() const {
     const DescriptorUse descriptor(*this);
     sockaddr_storage address{};
     socklen_t size = sizeof(address);
-    if (!descriptor || ::getsockname(descriptor, reinterpret_cast<sockaddr*>(&address), &size) != 0) {
+    if (!descriptor || ::getsockname(descriptor, reinterpret_cast<sockaddr*>(&address), &size) != 0)
         return 0;
-    }
     return portOf(address);
 }
 
 std::shared_ptr<Socket> Socket::Accept() {
     const DescriptorUse descriptor(*this);
-    if (!descriptor) {
+    if (!descriptor)
         return nullptr;
-    }
     const int accepted = ::accept4(descriptor, nullptr, nullptr, SOCK_CLOEXEC);
     if (accepted < 0) {
         // Only these errors end the listening socket. All others concern one connection or are temporary.
         listenerDead = errno == EBADF || errno == EINVAL || errno == ENOTSOCK;
-        if (const std::string error = errorText(); isOpen()) {
+        if (const std::string error = errorText(); isOpen())
             engine::log("accept error occured: (%s)", error.c_str());
-        }
         return nullptr;
     }
     std::shared_ptr<Socket> socket = createNew();
@@ -322,9 +305,8 @@ std::shared_ptr<Socket> Socket::Accept() {
 }
 
 int Socket::sendExact(const void* data, int length) {
-    if (!data || length < 1) {
+    if (!data || length < 1)
         return 0;
-    }
     int sent = 0;
     const DescriptorUse descriptor(*this);
     while (descriptor && sent < length && !closePending) {
@@ -361,18 +343,16 @@ int Socket::readExact(void* buffer, int length) {
             } else if (errno == EAGAIN || errno == EWOULDBLOCK) {
                 const double spent = limit > 0 ? static_cast<double>(awakeMicros() - start) / 1e6 : 0;
                 const double left = limit > 0 ? std::max(limit - spent, 0.0) : forEver;
-                if (pollFor(descriptor, POLLIN, left) == 0) {
+                if (pollFor(descriptor, POLLIN, left) == 0)
                     break;
-                }
             } else if (errno != EINTR) {
                 noteError(errno);
                 break;
             }
         }
     }
-    if (received != length) {
+    if (received != length)
         throw SocketException(shared_from_this());
-    }
     return length;
 }
 
@@ -395,9 +375,8 @@ bool Socket::Shutdown() {
 }
 
 void Socket::markToClose(bool doubtfulPeer) {
-    if (doubtfulPeer) {
+    if (doubtfulPeer)
         isDoubtFulPeer = true;
-    }
     ignoresPeer = true;
     requestClose();
 }
@@ -418,9 +397,8 @@ bool Socket::CloseListeningSock() {
 
 void Socket::closeWhenUnusedAfter(int shutdownHow) {
     std::lock_guard lock(descriptorMutex);
-    if (sock < 0 || closeWhenUnused) {
+    if (sock < 0 || closeWhenUnused)
         return;
-    }
     const linger resetOnClose{1, 0};
     ::setsockopt(sock, SOL_SOCKET, SO_LINGER, &resetOnClose, sizeof(resetOnClose));
     ::shutdown(sock, shutdownHow);
@@ -429,9 +407,8 @@ void Socket::closeWhenUnusedAfter(int shutdownHow) {
 }
 
 void Socket::closeDescriptorsIfUnused() const {
-    if (!closeWhenUnused || descriptorUsers > 0) {
+    if (!closeWhenUnused || descriptorUsers > 0)
         return;
-    }
     for (int* descriptor : {&sock, &ipv4Sock}) {
         if (*descriptor >= 0) {
             ::close(*descriptor);
@@ -442,9 +419,8 @@ void Socket::closeDescriptorsIfUnused() const {
 
 void Socket::noteEndOfStream() {
     // If this side has closed the connection, the end of the stream doesn't show that the peer did.
-    if (isConnected && !closePending) {
+    if (isConnected && !closePending)
         sawEnd = true;
-    }
 }
 
 void Socket::noteError(int error) {
@@ -482,11 +458,9 @@ bool Socket::setKeepAlive(int idleSeconds) {
 bool Socket::SetDefaultSocketOptions() {
     const DescriptorUse descriptor(*this);
     const timeval oneSecond{1, 0};
-    for (const int option : {SO_RCVTIMEO, SO_SNDTIMEO}) {
-        if (::setsockopt(descriptor, SOL_SOCKET, option, &oneSecond, sizeof(oneSecond)) != 0) {
+    for (const int option : {SO_RCVTIMEO, SO_SNDTIMEO})
+        if (::setsockopt(descriptor, SOL_SOCKET, option, &oneSecond, sizeof(oneSecond)) != 0)
             engine::log("failed to set sockopt");
-        }
-    }
     return true;
 }
 
@@ -496,9 +470,8 @@ void Socket::SetSocketBlockingEnabled(int descriptor, bool blocking) {
         engine::log("Error fcntl(..., F_GETFL) (%s)", errorText().c_str());
         return;
     }
-    if (::fcntl(descriptor, F_SETFL, blocking ? flags & ~O_NONBLOCK : flags | O_NONBLOCK) < 0) {
+    if (::fcntl(descriptor, F_SETFL, blocking ? flags & ~O_NONBLOCK : flags | O_NONBLOCK) < 0)
         engine::log("Error fcntl(..., F_SETFL) (%s)", errorText().c_str());
-    }
 }
 
 std::string Socket::GetPeerName() const {
@@ -521,9 +494,8 @@ bool Socket::GetPeerAddress(char* buffer, size_t size) const {
     const DescriptorUse descriptor(*this);
     sockaddr_storage address{};
     socklen_t addressSize = sizeof(address);
-    if (!descriptor || ::getpeername(descriptor, reinterpret_cast<sockaddr*>(&address), &addressSize) != 0) {
+    if (!descriptor || ::getpeername(descriptor, reinterpret_cast<sockaddr*>(&address), &addressSize) != 0)
         return false;
-    }
     std::snprintf(buffer, size, "%s:%d", dottedAddress(address).c_str(), portOf(address));
     return true;
 }
@@ -533,9 +505,8 @@ uint32_t Socket::Resolve(const std::string& name) {
     hints.ai_family = AF_INET;
     hints.ai_socktype = SOCK_STREAM;
     addrinfo* found = nullptr;
-    if (::getaddrinfo(name.c_str(), nullptr, &hints, &found) != 0 || !found) {
+    if (::getaddrinfo(name.c_str(), nullptr, &hints, &found) != 0 || !found)
         return 0;
-    }
     const uint32_t address = reinterpret_cast<const sockaddr_in*>(found->ai_addr)->sin_addr.s_addr;
     ::freeaddrinfo(found);
     return address;

@@ -3,12 +3,10 @@
 #include <cstring>
 
 void SocketBufferQueue::enqueueWithoutLock(Bytes bytes) {
-    if (bytes.empty()) {
+    if (bytes.empty())
         return;
-    }
-    if (buffer.size() - (start + length) < bytes.size()) {
+    if (buffer.size() - (start + length) < bytes.size())
         moveTo(((length + bytes.size()) / blockSize + 1) * blockSize);
-    }
     std::memcpy(buffer.data() + start + length, bytes.data(), bytes.size());
     length += bytes.size();
 }
@@ -18,9 +16,8 @@ void SocketBufferQueue::dequeueWithoutLock(void* destination, size_t count) {
     start += count;
     length -= count;
     const size_t enough = (length / blockSize + 1) * blockSize;
-    if (enough < buffer.size()) {
+    if (enough < buffer.size())
         moveTo(enough);
-    }
 }
 
 void SocketBufferQueue::clearWithoutLock() {
@@ -35,9 +32,8 @@ size_t SocketBufferQueue::getLength() const {
 
 void SocketBufferQueue::enqueueMultiple(std::initializer_list<Bytes> parts) {
     std::lock_guard lock(mutex);
-    for (const Bytes part : parts) {
+    for (const Bytes part : parts)
         enqueueWithoutLock(part);
-    }
 }
 
 void SocketBufferQueue::moveTo(size_t newCapacity) {

@@ -70,10 +70,9 @@ void replaceDeck(VADGameStateClass& state) {
     std::bitset<VadCardClass::endOfStandIns> held;
     for (const auto& hand : state.hands) {
         for (const auto& set : hand->cardSets) {
-            for (const auto& card : set) {
+            for (const auto& card : set)
                 if (card->id >= 0 && card->id < VadCardClass::endOfStandIns)
                     held.set(static_cast<size_t>(card->id));
-            }
         }
     }
     const auto& cards = getCardsForDecks();
@@ -86,10 +85,9 @@ void replaceDeck(VADGameStateClass& state) {
         addWhenFree(id);
     const bool isPoker = state.gameId == EGameId::POKER || state.gameId == EGameId::SITNGO;
     const int closedCards = isPoker ? 2 : VadCardClass::standInsPerSeat;
-    for (int seat = 0; seat <= state.numberOfSeats; ++seat) {
+    for (int seat = 0; seat <= state.numberOfSeats; ++seat)
         for (int place = 0; place < closedCards; ++place)
             addWhenFree(VadCardClass::getStandIn(seat, place));
-    }
 }
 
 // Hides scores that would reveal cards. If all others have folded, nobody else ever sees the winner's score, even if

@@ -13,7 +13,6 @@ void StatisticsReport::write(const ServerConfig& config, bool toServer, bool toF
         request->params[parameter] = text;
         ServerHttpExecutor::getInstance().send(request);
     }
-    if (toFile) {
+    if (toFile)
         KafkaLogger::getInstance().logToKafkaFile(logType, text);
-    }
 }

@@ -66,9 +66,8 @@ bool UDPServerDiscoveryClient::startServer() {
     if (prepare(descriptor)) {
         sent = ::sendto(descriptor, probe, sizeof(probe), 0, reinterpret_cast<const sockaddr*>(&target),
                         sizeof(target)) == static_cast<ssize_t>(sizeof(probe));
-        if (!sent) {
+        if (!sent)
             engine::log("cannot send data %d", errno);
-        }
     }
     ::close(descriptor);
     return sent;

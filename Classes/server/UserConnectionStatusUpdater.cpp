@@ -56,16 +56,14 @@ void UserConnectionStatusUpdater::periodicCheck(const ServerClientInfoManager::C
 void UserConnectionStatusUpdater::updateConnectionStatusForAllUsers(const ServerClientInfoManager::ClientMap& clients,
                                                                     const RoomManager& roomManager,
                                                                     const ServerConfig& config) {
-    if (clients.empty()) {
+    if (clients.empty())
         return;
-    }
     try {
         std::vector<UserConnectionStatus> statuses;
         for (const auto& [sid, client] : clients) {
             const auto room = roomManager.getRoomWithId(client->roomId);
-            if (client->userId > 0 && room) {
+            if (client->userId > 0 && room)
                 statuses.push_back(makeStatus(client->userId, true, *room, config));
-            }
         }
         allUsers.write(config, config.httpsend_user_live_status_enabled, config.kafka_user_live_status_enabled,
                        UserConnectionStatus::getJsonStringForVector(statuses));

@@ -14,9 +14,8 @@ void UserGameChoices::initialize(int64_t choiceId, EJoinAS mode, EGameId game, i
 }
 
 bool BaseUserGameChoicesValidator::isValid(const UserGameChoices* choices) const {
-    if (!choices) {
+    if (!choices)
         return false;
-    }
     switch (static_cast<int32_t>(choices->joinMode)) {
     case 2:
         return choices->gameId != EGameId::INVALID && choices->count > 0;

@@ -24,16 +24,13 @@ void UsersRoomStats::onMoneyWon(const VADHandClass& scoreHand, const VADHandClas
             won = true;
         }
     }
-    if (wonBySets > 0) {
+    if (wonBySets > 0)
         amount = wonBySets;
-    }
 
-    if (scoreHand.statusText != StatusText::BJ_LOSE) {
+    if (scoreHand.statusText != StatusText::BJ_LOSE)
         addChipsTo(moneyWon, amount);
-    }
-    if (won) {
+    if (won)
         ++wins;
-    }
     biggestWin = std::max(biggestWin, amount);
     bestHandScore = std::max(bestHandScore, scoreHand.getScore(0));
 }

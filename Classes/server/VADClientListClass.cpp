@@ -25,9 +25,8 @@ std::shared_ptr<ClientInfo> VADClientListClass::getClientForUserId(int64_t userI
 
 std::string VADClientListClass::getNameForClientId(int64_t sid) const {
     const auto client = getClient(sid);
-    if (!client) {
+    if (!client)
         return "Joker";
-    }
     return client->nameV2.empty() ? client->name : client->nameV2;
 }
 
@@ -38,20 +37,17 @@ std::string VADClientListClass::getFbIdClientId(int64_t sid) const {
 
 std::vector<int64_t> VADClientListClass::getAllUserIds() const {
     std::vector<int64_t> ids;
-    for (const auto& client : clients) {
-        if (client->userId > 0) {
+    for (const auto& client : clients)
+        if (client->userId > 0)
             ids.push_back(client->userId);
-        }
-    }
     return ids;
 }
 
 flatbuffers::Offset<FBSClientList>
 VADClientListClass::serializeToFlatBuffer(flatbuffers::FlatBufferBuilder& builder) const {
     std::vector<flatbuffers::Offset<FBSClientInfo>> tables;
-    for (const auto& client : clients) {
+    for (const auto& client : clients)
         tables.push_back(client->serializeToFlatBuffer(builder, false));
-    }
     return CreateFBSClientList(builder, builder.CreateVector(tables));
 }
 

@@ -11,9 +11,8 @@ bool printFigure(const char* what, double figure, const char* relation, double l
 }
 
 double percentile(std::vector<double> values, double share) {
-    if (values.empty()) {
+    if (values.empty())
         return 0;
-    }
     const auto place = std::min(values.size() - 1, static_cast<size_t>(static_cast<double>(values.size()) * share));
     std::nth_element(values.begin(), values.begin() + static_cast<ptrdiff_t>(place), values.end());
     return values[place];

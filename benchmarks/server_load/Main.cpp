@@ -132,9 +132,8 @@ int serve(const char* path) {
     std::printf("port %d\n", port);
     std::fflush(stdout);
     int received = 0;
-    if (port != 0) {
+    if (port != 0)
         ::sigwait(&signals, &received);
-    }
     return port != 0 ? 0 : 1;
 }
 
@@ -142,13 +141,11 @@ int serve(const char* path) {
 
 int main(int count, char** arguments) {
     const std::string mode = count > 2 ? arguments[1] : "";
-    if (mode == "--play") {
+    if (mode == "--play")
         return playWithManyClients(std::atoi(arguments[2])) ? 0 : 1;
-    }
     BotDetails::getIns().addGuestBots(66100, 40, false, false, "Guest");
-    if (mode == "--serve") {
+    if (mode == "--serve")
         return serve(arguments[2]);
-    }
     const bool isQuietWhenIdle = measureIdleServers();
     return measureLoad(arguments[0]) && isQuietWhenIdle ? 0 : 1;
 }

@@ -55,21 +55,18 @@ public:
             isOpen = isOpen && count < 0 && errno == EAGAIN;
             return;
         }
-        if (isEnciphered) {
+        if (isEnciphered)
             cipher.XOREncryptBuffInPlaceOnReceive(bytes, static_cast<size_t>(count));
-        }
         received.insert(received.end(), bytes, bytes + count);
         size_t used = 0;
-        while (const size_t length = handleNext(Bytes(received).subspan(used))) {
+        while (const size_t length = handleNext(Bytes(received).subspan(used)))
             used += length;
-        }
         received.erase(received.begin(), received.begin() + static_cast<ptrdiff_t>(used));
     }
 
     void act() {
-        if (!isSeated || !isOpen) {
+        if (!isSeated || !isOpen)
             return;
-        }
         if (now() >= nextPing) {
             nextPing += messagePeriodMicros;
             send(makeMessage(MsgType::vadPing));
@@ -109,9 +106,8 @@ private:
     size_t handleNext(Bytes bytes) {
         if (!hasVersion) {
             constexpr size_t versionLength = 12;
-            if (bytes.size() < versionLength) {
+            if (bytes.size() < versionLength)
                 return 0;
-            }
             hasVersion = true;
             const std::string version = handshake::versionLine(1, 2);
             send(Bytes(reinterpret_cast<const uint8_t*>(version.data()), version.size()));
@@ -120,14 +116,12 @@ private:
             return versionLength;
         }
         vadClientToServerMsg header;
-        if (bytes.size() < sizeof(header)) {
+        if (bytes.size() < sizeof(header))
             return 0;
-        }
         std::memcpy(&header, bytes.data(), sizeof(header));
         const size_t length = sizeof(header) + header.length;
-        if (bytes.size() < length) {
+        if (bytes.size() < length)
             return 0;
-        }
         // Copy the body, since FlatBuffers needs aligned memory.
         const std::vector<uint8_t> body(bytes.begin() + sizeof(header), bytes.begin() + static_cast<ptrdiff_t>(length));
         handleMessage(header.type, body);
@@ -167,9 +161,8 @@ private:
 
     void lookForAnswer(const FBSPokerGameState& state) {
         for (const FBSPokerHand* hand : *state.hands()) {
-            if (hand->id() != sid) {
+            if (hand->id() != sid)
                 continue;
-            }
             if (!isSeated) {
                 isSeated = true;
                 // Start at random times, so that the players don't all act at the same moment.
@@ -203,9 +196,8 @@ using Players = std::vector<std::unique_ptr<Player>>;
 // Lets everybody play until the end time, or until isOver returns true.
 void play(Players& players, int64_t end, const std::function<bool()>& isOver) {
     std::vector<pollfd> polled;
-    for (const auto& player : players) {
+    for (const auto& player : players)
         polled.push_back({player->descriptor, POLLIN, 0});
-    }
     while (now() < end && !isOver()) {
         ::poll(polled.data(), polled.size(), 1);
         for (size_t i = 0; i < players.size(); ++i) {
@@ -231,9 +223,8 @@ bool playWithManyClients(int port) {
     for (const int half : {0, 1}) {
         for (int i = half; i < clientCount; i += 2) {
             players.push_back(std::make_unique<Player>(port, i));
-            if (players.size() % clientsAtOnce == 0) {
+            if (players.size() % clientsAtOnce == 0)
                 play(players, now() + 10000, [] { return false; });
-            }
         }
         play(players, start + 10000000, areSeated);
     }

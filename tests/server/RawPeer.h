@@ -71,9 +71,8 @@ public:
         info.money = 50000;
         info.gameId = EGameId::POKER;
         sendInfo(info);
-        if (takesSeat) {
+        if (takesSeat)
             askForSeat();
-        }
     }
     void askForSeat(int64_t friendUserId = -1) {
         flatbuffers::FlatBufferBuilder request;
@@ -92,9 +91,8 @@ public:
     std::string readAll() {
         std::string all;
         char bytes[4096];
-        for (ssize_t count = 0; (count = ::recv(descriptor, bytes, sizeof(bytes), 0)) > 0;) {
+        for (ssize_t count = 0; (count = ::recv(descriptor, bytes, sizeof(bytes), 0)) > 0;)
             all.append(bytes, static_cast<size_t>(count));
-        }
         return all;
     }
 
@@ -105,9 +103,8 @@ public:
         char bytes[4096];
         while (true) {
             const ssize_t count = ::recv(descriptor, bytes, sizeof(bytes), 0);
-            if (count <= 0) {
+            if (count <= 0)
                 return count == 0 ? EEnd::CLEAN : errno == ECONNRESET ? EEnd::RESET : EEnd::NONE;
-            }
         }
     }
 

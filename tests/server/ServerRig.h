@@ -38,9 +38,8 @@ template <typename Condition>
 bool waitUntil(Condition condition, double realSeconds = 10) {
     const auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(realSeconds);
     while (!condition()) {
-        if (std::chrono::steady_clock::now() > end) {
+        if (std::chrono::steady_clock::now() > end)
             return false;
-        }
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
     return true;
@@ -52,9 +51,8 @@ template <typename Condition>
 bool playUntil(Condition condition, double realSeconds = 10) {
     for (int left = static_cast<int>(realSeconds * 1000); left > 0; --left) {
         engine::testing::moveClocks(0.01);
-        if (condition()) {
+        if (condition())
             return true;
-        }
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
     return false;
@@ -101,9 +99,8 @@ public:
         connection = std::move(next);
         connection->waits.leave = 0.05;
         connection->waits.retry = 0.02;
-        for (const MsgType type : getTypesForClients()) {
+        for (const MsgType type : getTypesForClients())
             connection->registerForOnServerResponse(type, this);
-        }
     }
 
     void OnServerResponse(MsgType type, Bytes body) override {
@@ -117,9 +114,8 @@ public:
             const auto& state = readBody<FBSPokerGameState>(body.data());
             phase = state.phase();
             hands.clear();
-            for (const FBSPokerHand* hand : *state.hands()) {
+            for (const FBSPokerHand* hand : *state.hands())
                 hands[hand->id()] = hand->balance();
-            }
             break;
         }
         default:

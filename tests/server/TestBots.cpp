@@ -16,9 +16,8 @@ TEST_F(Bots, AreDrawnFromABatchThatChanges) {
     roster.addGuestBots(66100, 40, false, false, "Guest");
     const auto draw = [&] {
         std::set<int64_t> ids;
-        for (int i = 0; i < 5; ++i) {
+        for (int i = 0; i < 5; ++i)
             ids.insert(roster.getRandomBotId(config));
-        }
         return ids;
     };
     const std::set<int64_t> batch = draw();
@@ -48,9 +47,8 @@ TEST_F(Bots, AreDrawnFromABatchThatChanges) {
 TEST_F(Bots, HaveDifferentPicturesAtATable) {
     BotDetails& roster = BotDetails::getIns();
     std::string bots;
-    for (int i = 0; i < 20; ++i) {
+    for (int i = 0; i < 20; ++i)
         bots += R"({"name":"Bot"},)";
-    }
     ServerConfig config(ServerConfig::ESource::TEXT, testConfig("starting_room_bots=6\nmax_players_in_room=9\n"));
     // The twenty bots have ten different pictures.
     roster.readBotDetailsFromData(R"({"botdetails":[)" + bots + "{}]}", false, 0);
@@ -61,9 +59,8 @@ TEST_F(Bots, HaveDifferentPicturesAtATable) {
     const auto room = server.findFreeRoomAndAddPlayer(-1, true, client, -1, EGameVariation::NONE);
     const auto getPictures = [&] {
         std::multiset<int64_t> pictures{client->getFinalProfilePicIdToShow()};
-        for (const auto& bot : room->bots) {
+        for (const auto& bot : room->bots)
             pictures.insert(bot->getProfilePicId());
-        }
         return pictures;
     };
     const auto pictures = getPictures();

@@ -23,9 +23,8 @@ TEST_F(Discovery, ListenerPrintsProbes) {
         });
         UDPServerDiscoveryServer::initSharedInstance(0);
         // Another listener on this machine may have the port for a while.
-        while (!UDPServerDiscoveryServer::inst()->startServer()) {
+        while (!UDPServerDiscoveryServer::inst()->startServer())
             std::this_thread::sleep_for(std::chrono::milliseconds(20));
-        }
         std::_Exit(1);
     }
     ::close(output[1]);
@@ -49,9 +48,8 @@ TEST_F(Discovery, ListenerPrintsProbes) {
     char bytes[1000];
     while (printed.find(" : " + probe + "\n") == std::string::npos) {
         const ssize_t count = ::read(output[0], bytes, sizeof(bytes));
-        if (count <= 0) {
+        if (count <= 0)
             break;
-        }
         printed.append(bytes, static_cast<size_t>(count));
     }
     isOver = true;

@@ -87,9 +87,8 @@ public:
 
     bool periodicCheck() override {
         const int64_t now = Utils::getTimeInMillis();
-        if (gameState->phase == PAUSE) {
+        if (gameState->phase == PAUSE)
             return now - lastStateChangeTime > pauseTime && (startRound(now), true);
-        }
         if (now - lastStateChangeTime > roundTime) {
             endRound(now);
             return true;
@@ -105,9 +104,8 @@ public:
     // can check how the server handles exceptions.
     bool bet(int64_t participantId, int64_t amount, int32_t cardSetIndex = 0) {
         const auto hand = gameState->getHandById(participantId);
-        if (!hand || hand->getNumCards(cardSetIndex) < 0 || amount < 0 || amount > hand->balance) {
+        if (!hand || hand->getNumCards(cardSetIndex) < 0 || amount < 0 || amount > hand->balance)
             return false;
-        }
         roomStats->onBetActionFromUser(*this, gameState, participantId, 0, amount, ActionType::RAISE);
         hand->balance -= amount;
         hand->totalBet += amount;
@@ -118,9 +116,8 @@ public:
     }
 
     void doCleanUpAndRemoveHand(int64_t participantId) override {
-        if (gameState->turnHandId == participantId) {
+        if (gameState->turnHandId == participantId)
             gameState->rotateTurn(false);
-        }
         gameState->removeHandWithId(participantId);
     }
 
@@ -131,9 +128,8 @@ public:
     // All chips on the table.
     int64_t chips() const {
         int64_t sum = 0;
-        for (const auto& hand : gameState->hands) {
+        for (const auto& hand : gameState->hands)
             sum += hand->balance;
-        }
         return sum;
     }
 
@@ -147,9 +143,8 @@ private:
         for (const auto& hand : gameState->getPlayerHandList()) {
             hand->clearAll();
             hand->totalBet = 0;
-            for (int i = 0; i < 2; ++i) {
+            for (int i = 0; i < 2; ++i)
                 hand->addCard(deck->removeTopCard(0)->id, 0);
-            }
         }
         gameState->phase = PLAY;
         lastStateChangeTime = now;
@@ -161,11 +156,10 @@ private:
     // Players who haven't bet in the round by the end of their turn count as idle.
     void passTurn(int64_t now) {
         if (const auto hand = gameState->getHandById(gameState->turnHandId)) {
-            if (hand->isBot) {
+            if (hand->isBot)
                 bet(hand->id, std::min<int64_t>(hand->balance, gameState->smallBlindOrBoot));
-            } else if (hand->totalBet == 0) {
+            else if (hand->totalBet == 0)
                 ++hand->timeoutCount;
-            }
         }
         gameState->rotateTurn(false);
         turnStartTime = now;
@@ -177,11 +171,9 @@ private:
             return std::max(VadCardClass::getRankFromId(hand.getCardList(0)[0]->id),
                             VadCardClass::getRankFromId(hand.getCardList(0)[1]->id));
         };
-        for (const auto& hand : gameState->getPlayerHandList()) {
-            if (hand->getNumCards(0) == 2 && (!winner || best(*hand) > best(*winner))) {
+        for (const auto& hand : gameState->getPlayerHandList())
+            if (hand->getNumCards(0) == 2 && (!winner || best(*hand) > best(*winner)))
                 winner = hand;
-            }
-        }
         if (winner) {
             const auto score = gameState->addScoreHand(winner->id);
             score->balance = pot().balance;
@@ -222,14 +214,12 @@ public:
     std::shared_ptr<GameRoom> createNewRoom(EGameId, int32_t roomId, int32_t botCount, bool flag, int64_t money,
                                             const ServerConfig& roomConfig, EGameVariation variation) override {
         int64_t minimum = 1000;
-        while (money > minimum * 100) {
+        while (money > minimum * 100)
             minimum *= 100;
-        }
         const auto room = std::make_shared<TestRoom>(roomId, flag, minimum, minimum * 100, roomConfig, variation);
         room->roundTime = roundTime;
-        for (int32_t i = 0; i < botCount; ++i) {
+        for (int32_t i = 0; i < botCount; ++i)
             addBotFromRoster(*room);
-        }
         return room;
     }
 

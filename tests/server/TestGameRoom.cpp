@@ -218,9 +218,8 @@ public:
                                    EGameVariation variation = EGameVariation::NONE) {
         const auto room =
             manager().findFreeRoomAndAddPlayer(preferred, existing, client, friendClient, server, variation, history);
-        if (room) {
+        if (room)
             client->roomId = room->getId();
-        }
         return room;
     }
     RoomManager& manager() { return *server.getRoomManager(); }
@@ -344,9 +343,8 @@ TEST_F(GameRooms, PlayersWaitIfThereIsNoFreeSeat) {
     EXPECT_EQ(room->bots.size(), 3U);
 
     // Friends have followed each other into this room, far more than the next table has seats for.
-    for (int i = 0; i < 12; ++i) {
+    for (int i = 0; i < 12; ++i)
         room->addWaitingPlayer(makeClient(50000), nullptr);
-    }
     choice.manager().checkAndSwitchUsers(choice.server);
     EXPECT_EQ(choice.manager().getRooms().rbegin()->second->players.size(), 4U);
 

@@ -111,9 +111,8 @@ TEST_F(HostilePeers, DoNotDisturbOtherPlayers) {
         {
             RawPeer peer(port);
             each.act(peer);
-            if (each.isThrownOut) {
+            if (each.isThrownOut)
                 EXPECT_NE(peer.waitForEnd(), RawPeer::EEnd::NONE);
-            }
             // Both players receive a bet immediately, and then valid states and client lists.
             const int states = second.count(MsgType::vadGameState);
             const int lists = second.count(MsgType::vadClientList);
@@ -175,9 +174,8 @@ TEST_F(HostilePeers, CannotTakeOverAnotherPlayersSeat) {
         }
     };
     expectThatNobodyGetsASeat();
-    for (const TestPlayer* seated : {&player, &old, &newcomer, &newcomerToOld}) {
+    for (const TestPlayer* seated : {&player, &old, &newcomer, &newcomerToOld})
         EXPECT_EQ(seated->connection->state(), EServerConnectionState::CONNECTED);
-    }
 
     // Both lose their connections. Even then nobody else can take their seats, and they get them back.
     for (TestPlayer* lost : {&player, &old}) {
@@ -232,9 +230,8 @@ TEST_F(HostilePeers, LoseOnlyTheirOwnConnections) {
     {
         // Hold the lock until everybody has sent something, so that no frame begins before that.
         std::lock_guard lock(server.getLock());
-        for (const auto& peer : peers) {
+        for (const auto& peer : peers)
             peer->send(14, 0);
-        }
         player.bet(10);
         EXPECT_TRUE(waitUntil([&] {
             return std::ranges::all_of(server.getClientTable()->getClients(),
@@ -259,18 +256,16 @@ TEST_F(HostilePeers, CannotBlockATableWithLongNames) {
 
     ClientInfo info;
     info.name = "";
-    for (int i = 0; i < 50; ++i) {
+    for (int i = 0; i < 50; ++i)
         info.name += "\u0905";
-    }
     info.nameV2 = std::string(200, 'n');
     info.fbId = std::string(200, 'f');
     std::vector<std::unique_ptr<RawPeer>> friends;
     const auto countClients = [&] {
         std::lock_guard lock(server.getLock());
         size_t seated = 0;
-        for (const auto& [sid, client] : server.getClientTable()->getClients()) {
+        for (const auto& [sid, client] : server.getClientTable()->getClients())
             seated += client->roomId != -1;
-        }
         return seated;
     };
     for (int i = 0; i < 20; ++i) {
@@ -283,8 +278,7 @@ TEST_F(HostilePeers, CannotBlockATableWithLongNames) {
         std::lock_guard lock(server.getLock());
         const auto room = server.getRoomManager()->getRooms().begin()->second;
         EXPECT_EQ(room->waitingPlayers.size(), std::min<size_t>(friends.size(), 7));
-        if (i < 7) {
+        if (i < 7)
             EXPECT_TRUE(waitUntil([&] { return player.count(MsgType::vadClientList) > lists; })) << i;
-        }
     }
 }

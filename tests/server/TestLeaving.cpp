@@ -64,9 +64,8 @@ bool isAt(Table& table, EStep step) {
     const auto client = table.client();
     const auto room = table.room();
     std::lock_guard lock(table.server.getLock());
-    if (!client) {
+    if (!client)
         return false;
-    }
     const auto isIn = [&](const std::vector<int64_t>& list) {
         return room && std::find(list.begin(), list.end(), client->sid) != list.end();
     };
@@ -162,9 +161,8 @@ TEST_F(Leaving, FreesTheSeatAndLosesNoChips) {
             // clock must go on.
             ASSERT_TRUE(playUntil([&] { return table.client() == nullptr; }));
             EXPECT_EQ(table.hand(client->sid), nullptr);
-            if (step >= EStep::WAITING) {
+            if (step >= EStep::WAITING)
                 EXPECT_TRUE(playUntil([&] { return other.count(MsgType::vadClientList) > lists; }));
-            }
             EXPECT_EQ(table.chips() + (hand ? hand->balance : 0), chips);
         }
     }
@@ -356,9 +354,8 @@ TEST_F(Leaving, LastMessagesBeforeADisconnectCount) {
             bet.Finish(CreateFBSBetAction(bet, 4, 0, 10));
             hand->totalBet = 0;
             peer.send(MsgType::vadBetAction, bet);
-            if (saysGoodbye) {
+            if (saysGoodbye)
                 leave(peer, EWay::CLOSE_MESSAGE);
-            }
             leave(peer, EWay::CLEAN_END);
             ASSERT_TRUE(waitUntil([&] { return !client->socket->isConnected; }));
         }

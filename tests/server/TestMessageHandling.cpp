@@ -236,11 +236,10 @@ TEST_F(MessageHandling, RejectsBannedAndInvalidPlayers) {
         info.name = each.name;
         info.appVersion = each.appVersion;
         peer.sendInfo(info);
-        if (each.isAdmitted) {
+        if (each.isAdmitted)
             EXPECT_EQ(peer.readType(), static_cast<int>(MsgType::rfbclientidentity)) << each.setting;
-        } else {
+        else
             EXPECT_EQ(peer.waitForEnd(), RawPeer::EEnd::CLEAN) << each.setting << " " << each.userId;
-        }
     }
 
     // A file that isn't a JSON object leaves the lists unchanged.
@@ -256,9 +255,8 @@ TEST_F(MessageHandling, RejectsBannedAndInvalidPlayers) {
 TEST_F(MessageHandling, EachKindOfMessageHasItsRateLimit) {
     ClientMsgHistory history;
     const auto take = [](bool isFlooding, const std::function<void()>& record) {
-        if (!isFlooding) {
+        if (!isFlooding)
             record();
-        }
         return !isFlooding;
     };
     const auto like = [&] { return take(history.isFloodingLikeMsgs(), [&] { history.onLikeMsg(); }); };
@@ -278,9 +276,8 @@ TEST_F(MessageHandling, EachKindOfMessageHasItsRateLimit) {
         {"chat", chat, 1, 1},  {"any", all, 10, 0},
     };
     for (const auto& each : cases) {
-        for (int i = 0; i < each.letThrough; ++i) {
+        for (int i = 0; i < each.letThrough; ++i)
             EXPECT_TRUE(each.send()) << each.what << i;
-        }
         EXPECT_FALSE(each.send()) << each.what;
         engine::testing::moveClocks(each.blockedSeconds);
         EXPECT_EQ(each.send(), each.blockedSeconds == 0) << each.what;

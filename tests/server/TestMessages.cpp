@@ -15,9 +15,8 @@ using Field = std::function<void(Builder& builder, flatbuffers::voffset_t slot)>
 std::vector<uint8_t> rawTable(const std::vector<std::pair<int, Field>>& fields) {
     Builder builder;
     const auto start = builder.StartTable();
-    for (const auto& [number, add] : fields) {
+    for (const auto& [number, add] : fields)
         add(builder, static_cast<flatbuffers::voffset_t>(4 + 2 * number));
-    }
     builder.Finish(flatbuffers::Offset<flatbuffers::Table>(builder.EndTable(start)));
     const Bytes body = finishedBody(builder);
     return {body.begin(), body.end()};
@@ -260,16 +259,14 @@ TEST_F(Messages, ValidatorChecksTypeRoomAndBody) {
         EXPECT_EQ(isValid(nullptr, each.type, each.body), !each.needsRoom) << each.type;
         if (each.isRead) {
             // A message that is cut short, or whose root points outside of the body, is refused.
-            for (size_t length = 0; length < each.body.size() && length < 4; ++length) {
+            for (size_t length = 0; length < each.body.size() && length < 4; ++length)
                 EXPECT_FALSE(isValid(&room, each.type, Bytes(each.body).first(length))) << each.type << " " << length;
-            }
             EXPECT_FALSE(isValid(&room, each.type, Bytes(each.body).first(each.body.size() - 8))) << each.type;
             std::vector<uint8_t> damaged = each.body;
             damaged[1] = 0x7f;
             EXPECT_FALSE(isValid(&room, each.type, damaged)) << each.type;
         }
     }
-    for (const int type : {0, 9, 13, 50, 99, 65535}) {
+    for (const int type : {0, 9, 13, 50, 99, 65535})
         EXPECT_FALSE(isValid(&room, type, {})) << type;
-    }
 }

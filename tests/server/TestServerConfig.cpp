@@ -38,9 +38,8 @@ TEST_F(ServerConfigTest, ConvertsEachKindOfValue) {
         {"my_public_port=78\nmy_public_ip_address=PUBLIC_IP_PLACEHOLDER",
          [](const auto& c) { return c.my_public_port == 78 && c.my_public_ip_address.empty(); }},
     };
-    for (const auto& each : cases) {
+    for (const auto& each : cases)
         EXPECT_TRUE(each.holds(ServerConfig(ESource::TEXT, testConfig(each.lines)))) << each.lines;
-    }
 }
 
 TEST_F(ServerConfigTest, FileValueEndsAtSecondEqualsSign) {

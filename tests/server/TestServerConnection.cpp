@@ -202,9 +202,8 @@ TEST_F(Connections, AddressesAreTriedInOrder) {
     for (const auto& each : cases) {
         EPlace reached = NOWHERE;
         std::map<EPlace, std::unique_ptr<ScriptedServer>> servers;
-        for (const EPlace place : each.alive) {
+        for (const EPlace place : each.alive)
             servers[place] = std::make_unique<ScriptedServer>([&reached, place](auto&) { reached = place; });
-        }
         // Port 1 refuses connections immediately.
         const auto portOf = [&](EPlace place) { return servers.contains(place) ? servers[place]->port : 1; };
         app.remote_poker_server_port = portOf(FIRST);
@@ -270,9 +269,8 @@ TEST_F(Connections, ReconnectEvenIfTheHandshakeIsInterrupted) {
         constexpr int interrupted = 30;
         for (int i = 0; i <= interrupted + 1; ++i) {
             last = std::static_pointer_cast<EncryptedSocket>(listener->Accept());
-            if (!last) {
+            if (!last)
                 return;
-            }
             if (i > 0 && i <= interrupted) {
                 last->sendExact("PRO 001.001\n", 12);
             } else {
@@ -280,9 +278,8 @@ TEST_F(Connections, ReconnectEvenIfTheHandshakeIsInterrupted) {
                 sendMessage(*last, 24, chat());
                 std::this_thread::sleep_for(std::chrono::milliseconds(20));
             }
-            if (i <= interrupted) {
+            if (i <= interrupted)
                 last->markToClose(false);
-            }
         }
     });
     TestPlayer player(listener->GetSockBindPort());

@@ -103,9 +103,8 @@ TEST_F(Sockets, MarkToCloseWakesThreadsAndResetsThePeer) {
     for (int i = 0; i < 100; ++i) {
         pair.server->sendExactSafe(junk);
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        if (!pair.server->isConnected) {
+        if (!pair.server->isConnected)
             break;
-        }
     }
     const auto start = std::chrono::steady_clock::now();
     pair.server->markToClose(false);
@@ -151,9 +150,8 @@ TEST_F(Sockets, AFullQueueEndsTheConnection) {
         pair.server->readSeconds = 0;
         pair.server->startReading();
         const std::vector<uint8_t> message = makeMessage(MsgType::vadChatMessage, std::vector<uint8_t>(9996));
-        for (int i = 0; i < 12; ++i) {
+        for (int i = 0; i < 12; ++i)
             pair.client->sendExact(message.data(), static_cast<int>(message.size()));
-        }
         EXPECT_TRUE(waitUntil([&] { return !pair.server->isConnected; }));
         EXPECT_TRUE(pair.server->isDoubtFulPeer);
     }

@@ -52,9 +52,8 @@ TEST_F(StartAndStop, PlayersCanContinueAfterRestarts) {
         std::this_thread::sleep_for(std::chrono::milliseconds(20));
     }
     isOver = true;
-    for (std::thread& thread : crowd) {
+    for (std::thread& thread : crowd)
         thread.join();
-    }
     EXPECT_EQ(listener.stops, 20);
 
     ASSERT_TRUE(playUntil([&] { return stayer.playing(); }));
@@ -137,9 +136,8 @@ TEST_F(StartAndStop, LateFramesDoNotBlockOtherThreads) {
         }
     });
     const auto start = std::chrono::steady_clock::now();
-    for (int i = 0; i < 20; ++i) {
+    for (int i = 0; i < 20; ++i)
         std::lock_guard request(lock);
-    }
     EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::milliseconds(500));
     isOver = true;
     loop.join();
