@@ -111,8 +111,9 @@ TEST_F(HostilePeers, DoNotDisturbOtherPlayers) {
         {
             RawPeer peer(port);
             each.act(peer);
-            if (each.isThrownOut)
+            if (each.isThrownOut) {
                 EXPECT_NE(peer.waitForEnd(), RawPeer::EEnd::NONE);
+            }
             // Both players receive a bet immediately, and then valid states and client lists.
             const int states = second.count(MsgType::vadGameState);
             const int lists = second.count(MsgType::vadClientList);
@@ -278,7 +279,8 @@ TEST_F(HostilePeers, CannotBlockATableWithLongNames) {
         std::lock_guard lock(server.getLock());
         const auto room = server.getRoomManager()->getRooms().begin()->second;
         EXPECT_EQ(room->waitingPlayers.size(), std::min<size_t>(friends.size(), 7));
-        if (i < 7)
+        if (i < 7) {
             EXPECT_TRUE(waitUntil([&] { return player.count(MsgType::vadClientList) > lists; })) << i;
+        }
     }
 }

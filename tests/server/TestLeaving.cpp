@@ -161,8 +161,9 @@ TEST_F(Leaving, FreesTheSeatAndLosesNoChips) {
             // clock must go on.
             ASSERT_TRUE(playUntil([&] { return table.client() == nullptr; }));
             EXPECT_EQ(table.hand(client->sid), nullptr);
-            if (step >= EStep::WAITING)
+            if (step >= EStep::WAITING) {
                 EXPECT_TRUE(playUntil([&] { return other.count(MsgType::vadClientList) > lists; }));
+            }
             EXPECT_EQ(table.chips() + (hand ? hand->balance : 0), chips);
         }
     }
