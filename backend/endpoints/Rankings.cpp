@@ -40,6 +40,23 @@ size_t rivals(const Call& call) {
     return found == settings.MemberEnd() ? 0 : found->value.GetUint();
 }
 
+// Keeps only the best account of each person, but for the caller the one that they are using. The points of several
+// accounts aren't added up, since the game pays the reward for a place on each phone.
+void listEachOnce(const Call& call, std::vector<Place>& places) {
+    std::set<int64_t> others;
+    const auto hideOthers = [&](int64_t player) {
+        for (const int64_t account : call.players.accountsOf(player))
+            if (account != player)
+                others.insert(account);
+    };
+    if (std::ranges::find(places, call.caller, &Place::player) != places.end())
+        hideOthers(call.caller);
+    for (const Place& place : places)
+        if (!others.contains(place.player))
+            hideOthers(place.player);
+    std::erase_if(places, [&others](const Place& place) { return others.contains(place.player); });
+}
+
 Board boardOf(const Call& call, EGameId game, int64_t buyIn, EScoreType scoreType, EScoreDurationType duration,
               int64_t previousIndex) {
     Board board{scoreType, duration, ScorePeriod::at(duration, call.now()).before(previousIndex), {}};
@@ -55,6 +72,7 @@ Board boardOf(const Call& call, EGameId game, int64_t buyIn, EScoreType scoreTyp
             board.places.push_back({0, player, score});
     }
     std::ranges::stable_sort(board.places, std::greater(), [](const Place& place) { return place.score.points; });
+    listEachOnce(call, board.places);
     for (size_t i = 0; i < board.places.size(); ++i)
         board.places[i].rank = static_cast<int64_t>(i);
     std::erase_if(board.places,

@@ -94,12 +94,16 @@ protected:
         ben = startGame("bens-phone", "ben");
     }
 
-    Phone startGame(const std::string& device, const std::string& socialId = "ann") {
+    Phone startGame(const std::string& device, const std::string& socialId = "ann", const std::string& name = "") {
         const int64_t player =
-            json("/user/createOrUpdateV2?facebookId=" + socialId + "&id1=" + device)["userId"].GetInt64();
+            json(fmt::format("/user/createOrUpdateV2?facebookId={}&id1={}&name={}", socialId, device, name))["userId"]
+                .GetInt64();
         const Phone phone{player, login(player, device)};
-        ask("POST", fmt::format("/user/{}/userCurrency/COIN?balance=5000", player), phone.token);
+        play(phone);
         return phone;
+    }
+    void play(const Phone& phone) {
+        ask("POST", fmt::format("/user/{}/userCurrency/COIN?balance=5000", phone.player), phone.token);
     }
     // Takes over the data of the older phone.
     void restore(const Phone& older, const Phone& newer) {
@@ -115,13 +119,15 @@ protected:
         ask("PUT", fmt::format("/social/users/{}/friend-requests/{}?action=ACCEPT", phone.player, from.player),
             phone.token);
     }
-    std::vector<int64_t> friendsOf(const Phone& phone) {
+    std::vector<int64_t> usersIn(const char* list, const Phone& phone) {
         std::vector<int64_t> ids;
-        const auto users = json(fmt::format("/social/users/{}/friends", phone.player), phone.token);
+        const auto users = json(fmt::format("/social/users/{}/{}", phone.player, list), phone.token);
         for (const auto& user : users.GetArray())
             ids.push_back(user["userId"].GetInt64());
         return ids;
     }
+    std::vector<int64_t> friendsOf(const Phone& phone) { return usersIn("friends", phone); }
+    std::vector<int64_t> requestsTo(const Phone& phone) { return usersIn("friend-requests", phone); }
     // Returns the accounts whose data Ann could take over on this phone.
     std::vector<int64_t> offeredOn(const Phone& phone) {
         std::vector<int64_t> ids;
@@ -336,6 +342,25 @@ TEST_F(SeveralPhones, TakeOverOpenFriendRequests) {
     accept(second, chandra);
     for (const Phone& phone : {first, second})
         EXPECT_EQ(friendsOf(phone), (std::vector{ben.player, chandra.player})) << phone.player;
+}
+
+// Each phone pays the reward for its own place, so the tournaments of several phones aren't added up.
+TEST_F(SeveralPhones, HaveOnePlaceInARanking) {
+    const Phone first = startGame("first");
+    const Phone second = startGame("second");
+    restore(first, second);
+    for (int i = 0; i < 100; ++i)
+        server->takeTournament(fmt::format(
+            R"({{"gameId":"SITNGO","minBuyIn":100000,"userRoomStats":[{{"userId":{},"rank":1}},{{"userId":{},"rank":2}},{{"userId":{},"rank":3}}]}})",
+            first.player, second.player, ben.player));
+    const auto leadersFor = [&](const Phone& phone) {
+        const auto answer = json("/stats/rankings/getall", phone.token);
+        const auto& ids = answer["rankingsMap"]["DAILY"]["userIdList"];
+        return std::pair(ids[0].GetInt64(), ids[1].GetInt64());
+    };
+    EXPECT_EQ(leadersFor(ben), std::pair(first.player, ben.player));
+    EXPECT_EQ(leadersFor(first), std::pair(first.player, ben.player));
+    EXPECT_EQ(leadersFor(second), std::pair(second.player, ben.player));
 }
 
 TEST_F(Backend, RealPlayersAppearInTheRankings) {
