@@ -17,8 +17,8 @@ public:
     ~Players();
 
     bool isKnown(int64_t player) const;
-    // Returns all accounts of the same person, starting with the one on whose phone they started the game last. Players
-    // have several if they restored their account on another phone.
+    // Returns all accounts of the same person, starting with the one on whose phone they played last. Players have
+    // several if they restored their account on another phone.
     std::vector<int64_t> accountsOf(int64_t player) const;
     // Returns false if the accounts are known to belong to different people. Somebody who gets an old phone uses its
     // account, but signs in with their own social account.

@@ -135,6 +135,9 @@ Reply profilePictureImage(const Call& call) {
 Reply keepBalance(const Call& call) {
     const std::string currency = call.text("currency");
     call.records.keep(call.player(), "currency", currency, std::to_string(call.number("balance")));
+    // The game may have been open on this phone since before the player started it on another one.
+    if (call.players.accountsOf(call.player()).front() != call.player())
+        call.records.keep(call.player(), "social", "signedIn", std::to_string(call.now()));
     PassSeason(call).note(call.player(), currency);
     return {};
 }

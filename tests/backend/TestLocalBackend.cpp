@@ -344,6 +344,19 @@ TEST_F(SeveralPhones, TakeOverOpenFriendRequests) {
         EXPECT_EQ(friendsOf(phone), (std::vector{ben.player, chandra.player})) << phone.player;
 }
 
+// The game stays open on the first phone while Ann looks at the second one.
+TEST_F(SeveralPhones, ShowFriendsTheOneThatIsPlayedOn) {
+    const Phone first = startGame("first");
+    requestFriendship(first, ben);
+    accept(ben, first);
+    const Phone second = startGame("second");
+    restore(first, second);
+    EXPECT_EQ(friendsOf(ben), std::vector{second.player});
+    ++now;
+    play(first);
+    EXPECT_EQ(friendsOf(ben), std::vector{first.player});
+}
+
 // Each phone pays the reward for its own place, so the tournaments of several phones aren't added up.
 TEST_F(SeveralPhones, HaveOnePlaceInARanking) {
     const Phone first = startGame("first");
