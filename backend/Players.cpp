@@ -126,9 +126,12 @@ std::string Players::get(int64_t player, const std::string& kind, const std::str
 
 // Never add the device's identifier to this text, since it's the player's password.
 std::string Players::user(int64_t player) const {
+    // The game shows the social account's picture if it gets the id, even if the player has chosen another one.
+    const bool showsSocialPicture = get(player, "profile", "useFacebookIdInProfilePic") == "1";
     return fmt::format(R"({{"userId":{},"facebookId":{},"name":{},"profilePicId":{},"profilePicId2":{}}})", player,
-                       get(player, "profile", "facebookId", R"("")"), get(player, "profile", "name", R"("")"),
-                       get(player, "profile", "profilePicId", "3"), get(player, "profile", "profilePicId2", "-1"));
+                       showsSocialPicture ? get(player, "profile", "facebookId", R"("")") : R"("")",
+                       get(player, "profile", "name", R"("")"), get(player, "profile", "profilePicId", "3"),
+                       get(player, "profile", "profilePicId2", "-1"));
 }
 
 } // namespace backend

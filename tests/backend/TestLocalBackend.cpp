@@ -390,6 +390,18 @@ TEST_F(Backend, RealPlayersAppearInTheRankings) {
     EXPECT_EQ(std::vector(listed.begin(), listed.begin() + 2), (std::vector{ann, ben}));
 }
 
+// Friends would see the social account's picture instead of the one that the player has chosen.
+TEST_F(Backend, RevealsTheSocialAccountOnlyForItsPicture) {
+    for (const bool isShown : {true, false}) {
+        const int64_t player = json(fmt::format("/user/createOrUpdateV2?id1=one&facebookId=1007"
+                                                "&useFacebookIdInProfilePic={:d}",
+                                                isShown))["userId"]
+                                   .GetInt64();
+        const auto user = json("/user/getUserByHid/" + Utils::hashUserID(player), login(player, "one"));
+        EXPECT_STREQ(user["facebookId"].GetString(), isShown ? "1007" : "");
+    }
+}
+
 TEST_F(Backend, RejectsRequestsFromWebPages) {
     const std::pair<const char*, int> cases[] = {
         {"Host: 127.0.0.1", 200},
