@@ -46,6 +46,10 @@ uint64_t mixed(int64_t a, int64_t b) {
     return x ^ (x >> 29);
 }
 
+bool contains(const std::vector<int64_t>& players, int64_t player) {
+    return std::ranges::find(players, player) != players.end();
+}
+
 } // namespace
 
 int64_t Friendships::numberOf(int64_t player, const char* kind, const std::string& key) const {
@@ -74,8 +78,7 @@ std::vector<int64_t> Friendships::friendsOf(int64_t player) const {
             continue;
         // If a friend has several accounts, list only the one that they use.
         const int64_t other = call.players.accountsOf(Utils::stringToInt64(record.key)).front();
-        if (call.players.isKnown(other) && std::ranges::find(own, other) == own.end() &&
-            std::ranges::find(found, other) == found.end())
+        if (call.players.isKnown(other) && !contains(own, other) && !contains(found, other))
             found.push_back(other);
     }
     return found;
@@ -114,7 +117,8 @@ void Friendships::leaveAll(int64_t player) const {
 bool Friendships::ask(int64_t from, int64_t to) const {
     if (from == to || !call.players.isKnown(to))
         return false;
-    if (areFriends(from, to))
+    const std::vector<int64_t> others = call.players.accountsOf(to);
+    if (contains(friendsOf(from), others.front()))
         return true;
     if (isMadeUp(to)) {
         // Simulated players always accept. The friendship starts a little later, as if they had to think about it.
@@ -126,24 +130,32 @@ bool Friendships::ask(int64_t from, int64_t to) const {
             keepNumber(to, friends, std::to_string(from), since);
         }
         keepNumber(from, requests, std::to_string(to), 0);
-    } else if (numberOf(from, requests, std::to_string(to)) > 0) {
-        answer(from, to, true);
-    } else {
+    } else if (contains(others, from) || !answer(from, to, true)) {
         keepNumber(to, requests, std::to_string(from), call.now());
     }
     return true;
 }
 
-void Friendships::answer(int64_t player, int64_t from, bool accept) const {
-    if (numberOf(player, requests, std::to_string(from)) == 0)
-        return;
-    keepNumber(player, requests, std::to_string(from), 0);
+bool Friendships::answer(int64_t player, int64_t from, bool accept) const {
+    const std::vector<int64_t> others = call.players.accountsOf(from);
+    bool wasOpen = false;
+    for (const int64_t own : call.players.accountsOf(player)) {
+        for (const int64_t other : others) {
+            if (numberOf(own, requests, std::to_string(other)) == 0)
+                continue;
+            keepNumber(own, requests, std::to_string(other), 0);
+            wasOpen = true;
+        }
+    }
+    if (!wasOpen)
+        return false;
     if (accept)
-        befriend(player, call.players.accountsOf(from).front());
+        befriend(player, others.front());
     // While too many requests are open, simulated players send no more. When the player answers one, the next comes
     // tomorrow. Otherwise, all that were held back would come at once.
     if (numberOf(player, social, nextRequest) <= call.now())
         keepNumber(player, social, nextRequest, call.now() + day);
+    return true;
 }
 
 std::vector<int64_t> Friendships::requestsTo(int64_t player) const {
@@ -152,11 +164,17 @@ std::vector<int64_t> Friendships::requestsTo(int64_t player) const {
 }
 
 std::vector<int64_t> Friendships::openRequests(int64_t player) const {
+    const std::vector<int64_t> own = call.players.accountsOf(player);
+    const std::vector<int64_t> known = friendsOf(player);
     std::vector<int64_t> open;
-    for (const Records::Record& record : call.records.all(player, requests)) {
-        const int64_t from = Utils::stringToInt64(record.key);
-        if (record.json != "0" && call.players.isKnown(from))
-            open.push_back(from);
+    for (const int64_t account : own) {
+        for (const Records::Record& record : call.records.all(account, requests)) {
+            if (record.json == "0")
+                continue;
+            const int64_t from = call.players.accountsOf(Utils::stringToInt64(record.key)).front();
+            if (call.players.isKnown(from) && !contains(own, from) && !contains(known, from) && !contains(open, from))
+                open.push_back(from);
+        }
     }
     return open;
 }
@@ -181,12 +199,16 @@ void Friendships::letOthersAsk(int64_t player) const {
 // Returns the next simulated player who sends a friend request, or 0 if there is none. Each asks only once. The first
 // one in the content never asks, so that players can search for them by their code.
 int64_t Friendships::whoAsksNext(int64_t player) const {
+    const std::vector<int64_t> own = call.players.accountsOf(player);
     const std::vector<int64_t> everybody = call.players.madeUp();
     const auto candidates = static_cast<int64_t>(everybody.size()) - 1;
     for (int64_t i = 0; i < candidates; ++i) {
         const int64_t next = everybody[static_cast<size_t>(1 + (player + i) % candidates)];
         const std::string key = std::to_string(next);
-        if (call.records.get(player, requests, key).empty() && call.records.get(player, friends, key).empty())
+        if (std::ranges::all_of(own, [&](int64_t account) {
+                return call.records.get(account, requests, key).empty() &&
+                       call.records.get(account, friends, key).empty();
+            }))
             return next;
     }
     return 0;

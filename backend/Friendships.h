@@ -27,12 +27,13 @@ public:
     // uses the account logged in.
     void leaveAll(int64_t player) const;
 
-    // Returns the players whose requests to this player are open. Adds the pending requests of simulated players first.
+    // Returns the players whose requests to this player are open, on all phones of the player. Lists each once, even if
+    // they have several accounts. Adds the pending requests of simulated players first.
     std::vector<int64_t> requestsTo(int64_t player) const;
     // Sends a friend request. Returns false if the other player is unknown, or the same player.
     bool ask(int64_t from, int64_t to) const;
-    // Accepts or declines a friend request. Does nothing if there is none.
-    void answer(int64_t player, int64_t from, bool accept) const;
+    // Accepts or declines a friend request, on all phones of the two players. Returns false if there is none.
+    bool answer(int64_t player, int64_t from, bool accept) const;
 
     void like(int64_t from, int64_t to) const;
     // Copies the likes that the player received with an older account. If somebody liked both accounts, only the higher

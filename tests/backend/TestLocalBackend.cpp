@@ -344,6 +344,35 @@ TEST_F(SeveralPhones, TakeOverOpenFriendRequests) {
         EXPECT_EQ(friendsOf(phone), (std::vector{ben.player, chandra.player})) << phone.player;
 }
 
+// Chandra uses two phones, too. Requests are sent to the phone that was used last, or to an old code.
+TEST_F(SeveralPhones, ShareFriendRequests) {
+    const Phone first = startGame("first");
+    const Phone second = startGame("second");
+    restore(first, second);
+    const Phone chandra = startGame("chandras-phone", "chandra");
+    const Phone tablet = startGame("chandras-tablet", "chandra");
+    restore(chandra, tablet);
+
+    requestFriendship(chandra, first);
+    requestFriendship(tablet, second);
+    for (const Phone& phone : {first, second})
+        EXPECT_EQ(requestsTo(phone), std::vector{tablet.player}) << phone.player;
+    accept(second, tablet);
+    for (const Phone& phone : {first, second}) {
+        EXPECT_TRUE(requestsTo(phone).empty()) << phone.player;
+        EXPECT_EQ(friendsOf(phone), std::vector{tablet.player}) << phone.player;
+    }
+    // They are friends already.
+    requestFriendship(chandra, second);
+    EXPECT_TRUE(requestsTo(second).empty());
+
+    // Ann also asks Ben, instead of accepting his request.
+    requestFriendship(ben, first);
+    requestFriendship(second, ben);
+    EXPECT_EQ(friendsOf(ben), std::vector{second.player});
+    EXPECT_TRUE(requestsTo(first).empty());
+}
+
 // The game stays open on the first phone while Ann looks at the second one.
 TEST_F(SeveralPhones, ShowFriendsTheOneThatIsPlayedOn) {
     const Phone first = startGame("first");
