@@ -63,11 +63,16 @@ std::vector<int64_t> Players::accountsOf(int64_t player) const {
     for (size_t i = 0; i < accounts.size(); ++i) {
         std::vector<int64_t> linked = records.playersWith("restored", std::to_string(accounts[i]), "true");
         for (const Records::Record& older : records.all(accounts[i], "restored"))
-            linked.push_back(Utils::stringToInt64(older.key));
-        std::ranges::copy_if(linked, std::back_inserter(accounts), [&](int64_t account) {
-            return std::ranges::find(accounts, account) == accounts.end() && maybeSamePerson(player, account);
-        });
+            if (older.json == "true")
+                linked.push_back(Utils::stringToInt64(older.key));
+        std::ranges::copy_if(linked, std::back_inserter(accounts),
+                             [&](int64_t account) { return std::ranges::find(accounts, account) == accounts.end(); });
     }
+    // Do this last, since a phone that was given away, or whose account was deleted, can be the only link between two
+    // others.
+    std::erase_if(accounts, [&](int64_t account) {
+        return account != player && (records.deviceOf(account).empty() || !maybeSamePerson(player, account));
+    });
     std::ranges::sort(accounts, std::greater(), [this](int64_t account) {
         return std::pair(Utils::stringToInt64(records.get(account, "social", "signedIn")), account);
     });

@@ -100,9 +100,13 @@ Reply login(const Call& call) {
         return {401};
     if (known.empty() && (player > highestLostPlayer || call.players.isKnown(player)))
         return {401};
-    // The account was lost with the database, but the game still knows its id. Add it again.
-    if (known.empty())
+    // The account was lost with the database, but the game still knows its id. Add it again. If it was deleted instead,
+    // anybody may name its id, so it no longer belongs to the player who had moved it to another phone.
+    if (known.empty()) {
+        for (const int64_t newer : call.records.playersWith("restored", std::to_string(player), "true"))
+            call.records.keep(newer, "restored", std::to_string(player), "false");
         call.records.addPlayer(player, device);
+    }
     return {200, "{}", "application/json", {"x-auth-token: " + call.logins.issueToken(player)}};
 }
 

@@ -386,6 +386,21 @@ TEST_F(SeveralPhones, ShowFriendsTheOneThatIsPlayedOn) {
     EXPECT_EQ(friendsOf(ben), std::vector{first.player});
 }
 
+// If the backend's database was lost, players log in with their old ids. Others could do so with a deleted one.
+TEST_F(SeveralPhones, AreNotSharedWithWhoeverNamesADeletedAccount) {
+    const Phone first = startGame("first");
+    requestFriendship(first, ben);
+    accept(ben, first);
+    const Phone second = startGame("second");
+    restore(first, second);
+    deleteAccount(first);
+    ++now;
+    const Phone stranger{first.player, login(first.player, "strangers-phone")};
+    EXPECT_EQ(startGame("strangers-phone", "").player, first.player);
+    EXPECT_TRUE(friendsOf(stranger).empty());
+    EXPECT_EQ(friendsOf(ben), std::vector{second.player});
+}
+
 // Each phone pays the reward for its own place, so the tournaments of several phones aren't added up.
 TEST_F(SeveralPhones, HaveOnePlaceInARanking) {
     const Phone first = startGame("first");
