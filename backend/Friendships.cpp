@@ -221,7 +221,11 @@ void Friendships::like(int64_t from, int64_t to) const {
         keepNumber(to, likes, std::to_string(from), numberOf(to, likes, std::to_string(from)) + 1);
 }
 
-void Friendships::takeOverLikes(int64_t oldAccount, int64_t player) const {
+void Friendships::takeOver(int64_t oldAccount, int64_t player) const {
+    for (const int64_t other : friendsOf(oldAccount))
+        befriend(player, other);
+    for (const int64_t other : requestsTo(oldAccount))
+        ask(other, player);
     for (const auto& [id, sender, number] : call.records.all(oldAccount, likes))
         keepNumber(player, likes, sender, std::max(Utils::stringToInt64(number), numberOf(player, likes, sender)));
 }

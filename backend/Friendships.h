@@ -36,9 +36,9 @@ public:
     bool answer(int64_t player, int64_t from, bool accept) const;
 
     void like(int64_t from, int64_t to) const;
-    // Copies the likes that the player received with an older account. If somebody liked both accounts, only the higher
-    // number counts.
-    void takeOverLikes(int64_t oldAccount, int64_t player) const;
+    // Copies the friends, open friend requests and likes of another account of the same player. If somebody liked both
+    // accounts, only the higher number counts.
+    void takeOver(int64_t oldAccount, int64_t player) const;
     // Returns the player's number of friends and likes as a JSON object.
     std::string statsOf(int64_t player) const;
 

@@ -79,6 +79,14 @@ std::vector<int64_t> Players::accountsOf(int64_t player) const {
     return accounts;
 }
 
+bool Players::isOlder(int64_t account, int64_t other) const {
+    const auto lastRestoration = [this](int64_t player) {
+        const std::vector<Records::Record> restored = records.all(player, "restored");
+        return restored.empty() ? 0 : restored.back().id;
+    };
+    return lastRestoration(account) < lastRestoration(other);
+}
+
 bool Players::maybeSamePerson(int64_t a, int64_t b) const {
     // After a logout, the last social account counts.
     const auto identityOf = [this](int64_t player) {

@@ -20,9 +20,8 @@ public:
     // Returns all accounts of the same person, starting with the one on whose phone they played last. Players have
     // several if they restored their account on another phone.
     std::vector<int64_t> accountsOf(int64_t player) const;
-    // Returns false if the accounts are known to belong to different people. Somebody who gets an old phone uses its
-    // account, but signs in with their own social account.
-    bool maybeSamePerson(int64_t a, int64_t b) const;
+    // Returns whether a player with several accounts has moved from the phone of the first one to that of the second.
+    bool isOlder(int64_t account, int64_t other) const;
     // Returns the simulated players, in the order of the content.
     std::vector<int64_t> madeUp() const;
     // Returns how many tournaments a simulated player plays per day, or 0 for everybody else.
@@ -38,6 +37,9 @@ public:
 
 private:
     struct Company;
+    // Returns false if the accounts are known to belong to different people. Somebody who gets an old phone uses its
+    // account, but signs in with their own social account, or at least changes the name.
+    bool maybeSamePerson(int64_t a, int64_t b) const;
     // Loads the simulated players when they're first needed.
     const Company& company() const;
 

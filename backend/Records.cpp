@@ -142,6 +142,19 @@ void Records::forget(int64_t player) {
     whole.commit();
 }
 
+void Records::forgetAllBut(int64_t player, const std::set<std::string>& kinds) {
+    std::lock_guard lock(mutex);
+    std::vector<std::string> others;
+    auto found = prepare(*database, "SELECT DISTINCT kind FROM records WHERE player = ?", player);
+    while (found.executeStep())
+        if (const std::string kind = found.getColumn(0).getString(); !kinds.contains(kind))
+            others.push_back(kind);
+    SQLite::Transaction whole(*database);
+    for (const std::string& kind : others)
+        prepare(*database, "DELETE FROM records WHERE player = ? AND kind = ?", player, kind).exec();
+    whole.commit();
+}
+
 void Records::forget(int64_t player, const std::string& kind) {
     std::lock_guard lock(mutex);
     prepare(*database, "DELETE FROM records WHERE player = ? AND kind = ?", player, kind).exec();

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <memory>
 #include <mutex>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -42,6 +43,8 @@ public:
     std::vector<int64_t> playersWith(const std::string& kind) const;
     // Deletes the player and all their records.
     void forget(int64_t player);
+    // Deletes the player's records of all kinds but these. They can still log in.
+    void forgetAllBut(int64_t player, const std::set<std::string>& kinds);
     // Deletes the player's records of one kind.
     void forget(int64_t player, const std::string& kind);
     // Returns the records in the order in which they were first saved.

@@ -168,12 +168,7 @@ Reply restore(const Call& call) {
                     call.records.keep(call.caller, kind, key, count);
                     season.note(call.caller, key);
                 }
-        const Friendships friendships(call);
-        for (const int64_t other : friendships.friendsOf(old))
-            friendships.befriend(call.caller, other);
-        for (const int64_t other : friendships.requestsTo(old))
-            friendships.ask(other, call.caller);
-        friendships.takeOverLikes(old, call.caller);
+        Friendships(call).takeOver(old, call.caller);
         for (const auto& [id, type, selected] : call.records.all(old, "selection"))
             call.records.keep(call.caller, "selection", type, selected);
         for (const auto& [id, type, json] : call.records.all(old, "worldTour")) {
@@ -187,18 +182,28 @@ Reply restore(const Call& call) {
     return {200, fmt::format(R"({{"textToShow":"","isEligibleForRestore":{}}})", isHis)};
 }
 
-// Deletes the account and those that were restored to it, unless they now belong to somebody else. Newer accounts that
-// took over its data stay, since the player may only want to clear a phone that they no longer use.
+// Deletes the account. Newer ones of the same player stay, since they may only want to clear a phone that they no
+// longer use.
+//
+// Older ones lose everything that concerns the person: name, social account, friends, results. But they keep what was
+// won and bought. Somebody else may have got the phone, and the server can't always tell. It can't check either whether
+// the social account with which the older account was restored really is the player's.
 void forget(const Call& call, int64_t player) {
-    std::vector<Records::Record> restored = call.records.all(player, "restored");
-    std::erase_if(restored, [&](const Records::Record& older) {
-        return !call.players.maybeSamePerson(player, Utils::stringToInt64(older.key));
-    });
-    Friendships(call).leaveAll(player);
-    call.records.forget(player);
-    call.logins.end(player);
-    for (const Records::Record& older : restored)
-        forget(call, Utils::stringToInt64(older.key));
+    std::vector<int64_t> accounts = call.players.accountsOf(player);
+    const auto stays = [&](int64_t account) { return account != player && !call.players.isOlder(account, player); };
+    const Friendships friendships(call);
+    if (const auto newer = std::ranges::find_if(accounts, stays); newer != accounts.end())
+        friendships.takeOver(player, *newer);
+    std::erase_if(accounts, stays);
+    for (const int64_t account : accounts) {
+        friendships.leaveAll(account);
+        if (account == player)
+            call.records.forget(account);
+        else
+            call.records.forgetAllBut(
+                account, {"battlePassSeason", "collectable", "collectableV2", "currency", "selection", "worldTour"});
+        call.logins.end(account);
+    }
 }
 
 Reply deleteAccount(const Call& call) {

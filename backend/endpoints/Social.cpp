@@ -108,7 +108,9 @@ Reply addSocialFriends(const Call& call) {
 
 Reply userByCode(const Call& call) {
     const int64_t player = call.players.accountsOf(Utils::decodeHashedUserID(call.text("code"))).front();
-    return {200, player > 0 && call.players.isKnown(player) ? call.players.user(player) : R"({"userId":0})"};
+    // Players without a name are unknown, or have deleted their account on another phone.
+    const bool hasName = !call.players.get(player, "profile", "name").empty();
+    return {200, hasName ? call.players.user(player) : R"({"userId":0})"};
 }
 
 // Returns where players sit. Only the game servers know that, so the running game is asked. The question has a line for

@@ -386,6 +386,84 @@ TEST_F(SeveralPhones, ShowFriendsTheOneThatIsPlayedOn) {
     EXPECT_EQ(friendsOf(ben), std::vector{first.player});
 }
 
+// Ann has made a friend on the first phone since she has the second one.
+TEST_F(SeveralPhones, KeepTheirFriendsIfAnOlderOneIsCleared) {
+    const Phone first = startGame("first");
+    const Phone second = startGame("second");
+    restore(first, second);
+    ++now;
+    startGame("first");
+    requestFriendship(first, ben);
+    accept(ben, first);
+    const Phone chandra = startGame("chandras-phone", "chandra");
+    requestFriendship(chandra, first);
+    deleteAccount(first);
+    EXPECT_EQ(friendsOf(second), std::vector{ben.player});
+    EXPECT_EQ(friendsOf(ben), std::vector{second.player});
+    EXPECT_EQ(requestsTo(second), std::vector{chandra.player});
+}
+
+// The third phone has taken over the data of the first, which had more XP than the second.
+TEST_F(SeveralPhones, AreAllDeletedOnTheNewest) {
+    const Phone first = startGame("first");
+    const Phone second = startGame("second");
+    restore(first, second);
+    const Phone third = startGame("third");
+    restore(first, third);
+    deleteAccount(third);
+    EXPECT_TRUE(offeredOn(startGame("fourth")).empty());
+}
+
+// Ann has returned to her first phone.
+TEST_F(SeveralPhones, MayBeRestoredFromEachOther) {
+    const Phone first = startGame("first");
+    const Phone second = startGame("second");
+    restore(first, second);
+    restore(second, first);
+    deleteAccount(second);
+    const Phone third = startGame("third");
+    EXPECT_EQ(offeredOn(third), std::vector{first.player});
+    restore(first, third);
+    restore(third, first);
+    deleteAccount(first);
+    EXPECT_TRUE(offeredOn(startGame("fourth")).empty());
+}
+
+// Mia plays on Ann's old phone, and hasn't changed anything that could tell them apart.
+TEST_F(SeveralPhones, KeepTheirProgressIfTheNewestIsCleared) {
+    Phone first = startGame("first", "ann", "Ann");
+    requestFriendship(first, ben);
+    accept(ben, first);
+    const Phone second = startGame("second");
+    restore(first, second);
+    ask("GET", fmt::format("/userCollectablesV2/{}/userCollectable/add?collectableId=4002&finalCount=2", first.player),
+        first.token);
+    deleteAccount(second);
+    first.token = login(first.player, "first");
+    const auto profile = json(fmt::format("/users/profile/getFullProfileInfo?ofUserId={}", first.player), first.token);
+    EXPECT_STREQ(profile["user"]["name"].GetString(), "");
+    EXPECT_EQ(profile["userCurrencies"].Size(), 1U);
+    EXPECT_EQ(profile["userCollectablesV2"].Size(), 1U);
+    EXPECT_TRUE(friendsOf(ben).empty());
+    EXPECT_TRUE(offeredOn(startGame("third")).empty());
+    EXPECT_EQ(json("/user/getUserByHid/" + Utils::hashUserID(first.player), ben.token)["userId"].GetInt64(), 0);
+}
+
+// Ann's second phone now belongs to Mia.
+TEST_F(SeveralPhones, AreOnePersonEvenIfTheOneBetweenWasGivenAway) {
+    const Phone first = startGame("first");
+    requestFriendship(first, ben);
+    accept(ben, first);
+    const Phone second = startGame("second");
+    restore(first, second);
+    const Phone third = startGame("third");
+    restore(second, third);
+    startGame("second", "mia");
+    EXPECT_EQ(friendsOf(ben), (std::vector{third.player, second.player}));
+    deleteAccount(third);
+    EXPECT_EQ(friendsOf(ben), std::vector{second.player});
+}
+
 // If the backend's database was lost, players log in with their old ids. Others could do so with a deleted one.
 TEST_F(SeveralPhones, AreNotSharedWithWhoeverNamesADeletedAccount) {
     const Phone first = startGame("first");
