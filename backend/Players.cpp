@@ -95,7 +95,10 @@ bool Players::maybeSamePerson(int64_t a, int64_t b) const {
     };
     const std::string one = identityOf(a);
     const std::string other = identityOf(b);
-    return one.empty() || other.empty() || one == other;
+    const bool wasRenamed =
+        records.get(a, "social", "renamed") == "true" || records.get(b, "social", "renamed") == "true";
+    return (one.empty() || other.empty() || one == other) &&
+           (!wasRenamed || records.get(a, "profile", "name") == records.get(b, "profile", "name"));
 }
 
 std::vector<int64_t> Players::madeUp() const {

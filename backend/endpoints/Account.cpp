@@ -178,6 +178,8 @@ Reply restore(const Call& call) {
             call.records.keep(call.caller, "worldTour", type, toJsonText(place));
         }
         call.records.keep(call.caller, "restored", oldId, "true");
+        for (const int64_t account : {old, call.caller})
+            call.records.keep(account, "social", "renamed", "false");
     }
     return {200, fmt::format(R"({{"textToShow":"","isEligibleForRestore":{}}})", isHis)};
 }

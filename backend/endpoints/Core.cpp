@@ -58,6 +58,17 @@ Reply featureConfig(const Call& call) {
     return {200, call.content.json("features/" + call.text("featureName") + ".json").value_or("{}")};
 }
 
+// Returns whether the player changes the name on a phone from which the account was moved to another one. Then somebody
+// else probably has that phone now. A login or logout changes the name, too, so it doesn't count.
+bool renamesOldPhone(const Call& call, int64_t player) {
+    const auto keeps = [&](const char* name) {
+        return call.records.get(player, "profile", name) == jsonText(call.text(name));
+    };
+    return !keeps("name") && keeps("facebookId") &&
+           std::ranges::any_of(call.players.accountsOf(player),
+                               [&](int64_t account) { return call.players.isOlder(player, account); });
+}
+
 Reply registration(const Call& call) {
     Records& records = call.records;
     std::string device = call.text("id1");
@@ -74,6 +85,8 @@ Reply registration(const Call& call) {
     records.keep(player, "social", "signedIn", std::to_string(call.now()));
     if (const std::string identity = call.text("facebookId"); !identity.empty())
         records.keep(player, "social", "lastFacebookId", jsonText(identity));
+    if (renamesOldPhone(call, player))
+        records.keep(player, "social", "renamed", "true");
     for (const char* name : profileTexts)
         records.keep(player, "profile", name, jsonText(call.text(name)));
     for (const char* name : profileNumbers)

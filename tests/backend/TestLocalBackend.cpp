@@ -464,6 +464,28 @@ TEST_F(SeveralPhones, AreOnePersonEvenIfTheOneBetweenWasGivenAway) {
     EXPECT_EQ(friendsOf(ben), std::vector{second.player});
 }
 
+// Mia gets Ann's old phone. She never signs in with a social account, but changes the name.
+TEST_F(SeveralPhones, BelongToSomebodyElseAfterANewName) {
+    const Phone first = startGame("first", "ann", "Ann");
+    requestFriendship(first, ben);
+    accept(ben, first);
+    const Phone second = startGame("second", "ann", "Guest5");
+    restore(first, second);
+    startGame("second", "ann", "Ann");
+    startGame("second", "ann", "Anna");
+    // A logout changes the name, too.
+    startGame("first", "", "Guest7");
+    EXPECT_EQ(friendsOf(ben), std::vector{second.player});
+
+    startGame("first", "", "Mia");
+    EXPECT_EQ(friendsOf(ben), (std::vector{first.player, second.player}));
+    requestFriendship(second, first);
+    accept(first, second);
+    EXPECT_EQ(friendsOf(second), (std::vector{ben.player, first.player}));
+    deleteAccount(second);
+    EXPECT_EQ(friendsOf(ben), std::vector{first.player});
+}
+
 // If the backend's database was lost, players log in with their old ids. Others could do so with a deleted one.
 TEST_F(SeveralPhones, AreNotSharedWithWhoeverNamesADeletedAccount) {
     const Phone first = startGame("first");
