@@ -82,6 +82,13 @@ void checkLayout(engine::Size screen, const std::string& picture, ELanguage lang
     rig.advance(2);
     rig.savePicture(picture + "_bets");
     expectFree({"button_clear", "chip_0", "chip_1", "chip_2", "chip_3", "button_deal", "hint_plate"}, {});
+    // 2 mm on a phone that is 104 mm wide, so that nobody bets everything by mistake.
+    const auto edge = [&rig](const char* button, float side) {
+        const engine::Node* node = rig.node(button);
+        return node->toWorld({side * node->size().width, 0}).x;
+    };
+    EXPECT_GE(edge("chip_3", 0) - edge("chip_2", 1), 20);
+    EXPECT_GE(edge("button_deal", 0) - edge("chip_3", 1), 20);
 }
 
 TEST(BlackJackLayout, NothingOverlaps) {
