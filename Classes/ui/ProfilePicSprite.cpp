@@ -39,7 +39,12 @@ constexpr engine::Color cyan{0, 255, 255, 255};
 constexpr engine::Color outTint{188, 181, 212, 255};
 constexpr engine::Color nameEdge{20, 16, 34, 255};
 constexpr engine::Color standingOutName{255, 215, 94, 255};
+constexpr float usualNameSize = 22;
 constexpr float standingOutNameSize = 36;
+// Font size of names at a table, in units of the screen. On a 4.7" phone, an "e" is then 0.7 mm high.
+constexpr float tableNameSize = 14.5f;
+// Names that would be wider than this, in units of the screen, are drawn smaller. 15 letters usually fit.
+constexpr float widestTableName = 125;
 constexpr engine::Color spinnerTint{50, 201, 171, 255};
 
 constexpr engine::Size pictureSize{200, 200};
@@ -121,7 +126,7 @@ void showOrHide(engine::Node* node, bool visible) {
 
 } // namespace
 
-ProfilePicSprite::ProfilePicSprite() = default;
+ProfilePicSprite::ProfilePicSprite() : smallestNameSize(usualNameSize) {}
 ProfilePicSprite::~ProfilePicSprite() = default;
 
 engine::RefPtr<ProfilePicSprite> ProfilePicSprite::create(int builtInPicId) {
@@ -155,7 +160,7 @@ bool ProfilePicSprite::initWithFile(int builtIn, int fallback, bool vip) {
 }
 
 void ProfilePicSprite::addLabels() {
-    nameLabel = addTo(addReadablePlace(nameZ), makeLabel("", mediumFont, 22, {0.5f, 1.05f}));
+    nameLabel = addTo(addReadablePlace(nameZ), makeLabel("", mediumFont, usualNameSize, {0.5f, 1.05f}));
     nameLabel->setOutline({nameEdge, 2});
 
     bottomLabelBG = addTo(this, makePlate(), plateZ);
@@ -400,9 +405,22 @@ void ProfilePicSprite::setNameVisible(bool visible) {
 }
 
 void ProfilePicSprite::setNameStandingOut() {
-    nameLabel->setFontSize(standingOutNameSize);
+    smallestNameSize = standingOutNameSize;
+    setNameSize(standingOutNameSize);
     nameLabel->setColor(standingOutName);
-    nameLabel->setNormalizedPosition({0.5f, 1.12f});
+}
+
+void ProfilePicSprite::fitNameToTable() {
+    const float widest = widestTableName * nameLabel->fontSize() / std::max(nameLabel->size().width, 1.0f);
+    setNameSize(std::max(smallestNameSize, std::min(tableNameSize, widest) / scale()));
+}
+
+void ProfilePicSprite::setNameSize(float size) {
+    if (std::abs(nameLabel->fontSize() - size) < 0.1f)
+        return;
+    nameLabel->setFontSize(size);
+    // Larger letters are higher, so that they don't cover the picture.
+    nameLabel->setNormalizedPosition({0.5f, 1.05f + 0.005f * (size - usualNameSize)});
 }
 
 void ProfilePicSprite::setScore(int value) {

@@ -62,6 +62,8 @@ public:
     void setNameVisible(bool visible);
     // Makes the name larger and golden, to mark one player among many.
     void setNameStandingOut();
+    // Keeps the name legible at a table, where pictures are small. Call this after a change of the scale or the name.
+    void fitNameToTable();
     void setScore(int value);
     void setMoneyInHand(int64_t amount);
     // Sets how many of the player's chips are still flying to them. The label doesn't include these yet.
@@ -170,11 +172,13 @@ private:
     engine::Node* addReadablePlace(int z);
     void addDarkSeat();
     void fitDarkPlate();
+    void setNameSize(float size);
 
     // The number of the built-in picture that was requested. `builtInPicId` is the one that is shown.
     int requestedPicId = -1;
     uint32_t tickSoundId = 0;
     float timerSeconds = 0;
+    float smallestNameSize;
 
     engine::ImageView* frame = nullptr;
     engine::Label* nameLabel = nullptr;

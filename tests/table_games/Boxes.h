@@ -1,6 +1,9 @@
 #pragma once
 
+#include "Classes/ui/ProfilePicSprite.h"
+#include "app_core/account/UserNameUtil.h"
 #include "app_core/ui_core/CardSprite.h"
+#include "engine/drawing/Label.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/widgets/ImageView.h"
 #include "tests/table/TableRig.h"
@@ -30,9 +33,12 @@ struct Box {
 // Returns the box around all pictures and texts that are visible on a node.
 inline Box boxOfPictures(const std::string& name, const engine::Node* root) {
     Box box{name};
-    const auto add = [&box](const engine::Node* node) {
+    const auto add = [&box, root](const engine::Node* node) {
         const bool isPicture =
             dynamic_cast<const engine::Sprite*>(node) || dynamic_cast<const engine::ImageView*>(node);
+        for (const engine::Node* at = node; at != root; at = at->parent())
+            if (!at->visible())
+                return false;
         if (node->visible() && node->opacity() > 0 && (isPicture || !PlayerAtScreen::textOn(node).empty()))
             box.add(node);
         return false;
@@ -53,6 +59,30 @@ inline Box boxOfCards(int64_t handId) {
         return false;
     });
     return box;
+}
+
+// Returns the name that is shown at a player's picture.
+inline const engine::Label* nameAt(const ProfilePicSprite* seat) {
+    const engine::Label* name = nullptr;
+    seat->find("//.*", [&](const engine::Node* node) {
+        const auto* label = dynamic_cast<const engine::Label*>(node);
+        if (label && label->string() == UserNameUtil::shorten(seat->userName, false))
+            name = label;
+        return name != nullptr;
+    });
+    return name;
+}
+
+// Expects that the small letters of all players' names are at least 0.7 mm high on a 4.7" phone, whose screen is 58.5
+// mm high.
+inline void expectLegibleNames() {
+    constexpr float mmPerUnit = 58.5f / 608;
+    constexpr float smallLetter = 0.515f;
+    for (const ProfilePicSprite* seat : TableRig::scenes().getCardLayer()->getProfilePics()) {
+        const engine::Label* name = nameAt(seat);
+        ASSERT_TRUE(name);
+        EXPECT_GE(name->fontSize() * seat->scale() * smallLetter * mmPerUnit, 0.7f) << name->string();
+    }
 }
 
 inline void expectApart(const std::vector<Box>& boxes, engine::Size screen) {

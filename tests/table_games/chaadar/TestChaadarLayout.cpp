@@ -24,6 +24,7 @@ void checkLayout(engine::Size screen, ELanguage language, const std::string& pic
     TableRig::see(turn);
     rig.advance(0.5);
     rig.savePicture(picture);
+    expectLegibleNames();
 
     std::vector<Box> boxes{boxOfCards(ChaadarRig::me), boxOfCards(VADHandClass::boardId)};
     const auto add = [&boxes](const std::string& name, const engine::Node* node) {

@@ -30,6 +30,7 @@ void checkLayout(engine::Size screen, const std::string& picture) {
     rig.show(fullTable());
     rig.advance(12);
     rig.savePicture(picture);
+    expectLegibleNames();
 
     std::vector<Box> boxes;
     const auto add = [&boxes](const std::string& name, std::initializer_list<const engine::Node*> nodes) {

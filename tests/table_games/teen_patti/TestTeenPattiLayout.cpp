@@ -37,6 +37,7 @@ void checkLayout(engine::Size screen, const std::string& picture) {
     rig.show(moment);
     rig.advance(6);
     rig.savePicture(picture);
+    expectLegibleNames();
 
     const auto cardsOf = [&rig](int64_t id) {
         Box box{"cards " + std::to_string(id - me)};
