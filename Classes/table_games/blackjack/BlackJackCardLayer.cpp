@@ -31,6 +31,7 @@ constexpr float cardScale = 0.45f;
 constexpr float cardStep = 20;
 // More cards than these would reach an opponent's picture, so their row grows only towards the middle of the table.
 constexpr float centredCards = 4;
+constexpr float cardWidth = 52;
 constexpr float betLabelDistance = 50;
 constexpr float halfCard = 36;
 // How far the dealer's second card rises while the dealer looks at it.
@@ -73,6 +74,16 @@ std::shared_ptr<BlackJackGameState> asBlackJack(const std::shared_ptr<VADGameSta
 
 float scaleOf(const engine::Node* row) {
     return row ? row->scaleX() : 1;
+}
+
+// Returns the scale with which a hand's cards fit their place. Rows with more cards than it has room for are smaller.
+float crowdedScale(const VADHandClass& hand, bool isPlaceWide) {
+    const auto widthOf = [](size_t cards) { return cardWidth + cardStep * (static_cast<float>(cards) - 1); };
+    size_t most = isPlaceWide ? 7 : 5;
+    const float room = widthOf(most);
+    for (const auto& set : hand.cardSets)
+        most = std::max(most, set.size());
+    return room / widthOf(most);
 }
 
 } // namespace
@@ -183,6 +194,15 @@ engine::Node* BlackJackCardLayer::getRow(const ManagerPtr& manager, const StateP
     return handRowNodes[seat][isSplit ? (set == 0 ? 1 : 2) : 0];
 }
 
+float BlackJackCardLayer::getRowScale(const ManagerPtr& manager, const StatePtr& state, const HandPtr& hand,
+                                      int set) const {
+    const engine::Node* row = getRow(manager, state, hand, set);
+    if (!row)
+        return 1;
+    const bool isPlaceWide = row == dealerCardNode || row == handRowNodes[0][0];
+    return row->scaleX() * crowdedScale(*hand, isPlaceWide);
+}
+
 engine::Vec2 BlackJackCardLayer::getPositionForHand(const ManagerPtr& manager, const StatePtr& state,
                                                     const HandPtr& hand, int set, int index, int count) {
     const auto placeOf = [](const engine::Node* node) {
@@ -191,7 +211,7 @@ engine::Vec2 BlackJackCardLayer::getPositionForHand(const ManagerPtr& manager, c
     const auto at = static_cast<float>(index);
     const auto cards = static_cast<float>(count);
     const engine::Node* row = getRow(manager, state, hand, set);
-    const float step = cardStep * scaleOf(row);
+    const float step = cardStep * getRowScale(manager, state, hand, set);
     if (hand->id == VADHandClass::dealerId) {
         const bool isPeeking = index == 1 && state->phase == BlackJackPhase::peek;
         return placeOf(row) + engine::Vec2{step * (at - cards / 2), isPeeking ? peekRise : 0};
@@ -225,7 +245,7 @@ float BlackJackCardLayer::getScaleForHand(int64_t handId) {
         return 0.4f;
     const StatePtr state = currentState();
     const HandPtr hand = state ? state->getHandById(handId) : nullptr;
-    return hand ? cardScale * scaleOf(getRow(gameManager, state, hand, 0)) : cardScale;
+    return hand ? cardScale * getRowScale(gameManager, state, hand, 0) : cardScale;
 }
 
 engine::Vec2 BlackJackCardLayer::getPointAtCards(const HandPtr& hand, int set, engine::Vec2 offset) {

@@ -118,6 +118,8 @@ private:
     int getKey(const HandPtr& hand, int set) const { return 100 * getSeat(hand) + set; }
     // Returns the place of the set's cards, or null if it has none.
     engine::Node* getRow(const ManagerPtr& manager, const StatePtr& state, const HandPtr& hand, int set) const;
+    // Returns the scale of the set's cards and their distances. Long rows are smaller than their place says.
+    float getRowScale(const ManagerPtr& manager, const StatePtr& state, const HandPtr& hand, int set) const;
     // Returns a point near the first card of a set. The offset is that from the middle of a card whose place has the
     // scale 1. It's rotated like the row of cards.
     engine::Vec2 getPointAtCards(const HandPtr& hand, int set, engine::Vec2 offset);

@@ -21,6 +21,30 @@ BlackJackMoment fullTable(int32_t phase) {
             .dealer = "Ah Ks"};
 }
 
+// Neither cards nor totals nor bets may cover a player.
+void expectPlayersUncovered() {
+    auto& layer = BlackJackRig::cards();
+    std::vector<Box> onTable;
+    for (int64_t id = me; id < me + 3; ++id)
+        onTable.push_back(boxOfCards(id));
+    for (const auto& child : layer.children())
+        if (child->visible())
+            for (const char* sign : {"chip_amount_value_text", "counter_text1"})
+                if (const auto* text = dynamic_cast<const engine::Text*>(child->descendant(sign)))
+                    onTable.push_back(boxOfPictures(text->string(), child));
+    for (const ProfilePicSprite* seat : layer.getProfilePics()) {
+        Box picture{"picture " + std::to_string(seat->handId)};
+        picture.add(seat);
+        picture.add(seat->giftButton);
+        Box name{"name " + std::to_string(seat->handId)};
+        name.add(nameAt(seat));
+        for (const Box& box : onTable) {
+            EXPECT_FALSE(box.overlaps(picture)) << box.name << " covers " << picture.name;
+            EXPECT_FALSE(box.overlaps(name)) << box.name << " covers " << name.name;
+        }
+    }
+}
+
 void checkLayout(engine::Size screen, const std::string& picture, ELanguage language = ELanguage::ENGLISH) {
     BlackJackRig rig({.screen = screen, .draws = true, .language = language});
     VADClientListClass clients = TableRig::clients(3);
@@ -44,8 +68,14 @@ void checkLayout(engine::Size screen, const std::string& picture, ELanguage lang
         }
         expectApart(boxes, rig.size());
     };
-    rig.show(fullTable(BlackJackPhase::turn));
-    rig.advance(4);
+    BlackJackMoment split = fullTable(BlackJackPhase::turn);
+    for (split.turn = me + 2; split.turn >= me; --split.turn) {
+        rig.show(split);
+        rig.advance(2);
+        SCOPED_TRACE(split.turn);
+        expectPlayersUncovered();
+        expectLegibleNames();
+    }
     rig.savePicture(picture);
     expectFree({"button_hit", "button_stand", "button_split", "button_double"},
                {me, me + 1, me + 2, VADHandClass::dealerId});
@@ -54,21 +84,21 @@ void checkLayout(engine::Size screen, const std::string& picture, ELanguage lang
     for (auto& player : many.players)
         player.sets.resize(1);
     many.players[0].sets[0].cards = "2s 3s 2h 3h As Ad Ac";
-    many.players[1].sets[0].cards = "4s 2c 3c 4h 2d 3d";
-    many.players[2].sets[0].cards = "4d 5s 4c 5h 6s 6h";
-    rig.show(many);
-    rig.advance(4);
+    many.players[1].sets[0].cards = "4s 2c 3c 4h 2d 3d 7s";
+    many.players[2].sets[0].cards = "4d 5s 4c 5h 6s 6h 7h";
+    for (many.turn = me + 2; many.turn >= me; --many.turn) {
+        rig.show(many);
+        rig.advance(2);
+        SCOPED_TRACE(many.turn);
+        expectPlayersUncovered();
+    }
     rig.savePicture(picture + "_many_cards");
     expectFree({"button_hit", "button_stand"}, {me, me + 1, me + 2, VADHandClass::dealerId});
-    for (const int64_t opponent : {me + 1, me + 2}) {
-        Box gifts{"gifts"};
-        gifts.add(BlackJackRig::cards().getProfilePicWithHandId(opponent)->giftButton);
-        expectApart({boxOfCards(opponent), gifts}, rig.size());
-    }
 
     BlackJackMoment question = fullTable(BlackJackPhase::insurance);
-    for (auto& player : question.players)
-        player.sets.resize(1);
+    const char* dealt[] = {"Ts Td", "6s 6d", "7s 7d"};
+    for (size_t i = 0; i < question.players.size(); ++i)
+        question.players[i].sets = {{dealt[i], much}};
     rig.show(question);
     rig.advance(2);
     rig.savePicture(picture + "_insurance");
