@@ -132,6 +132,8 @@ private:
                               bool isNew);
     void showCallout(const HandPtr& hand, ActionType action);
     void moveChips(const HandPtr& hand, int set, const ChipMove& move);
+    // Shows how the set ended. `tag` is a value of BlackJackCardLayerTesselUtils::ETag.
+    void showResultTag(const HandPtr& hand, int set, int tag);
     void preloadEffects();
 
     engine::Node* sceneRoot = nullptr;

@@ -22,10 +22,13 @@ constexpr const char* chipMoveFile = "csd_resources/ui/blackjack_v2/Layer_ChipMo
 constexpr const char* flyingChip = "ui/chip_0_flyanim.png";
 
 constexpr float dealerRise = 100;
-constexpr engine::Vec2 winTagOffset{40, 70};
+constexpr engine::Vec2 winTagOffset{12, 70};
 constexpr engine::Vec2 tagOffset{0, 100};
-constexpr float winTagScale = 0.7f;
-constexpr engine::Vec2 allInOffset{100, 0};
+constexpr float smallTagScale = 0.7f;
+// The sets of a split opponent are above each other. Above the lower one, a tag would seem to belong to the upper one.
+constexpr engine::Vec2 splitTagOffset{12, -15};
+// Towards the middle of the table, above the bet.
+constexpr engine::Vec2 allInOffset{135, 45};
 // Where the effect for a busted dealer is shown, as fractions of the screen.
 constexpr engine::Vec2 dealerBustPlace{0.5f, 0.7f};
 constexpr float winVibration = 1;
@@ -120,6 +123,14 @@ void BlackJackCardLayer::moveChips(const HandPtr& hand, int set, const ChipMove&
                                      getRotationForBetLabel(gameManager, state, hand, set), seat->position(), move);
 }
 
+void BlackJackCardLayer::showResultTag(const HandPtr& hand, int set, int tag) {
+    const bool isSplitOpponent = hand->cardSets.size() == 2 && getSeat(hand) != 0;
+    const bool isWon = tag == BlackJackCardLayerTesselUtils::WIN;
+    const engine::Vec2 offset = isSplitOpponent ? splitTagOffset : isWon ? winTagOffset : tagOffset;
+    effects().addWinLoseTagAnimation(tag, this, getPointAtCards(hand, set, offset),
+                                     isSplitOpponent || isWon ? smallTagScale : 1, effectZ, 0);
+}
+
 void BlackJackCardLayer::showWinnerAnimations() {
     const StatePtr state = currentState();
     if (!state || !isPhaseNew())
@@ -156,17 +167,14 @@ void BlackJackCardLayer::showWinnerAnimations() {
             if (paysWinners && isWin(result)) {
                 const int64_t paid = scoreHand->getBetAmount(set);
                 moveChips(hand, set, {stake, paid, wins == sets ? won : paid, TO_WINNER, isOwn});
-                effects().addWinLoseTagAnimation(BlackJackCardLayerTesselUtils::WIN, this,
-                                                 getPointAtCards(hand, set, winTagOffset), winTagScale, effectZ, 0);
+                showResultTag(hand, set, BlackJackCardLayerTesselUtils::WIN);
             } else if (paysPushes && (result == StatusText::BJ_PUSH || result == StatusText::BJ_INSURANCE_RETURNED)) {
                 moveChips(hand, set, {stake, stake, stake, BACK, isOwn});
                 if (result == StatusText::BJ_PUSH)
-                    effects().addWinLoseTagAnimation(BlackJackCardLayerTesselUtils::PUSH, this,
-                                                     getPointAtCards(hand, set, tagOffset), 1, effectZ, 0);
+                    showResultTag(hand, set, BlackJackCardLayerTesselUtils::PUSH);
             } else if (state->phase == BlackJackPhase::losers && result == StatusText::BJ_LOSE) {
                 moveChips(hand, set, {stake, stake, losses == sets ? staked : stake, TO_DEALER, isOwn});
-                effects().addWinLoseTagAnimation(BlackJackCardLayerTesselUtils::LOSE, this,
-                                                 getPointAtCards(hand, set, tagOffset), 1, effectZ, 0);
+                showResultTag(hand, set, BlackJackCardLayerTesselUtils::LOSE);
             }
         }
     }
@@ -188,8 +196,7 @@ void BlackJackCardLayer::showMoneyMoveAnimationForBust() {
             const int64_t stake = earlier->getBetAmount(set);
             if (stake > 0)
                 moveChips(hand, set, {stake, stake, stake, TO_DEALER, hand->id == getOwnHandId()});
-            effects().addWinLoseTagAnimation(BlackJackCardLayerTesselUtils::BUST, this,
-                                             getPointAtCards(hand, set, tagOffset), 1, effectZ, 0);
+            showResultTag(hand, set, BlackJackCardLayerTesselUtils::BUST);
             GameSoundManager::getInstance().playEffectAfterDelay("sounds/blackjack/bust.mp3", this, 0);
         }
     }
@@ -243,7 +250,9 @@ void BlackJackCardLayer::showAllInAnims() {
         found[seat] = true;
         if (allInAnimationShown[seat])
             continue;
-        effects().addAllInAnimation(this, getSeatPoint(hand) + allInOffset, 1, effectZ);
+        const float side = seat == 2 ? -1 : 1;
+        effects().addAllInAnimation(this, getSeatPoint(hand) + engine::Vec2{side * allInOffset.x, allInOffset.y}, 1,
+                                    effectZ);
         GameSoundManager::getInstance().playEffect("sounds/blackjack/allin.mp3");
     }
     allInAnimationShown = found;

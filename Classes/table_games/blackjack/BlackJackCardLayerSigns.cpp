@@ -76,11 +76,15 @@ void BlackJackCardLayer::updateInsuranceStamps() {
                 continue;
             const int key = getKey(hand, set);
             stale.erase(key);
-            if (insuranceStampNodes.contains(key))
+            const engine::Vec2 target = getPointAtCards(hand, set, stampOffset);
+            if (const auto known = insuranceStampNodes.find(key); known != insuranceStampNodes.end()) {
+                // The cards move if the hand is split.
+                known->second->setPosition(target);
                 continue;
+            }
             const auto stamp = engine::Sprite::create();
             stamp->setImageOrBox(stampImage);
-            stamp->setPosition(getPointAtCards(hand, set, stampOffset));
+            stamp->setPosition(target);
             ZvAnimationUtils::addStampAnimation(stamp, stampFrom, stampTo);
             addChild(stamp, betLabelZ);
             insuranceStampNodes[key] = stamp;

@@ -121,6 +121,69 @@ void checkLayout(engine::Size screen, const std::string& picture, ELanguage lang
     EXPECT_GE(edge("button_deal", 0) - edge("chip_3", 1), 20);
 }
 
+// Returns the middles of all visible tags such as "Lost".
+std::vector<engine::Vec2> tags() {
+    std::vector<engine::Vec2> middles;
+    BlackJackRig::cards().find("//word", [&middles](const engine::Node* word) {
+        middles.push_back(word->parent()->toWorld(word->position()));
+        return false;
+    });
+    return middles;
+}
+
+// After a split, an opponent's sets are above each other, so a sign must be close to the set to which it belongs.
+TEST(BlackJackLayout, SignsAreNextToTheirCards) {
+    BlackJackRig rig;
+    BlackJackMoment moment{
+        .phase = BlackJackPhase::peek, .players = {{.id = me}, {.id = me + 1}, {.id = me + 2}}, .dealer = "Ah 9s"};
+    const char* pairs[] = {"Ts Td", "6s 6d", "7s 7d"};
+    for (size_t i = 0; i < moment.players.size(); ++i) {
+        moment.players[i].sets = {{pairs[i], 500}};
+        moment.players[i].insurance = EInsuranceStatus::INSURED;
+    }
+    rig.show(moment);
+    moment.phase = BlackJackPhase::losers;
+    for (auto& player : moment.players) {
+        const std::string pair = player.sets[0].cards;
+        player.sets = {{pair.substr(0, 2), 500, ActionType::STAND, VADHandClass::StatusText::BJ_WIN, 1'000},
+                       {pair.substr(3), 500, ActionType::STAND, VADHandClass::StatusText::BJ_LOSE}};
+    }
+    rig.show(moment);
+    rig.advance(1);
+
+    const auto rowOf = [](int64_t id, int set) {
+        const auto state = BlackJackRig::table()->currentGameState;
+        return BlackJackRig::cards().getPositionForHand(BlackJackRig::table(), state, state->getHandById(id), set, 0,
+                                                        1);
+    };
+    std::vector<engine::Vec2> stamps;
+    for (const auto& child : BlackJackRig::cards().children())
+        if (dynamic_cast<const engine::Sprite*>(child.get()))
+            stamps.push_back(child->position());
+    const std::vector<engine::Vec2> lost = tags();
+    ASSERT_EQ(stamps.size(), 3U);
+    ASSERT_EQ(lost.size(), 3U);
+    for (size_t i = 0; i < 3; ++i) {
+        const int64_t id = me + static_cast<int64_t>(i);
+        EXPECT_LT(stamps[i].distance(rowOf(id, 0)), 100) << i;
+        EXPECT_LT(lost[i].distance(rowOf(id, 1)), lost[i].distance(rowOf(id, 0))) << i;
+    }
+}
+
+TEST(BlackJackLayout, AllInCoversNothing) {
+    BlackJackRig rig;
+    rig.show(BlackJackMoment{.players = {{me, 0, {{"", much}}}, {me + 1, 0, {{"", much}}}, {me + 2, 0, {{"", much}}}}});
+    rig.advance(1);
+    std::vector<Box> boxes;
+    for (const auto& child : BlackJackRig::cards().children())
+        if (child->visible() && (child->descendant("word") || child->descendant("chip_amount_value_text")))
+            boxes.push_back(boxOfPictures(child->descendant("word") ? "all-in" : "bet", child));
+    EXPECT_EQ(boxes.size(), 6U);
+    for (const ProfilePicSprite* seat : BlackJackRig::cards().getProfilePics())
+        boxes.push_back(boxOfPictures("name", nameAt(seat)));
+    expectApart(boxes, rig.size());
+}
+
 TEST(BlackJackLayout, NothingOverlaps) {
     checkLayout({1040, 608}, "blackjack_full");
 }
