@@ -25,6 +25,9 @@ constexpr float menuInset = 50;
 constexpr float hiddenY = -100;
 constexpr float riseDelay = 0.3f;
 constexpr float riseSeconds = 0.5f;
+// While the menu slides in, its buttons pass the places of others. They accept touches once they are this close to
+// their own places, which is less than half the distance between two buttons.
+constexpr float closeToPlace = 30;
 
 constexpr int chatCount = 4;
 constexpr int chatY = 30;
@@ -110,8 +113,7 @@ void PokerHUDLayer::refreshBettingMenu() {
         if (raisePanel->isOpen())
             raisePanel->refresh(*now.state, *now.own);
         // The menu always has the fold button. If it's still hidden, the turn has just begun. If the player has missed
-        // some states, it can also be their next turn, with another bet. The finger that was on the old price then
-        // loses its button.
+        // some states, it can also be their next turn, with another bet.
         const bool isNextTurn = std::exchange(menuTurnStart, now.own->turnStartTime) != now.own->turnStartTime;
         if (foldButton && (isNextTurn || !foldButton->visible()))
             slideMenuIn();
@@ -128,6 +130,10 @@ void PokerHUDLayer::refreshBettingMenu() {
 }
 
 void PokerHUDLayer::slideMenuIn() {
+    // A finger that is already on a button was put there for an earlier price.
+    for (engine::Button* button : {foldButton, checkButton, raiseButton, callButton, confirmButton, allInButton})
+        if (button)
+            button->cancelTouch();
     const float x = bettingMenuNode->position().x;
     bettingMenuNode->stopAll();
     bettingMenuNode->setPosition(x, hiddenY);
@@ -163,6 +169,9 @@ void PokerHUDLayer::showTurnButtons(const View& now) {
 }
 
 void PokerHUDLayer::click(engine::Widget* sender, engine::ETouchPhase phase) {
+    // The tap was meant for a choice in advance, whose place "Raise" passes when the player's turn begins.
+    if (phase == engine::ETouchPhase::BEGAN && bettingMenuNode->position().y < -closeToPlace)
+        return sender->cancelTouch();
     const View now = look();
     // Ignore actions while the server can't be reached. Otherwise they would look done while the player's time runs
     // out.

@@ -154,18 +154,43 @@ TEST(BettingMenu, ABetThatThePlayerCannotHaveNoticedIsNotPaid) {
 // After a frozen connection, the player's next turn can follow immediately.
 TEST(BettingMenu, ThePriceDoesNotChangeUnderTheFinger) {
     PokerRig rig;
-    rig.show(turn(20'000, 0, 1'000));
-    rig.advance(1);
-    const engine::Vec2 place = rig.node("call")->toWorld({20, 20});
-    engine::testing::press(0, place);
-    const auto next = turn(20'000, 0, 8'000).state();
-    next->getHandById(me)->turnStartTime = 1;
-    rig.show(next);
-    engine::testing::lift(0, place);
-    EXPECT_EQ(rig.sent(), Lines{});
-    rig.advance(1);
-    rig.tap("call");
-    EXPECT_EQ(rig.sent(), Lines{"bet 3 8000"});
+    int64_t start = 0;
+    // The second time, the finger stays until the menu is back.
+    for (const double held : {0, 1}) {
+        const auto showTurn = [&](int64_t bet) {
+            const auto state = turn(20'000, 0, bet).state();
+            state->getHandById(me)->turnStartTime = ++start;
+            rig.show(state);
+        };
+        showTurn(1'000);
+        rig.advance(1);
+        const engine::Vec2 place = rig.node("call")->toWorld({20, 20});
+        engine::testing::press(0, place);
+        showTurn(8'000);
+        rig.advance(held);
+        engine::testing::lift(0, place);
+        EXPECT_EQ(rig.sent(), Lines{}) << held;
+        rig.advance(1);
+        rig.tap("call");
+        EXPECT_EQ(rig.sent(), Lines{"bet 3 8000"});
+    }
+}
+
+// The player chooses "Call" in advance, but their turn begins just before they touch the screen.
+TEST(BettingMenu, ALateChoiceDoesNotPressAButtonThatSlidesPast) {
+    PokerRig rig;
+    rig.advance(2);
+    PokerMoment wait = turn(5'000, 0, 100);
+    wait.turn = ann;
+    for (const double late : {0.1, 0.3, 0.5}) {
+        rig.show(wait);
+        const engine::Vec2 place = rig.node("forward_call")->toWorld({60, 30});
+        rig.show(turn(5'000, 0, 100));
+        rig.advance(late);
+        engine::testing::press(0, place);
+        engine::testing::lift(0, place);
+        EXPECT_EQ(rig.menu(), "fold call raise") << late;
+    }
 }
 
 TEST(BettingMenu, ATapSendsTheBetAndClosesTheMenu) {
