@@ -20,6 +20,7 @@
 #include "app_core/wallet/GenericPrize.h"
 #include "app_core/wallet/UserCurrencyManager.h"
 #include "engine/core/Core.h"
+#include "engine/input/TouchDispatcher.h"
 #include "engine/widgets/Button.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
 
@@ -202,6 +203,24 @@ bool GameHUDLayer::buyInByItself(int64_t amount) {
                                 {Ecurrency_amountToShortString(amount, ECurrency::COIN, false)}),
         buyInSeconds, 0, EToastStyle::TOP_STRIP);
     return true;
+}
+
+// The player's turn
+
+void GameHUDLayer::noteOwnTurn(std::optional<int64_t> start, std::initializer_list<engine::Button*> buttons) {
+    const int64_t now = engine::clock().awakeMicros();
+    if (std::exchange(isOwnTurnShown, start.has_value()))
+        ownTurnSeenMicros = now;
+    if (!start || std::exchange(ownTurnStart, *start) == *start || now - ownTurnSeenMicros >= engine::noticeMicros)
+        return;
+    newPricesMicros = now;
+    for (engine::Button* button : buttons)
+        if (button)
+            button->cancelTouch();
+}
+
+bool GameHUDLayer::arePricesTooNew() const {
+    return newPricesMicros && engine::clock().awakeMicros() - *newPricesMicros < engine::noticeMicros;
 }
 
 // After a round

@@ -4,6 +4,7 @@
 
 #include <array>
 #include <functional>
+#include <optional>
 
 class BuyInSettingsPopup;
 class VADGameStateClass;
@@ -66,6 +67,13 @@ protected:
     // Returns the gems for a place in a tournament, which are paid in addition to chips.
     virtual int64_t getGemsForPlace(int) const { return 0; }
 
+    // Call it whenever the menu for the player's turn is refreshed, with the start of the turn, or nothing if it isn't
+    // theirs. After a frozen connection, the player's next turn can follow immediately, with other prices on the same
+    // buttons. Touches that have already begun are then cancelled.
+    void noteOwnTurn(std::optional<int64_t> start, std::initializer_list<engine::Button*> buttons);
+    // Returns whether the prices have changed in this way, so recently that the player can't have noticed.
+    bool arePricesTooNew() const;
+
     // Returns false while the chat buttons move. Their phrases can't be replaced then.
     bool canOfferPhrases() const;
     void offerPhrases(const Phrases& phrases);
@@ -86,4 +94,11 @@ private:
     std::shared_ptr<ClientInfo> recordAtBuyIn;
     engine::RefPtr<BuyInSettingsPopup> buyInPopup;
     bool roomRankingShown = false;
+
+    // The player's last turn, whether it's still shown, and until when it was.
+    int64_t ownTurnStart = 0;
+    bool isOwnTurnShown = false;
+    int64_t ownTurnSeenMicros = 0;
+    // When other prices appeared on the buttons without a pause.
+    std::optional<int64_t> newPricesMicros;
 };

@@ -210,6 +210,8 @@ void BlackJackHUDLayer::refreshBettingMenu() {
     if (now.state->phase != BlackJackPhase::created)
         ActivityIndicator::hide();
     removeAllBetOptions();
+    noteOwnTurn(isOwnTurn() ? std::optional(now.own->turnStartTime) : std::nullopt,
+                {hitButton, standButton, splitButton, doubleButton});
     if (!now.own)
         return setInsurancePopupShown(false);
 
@@ -269,6 +271,8 @@ void BlackJackHUDLayer::setInsurancePopupShown(bool isAsked) {
 // Taps
 
 void BlackJackHUDLayer::click(engine::Widget* sender, engine::ETouchPhase phase) {
+    if (phase == engine::ETouchPhase::BEGAN && arePricesTooNew())
+        return sender->cancelTouch();
     const View now = look();
     // If two fingers release two buttons at once, the first tap may have hidden the second button.
     if (phase != engine::ETouchPhase::ENDED || !now.own || !sender || !sender->visible())

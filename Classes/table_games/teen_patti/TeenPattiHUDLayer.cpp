@@ -170,7 +170,9 @@ void TeenPattiHUDLayer::update(float dt) {
     // Players who still have a hand stay at the table when they close the shop. The others return to the lobby.
     returnToLobbyOnPurchaseClose = !now.own;
     if (hasNewGameState) {
-        if (before->turnHandId != now.state->turnHandId)
+        // After a lost connection, it can already be the player's next turn.
+        if (before->turnHandId != now.state->turnHandId ||
+            before->getNewestTurnStart() != now.state->getNewestTurnStart())
             isDoubleSelected = false;
         refreshBettingMenu();
         refreshChats();
@@ -194,6 +196,8 @@ void TeenPattiHUDLayer::refreshBettingMenu() {
     setShown(seeButton, now.own && !now.own->cardsSeen && now.state->gameVariation != EGameVariation::TPT_TOTALBLIND &&
                             std::ranges::find(seePhases, now.state->phase) != std::end(seePhases));
     bettingMenuContainer->setVisible(now.isOwnTurn());
+    noteOwnTurn(now.isOwnTurn() ? std::optional(now.own->turnStartTime) : std::nullopt,
+                {packButton, chaalButton, blindButton, showButton, sideShowButton, plusButton, minusButton});
     if (!now.isOwnTurn())
         return;
 
@@ -248,6 +252,8 @@ void TeenPattiHUDLayer::showPrice(engine::Button* button, const char* caption, i
 }
 
 void TeenPattiHUDLayer::click(engine::Widget* sender, engine::ETouchPhase phase) {
+    if (phase == engine::ETouchPhase::BEGAN && arePricesTooNew())
+        return sender->cancelTouch();
     const Table now = lookAtTable();
     // Ignore taps while the server can't be reached. Otherwise the action would look done while the player's time runs
     // out.

@@ -198,6 +198,29 @@ TEST(BlackJackHUDLayer, AChipIsRefusedIfBettingEndsDuringTheTap) {
     EXPECT_EQ(rig.sent(), Lines{});
 }
 
+// After a frozen connection, the player's next turn can follow immediately.
+TEST(BlackJackHUDLayer, ThePriceDoesNotChangeUnderTheFinger) {
+    BlackJackRig rig;
+    const auto showTurn = [&rig](int64_t start, const char* cards, int64_t bet) {
+        const auto state =
+            BlackJackMoment{.phase = BlackJackPhase::turn, .players = {{me, 90'000, {{cards, bet}}}}, .turn = me}
+                .state();
+        state->getHandById(me)->turnStartTime = start;
+        rig.show(state);
+    };
+    showTurn(1, "5s 6s", 500);
+    rig.advance(1);
+    const engine::Vec2 place = rig.node("button_double")->toWorld({20, 20});
+    engine::testing::press(0, place);
+    showTurn(2, "Ts 9s", 5'000);
+    engine::testing::lift(0, place);
+    rig.tap("button_double");
+    EXPECT_EQ(rig.sent(), Lines{});
+    rig.advance(0.5);
+    rig.tap("button_double");
+    EXPECT_EQ(rig.sent(), Lines{"bet 104 0"});
+}
+
 // A player with a blackjack isn't offered insurance, since they could only lose by it.
 TEST(BlackJackHUDLayer, OffersNoInsuranceForABlackjack) {
     BlackJackRig rig;

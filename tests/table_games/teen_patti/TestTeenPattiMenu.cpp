@@ -168,4 +168,43 @@ TEST(TeenPattiMenu, SeeingCardsCancelsADoubleThatCostsTooMuch) {
     EXPECT_EQ(rig.sent(), (Lines{"bet 200 0", "bet 204 200"}));
 }
 
+// After a frozen connection, the player's next turn follows immediately, or after a state that they can't have seen.
+TEST(TeenPattiMenu, ThePriceDoesNotChangeUnderTheFinger) {
+    TeenPattiRig rig;
+    TeenPattiMoment table{.players = {{.id = me, .seen = true, .cards = "As Ks 9d"},
+                                      {.id = ann, .cards = "2s 3s 5c"},
+                                      {.id = bob, .cards = "2h 3h 5d"}},
+                          .turn = ann};
+    rig.settleIn(table);
+    int64_t start = 0;
+    const auto showTurn = [&](int64_t holder, int64_t stake) {
+        table.turn = holder;
+        table.stake = stake;
+        const auto state = table.state();
+        state->getHandById(holder)->turnStartTime = ++start;
+        rig.show(state);
+    };
+    for (const bool seesOthers : {false, true}) {
+        showTurn(me, 100);
+        rig.advance(1);
+        rig.tap("button_plus");
+        const engine::Vec2 place = rig.node("button_chaal")->toWorld({20, 20});
+        engine::testing::press(0, place);
+        if (seesOthers)
+            showTurn(ann, 100);
+        showTurn(me, 800);
+        rig.advance(0.2);
+        engine::testing::lift(0, place);
+        engine::testing::press(0, place);
+        rig.advance(1);
+        engine::testing::lift(0, place);
+        EXPECT_EQ(rig.sent(), Lines{}) << seesOthers;
+        rig.tap("button_chaal");
+        EXPECT_EQ(rig.sent(), Lines{"bet 204 1600"}) << "the bet must not stay doubled";
+        rig.advance(1);
+        showTurn(ann, 800);
+        rig.advance(1);
+    }
+}
+
 } // namespace
