@@ -176,8 +176,7 @@ void TableCards::updateCardLook(CardSprite& sprite, const HandPtr& hand, const s
     sprite.setOpacity(view.getOpacityForCard(state, card, faceUp));
     // Players who have folded keep their cards until the next deal. The cards are darkened like the player.
     sprite.setInShade(hand->id > 0 && hand->hasFolded());
-    sprite.touchSignalsEnabled = view.isCardMovableByTouch(hand, card->id);
-    sprite.setTouchMode(sprite.touchSignalsEnabled ? engine::ETouchMode::SINGLE : engine::ETouchMode::OFF);
+    sprite.setTouchable(view.isCardMovableByTouch(hand, card->id));
 }
 
 bool TableCards::doCardsLieOpen() const {

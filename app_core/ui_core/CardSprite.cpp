@@ -218,6 +218,7 @@ void CardSprite::startFlip(float wait) {
 }
 
 void CardSprite::onExit() {
+    holdingFinger = -1;
     onMoveFinished = nullptr;
     onFlipFinished = nullptr;
     engine::Layer::onExit();
@@ -227,16 +228,29 @@ bool CardSprite::isInside(engine::Touch* touch) const {
     return engine::Rect{0, 0, size().width, size().height}.contains(toLocal(touch->location()));
 }
 
+void CardSprite::setTouchable(bool touchable) {
+    touchSignalsEnabled = touchable;
+    setTouchMode(touchable ? engine::ETouchMode::SINGLE : engine::ETouchMode::OFF);
+    if (!touchable)
+        holdingFinger = -1;
+}
+
 bool CardSprite::onTouchBegan(engine::Touch* touch, engine::TouchEvent* event) {
-    movedByTouch = false;
     if (!isInside(touch))
         return false;
+    // Claim another finger, so that it doesn't reach the cards below.
+    if (holdingFinger >= 0)
+        return true;
+    holdingFinger = touch->id();
+    movedByTouch = false;
     if (touchSignalsEnabled)
         SignalManager::onCardTouchStarted(this, touch, event);
     return true;
 }
 
 void CardSprite::onTouchMoved(engine::Touch* touch, engine::TouchEvent* event) {
+    if (touch->id() != holdingFinger)
+        return;
     if (touch->location().distance(touch->startLocation()) > dragDistance)
         movedByTouch = true;
     if (!touchSignalsEnabled)
@@ -246,6 +260,9 @@ void CardSprite::onTouchMoved(engine::Touch* touch, engine::TouchEvent* event) {
 }
 
 void CardSprite::onTouchEnded(engine::Touch* touch, engine::TouchEvent* event) {
+    if (touch->id() != holdingFinger)
+        return;
+    holdingFinger = -1;
     if (const auto target = touchTarget; target && isInside(touch))
         target(this);
     if (!touchSignalsEnabled)
@@ -256,6 +273,9 @@ void CardSprite::onTouchEnded(engine::Touch* touch, engine::TouchEvent* event) {
 }
 
 void CardSprite::onTouchCancelled(engine::Touch* touch, engine::TouchEvent* event) {
+    if (touch->id() != holdingFinger)
+        return;
+    holdingFinger = -1;
     SignalManager::onCardTouchEnded(this, touch, event, movedByTouch);
     if (!touchSignalsEnabled)
         return;

@@ -39,6 +39,10 @@ public:
         touchTarget = [target, member](CardSprite* card) { (target->*member)(card); };
     }
 
+    // Sets whether the player can touch and drag the card. Only the first of several fingers counts.
+    void setTouchable(bool touchable);
+    bool isInside(engine::Touch* touch) const;
+
     void highLightConstant();
     void stopHighLightConstant();
     void highLightRepeat();
@@ -80,7 +84,6 @@ public:
 
 private:
     bool initWithCard(int id);
-    bool isInside(engine::Touch* touch) const;
     bool startMove();
     void startFlip(float wait);
     static engine::Node* layUnderside(ZvSprite* side);
@@ -96,4 +99,6 @@ private:
     float finalScale = 0;
     float pendingDelay = 0;
     std::function<void(CardSprite*)> touchTarget;
+    // The finger on the card, or -1.
+    int holdingFinger = -1;
 };

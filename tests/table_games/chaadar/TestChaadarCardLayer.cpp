@@ -81,6 +81,24 @@ TEST(ChaadarCardLayer, CardsCanBeMovedOnlyInThePlayersTurn) {
     EXPECT_LT(rig.card("As")->position().distance(home), 1);
 }
 
+// A thumb rests on the card, or touches it later, while another finger drags it.
+TEST(ChaadarCardLayer, OnlyTheFirstFingerMovesACard) {
+    ChaadarRig rig;
+    rig.show({});
+    const engine::Vec2 home = rig.card("As")->position();
+    const engine::Vec2 goal = ChaadarRig::cell(20);
+    engine::testing::press(0, home);
+    engine::testing::move(0, goal);
+    engine::testing::step();
+    engine::testing::press(1, goal);
+    engine::testing::move(1, ChaadarRig::cell(0));
+    engine::testing::step();
+    engine::testing::lift(1, ChaadarRig::cell(0));
+    EXPECT_EQ(ChaadarRig::placeOf("As"), -1);
+    engine::testing::lift(0, goal);
+    EXPECT_EQ(ChaadarRig::placeOf("As"), 20);
+}
+
 // The lines are announced one after the other, each while its cells light up. The card is placed on cell 20, next to
 // others in one or both directions.
 TEST(ChaadarCardLayer, AnnouncesTheLinesOfAMoveInOrder) {
