@@ -104,6 +104,20 @@ TEST(BestFiveCards, ScoresThePickedHand) {
     EXPECT_EQ(game.popups(), 1);
 }
 
+TEST(BestFiveCards, ATapMaySlip) {
+    FiveRig game({.draws = true});
+    game.start();
+    game.advance(6);
+    const CardSprite* card = game.popup->cards().front();
+    const engine::Vec2 from = card->toWorld({30, 30});
+    engine::testing::press(0, from);
+    engine::testing::step();
+    engine::testing::move(0, from + engine::Vec2{20, 15});
+    engine::testing::step();
+    engine::testing::lift(0, from + engine::Vec2{20, 15});
+    EXPECT_EQ(card->name(), "picked_card");
+}
+
 TEST(BestFiveCards, ClearsTheTableIfTheTimeEndsDuringADeal) {
     FiveRig game({.draws = true});
     game.start();

@@ -76,11 +76,6 @@ BestFiveCardsMiniGameManager& game() {
     return BestFiveCardsMiniGameManager::getInstance();
 }
 
-void listenToTouches(CardSprite* card, bool listens) {
-    card->touchSignalsEnabled = listens;
-    card->setTouchMode(listens ? engine::ETouchMode::SINGLE : engine::ETouchMode::OFF);
-}
-
 float widthOf(const engine::Node* node) {
     return node ? node->size().width * node->scaleX() : 0;
 }
@@ -112,7 +107,11 @@ bool BestFiveCardsMiniGamePopup::init() {
     closeOnBack = false;
     setBGLayerOpacity(opaque);
     touchConnection = SignalManager::onCardTouchEnded.connect(
-        [this](CardSprite* card, engine::Touch*, engine::TouchEvent*, bool moved) { onCardTapped(card, moved); });
+        [this](CardSprite* card, engine::Touch* touch, engine::TouchEvent*, bool) {
+            // These cards can't be dragged, so a tap may slip as far as on a button.
+            if (card->isInside(touch))
+                onCardTapped(card);
+        });
     return true;
 }
 
@@ -221,7 +220,7 @@ void BestFiveCardsMiniGamePopup::addCard(size_t index) {
     card->setScale(0);
     card->setBackTexture(MetaGameSystemManager::getInstance().getCardBgImagePath());
     card->setFaceUpForce(true);
-    listenToTouches(card, false);
+    card->setTouchable(false);
     card->setFinalPosition({betweenCells / 2 + (column + 0.5f) * cell.width + betweenCells * column,
                             betweenCells / 2 + (row + 0.5f) * cell.height + betweenCells * row},
                            static_cast<float>(index) * betweenCards);
@@ -239,7 +238,7 @@ void BestFiveCardsMiniGamePopup::turnDown(const engine::RefPtr<CardSprite>& card
             removeWaitPanelAnim();
             tableBusy = false;
         }
-        listenToTouches(turned, true);
+        turned->setTouchable(true);
         // Remove this action from the card, or it would run again when the player turns the card. `self` keeps it alive
         // until this function returns.
         const engine::RefPtr<engine::Action> self = std::exchange(turned->onFlipFinished, nullptr);
@@ -260,7 +259,7 @@ void BestFiveCardsMiniGamePopup::cleanTableAndUserCards() {
     for (CardSprite* card : tableCardSprites) {
         // Cancel the movement of a card that is still being dealt, which would make it fully visible again.
         card->transformPending = false;
-        listenToTouches(card, false);
+        card->setTouchable(false);
         card->run(engine::sequence(engine::delay(cardsStay), engine::fadeOut(fadeSeconds), engine::removeSelf()));
     }
     tableCardSprites.clear();
@@ -270,11 +269,11 @@ void BestFiveCardsMiniGamePopup::cleanTableAndUserCards() {
 
 // Picking a hand
 
-void BestFiveCardsMiniGamePopup::onCardTapped(CardSprite* card, bool moved) {
+void BestFiveCardsMiniGamePopup::onCardTapped(CardSprite* card) {
     // The signal is also emitted for cancelled touches, for cards that are already picked, and for cards of other
     // screens.
     const bool isOnTable = std::ranges::find(tableCardSprites, card) != tableCardSprites.end();
-    if (moved || !isOnTable || !card->touchSignalsEnabled || card->runningActions() > 0 || tableBusy ||
+    if (!isOnTable || !card->touchSignalsEnabled || card->runningActions() > 0 || tableBusy ||
         userHand.getNumCards(0) >= cardsOfHand)
         return;
     hintCountdown = hintSeconds;
@@ -292,14 +291,14 @@ void BestFiveCardsMiniGamePopup::handleCardSelection(CardSprite* card) {
     card->highLightConstant();
     card->setName("picked_card");
     card->setfinalFaceUp(!card->isCurrentlyFaceUp());
-    listenToTouches(card, false);
+    card->setTouchable(false);
     userHand.addCard(card->getCardId(), 0);
     highlightHandStrength(getStatusTextString(ScoreCalculator::getScoreForCardList(userHand.getCardList(0))));
 }
 
 void BestFiveCardsMiniGamePopup::finalizeHand() {
     for (CardSprite* card : tableCardSprites)
-        listenToTouches(card, false);
+        card->setTouchable(false);
     const auto scoreHand = ScoreCalculator::getScoreForCardList(userHand.getCardList(0));
     const int64_t points = game().getTrophyPointsBasedOnHandStatusText(getStatusTextString(scoreHand));
     game().increaseTrophyPoints(points);

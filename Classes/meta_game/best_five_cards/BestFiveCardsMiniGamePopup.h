@@ -49,7 +49,7 @@ private:
     void cleanTableAndUserCards();
 
     // Picking a hand, and its score
-    void onCardTapped(CardSprite* card, bool moved);
+    void onCardTapped(CardSprite* card);
     void handleCardSelection(CardSprite* card);
     void finalizeHand();
     void highlightHandStrength(const std::string& hand);
