@@ -159,6 +159,25 @@ TEST(PokerBlitz, PaysRewardsOnceAfterMoreTimeWasBought) {
 }
 
 // With "Pay later" in the store, the payment can arrive long after the game.
+// When the time is up, the button that ends the game appears at the place of the right hand.
+TEST(PokerBlitz, ALateAnswerDoesNotEndTheGame) {
+    BlitzRig game({.draws = true});
+    game.start();
+    game.answer(true);
+    const engine::Node* hand = game.node("right_button");
+    const engine::Vec2 place = hand->toWorld({hand->size().width / 2, hand->size().height / 3});
+    game.waitFor("collect_rewards_button", 100);
+    game.advance(0.25);
+    engine::testing::press(0, place);
+    engine::testing::lift(0, place);
+    game.advance(1);
+    game.savePicture("zeviv_udazo_late_answer");
+    ASSERT_TRUE(game.shows("collect_rewards_button"));
+    game.tap("collect_rewards_button");
+    game.advance(1);
+    EXPECT_FALSE(game.shows("collect_rewards_button"));
+}
+
 TEST(PokerBlitz, TimeThatWasPaidLateIsUsedOnce) {
     BlitzRig game({.draws = true});
     game.sell("v2_meta_game_poker_blitz_extra_time");

@@ -151,7 +151,9 @@ void PokerBlitzMainPopup::updatePurchasePanel() {
     ZvUI::findAndSetNodeVisible(panel, "no_reward_panel", !hasWon);
     collectRewardsButton->setVisible(hasWon);
     cancelPurchaseButton->setVisible(!hasWon);
-    purchaseButton->setEnabled(false);
+    // The panel slides over the hands. A late answer must not end the game.
+    for (engine::Button* button : {purchaseButton, collectRewardsButton, cancelPurchaseButton})
+        button->setEnabled(false);
     purchaseButton->setVisible(canSellTime());
     if (!canSellTime())
         for (engine::Button* button : {collectRewardsButton, cancelPurchaseButton})
@@ -164,6 +166,8 @@ void PokerBlitzMainPopup::onPurchasePanelIn() {
     timerPanel->stopAll();
     isPurchasePanelIn = true;
     purchaseButton->setEnabled(canSellTime());
+    for (engine::Button* button : {collectRewardsButton, cancelPurchaseButton})
+        button->setEnabled(true);
     animationState = EAnimationState::WAIT;
     // The player may have paid while the panel was sliding in.
     if (takeExtraTime())
