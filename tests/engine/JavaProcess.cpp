@@ -4,15 +4,14 @@
 
 // Starts a real Java program that loads the bridge and calls through it. Java itself checks that JNI is used correctly.
 TEST(JavaProcess, NativeCodeAndJavaCallEachOther) {
-#ifndef JAVA_PROGRAM_LIBRARY
-    GTEST_SKIP() << "Built without Java's headers, or with a sanitizer";
+#if defined(__SANITIZE_ADDRESS__) || defined(__SANITIZE_THREAD__)
+    GTEST_SKIP() << "Java can't load a library that was built with a sanitizer";
+#elif !defined(JAVA_PROGRAM_LIBRARY)
+    FAIL() << "CMake hasn't found a JDK. ./test installs one if there is no javac";
 #else
-    if (std::system("java -version >/dev/null 2>&1") != 0)
-        GTEST_SKIP() << "java is not installed";
-
     std::string printed;
     const std::string program = inSource("/tests/engine/java/Program.java");
-    FILE* java = popen(("java -Xcheck:jni '" + program + "' '" JAVA_PROGRAM_LIBRARY "'").c_str(), "r");
+    FILE* java = popen(("'" JAVA "' -Xcheck:jni '" + program + "' '" JAVA_PROGRAM_LIBRARY "'").c_str(), "r");
     ASSERT_TRUE(java);
     std::array<char, 4096> part;
     size_t size = 0;

@@ -8,12 +8,11 @@
 // A Java program loads the game's library, and plays as on a phone: it signs in, buys something, switches to another
 // app and back, and quits. Java itself checks that JNI is used correctly, and prints what is wrong.
 TEST(PhoneLibrary, IsStartedAndPlayedByAJavaProgram) {
-#ifndef JAVA_PROGRAM_LIBRARY
-    GTEST_SKIP() << "Built without Java's headers, or with a sanitizer";
+#if defined(__SANITIZE_ADDRESS__) || defined(__SANITIZE_THREAD__)
+    GTEST_SKIP() << "Java can't load a library that was built with a sanitizer";
+#elif !defined(JAVA_PROGRAM_LIBRARY)
+    FAIL() << "CMake hasn't found a JDK. ./test installs one if there is no javac";
 #else
-    if (std::system("java -version >/dev/null 2>&1") != 0)
-        GTEST_SKIP() << "java is not installed";
-
     engine::testing::startTest();
     const std::string folder = engine::files::writablePath();
     backend::LocalBackend backend(inSource("/backend/content"));
@@ -26,7 +25,7 @@ TEST(PhoneLibrary, IsStartedAndPlayedByAJavaProgram) {
     engine::files::writeText("package/appconfig.6.local.ini", "rest_server_base_url=" + backend.address());
 
     // As on a phone, the working folder is the root, threads have a stack of 1 MB, and numbers have a decimal point.
-    const std::string command = "cd / && ulimit -s 1024 && LC_ALL=C.UTF-8 java -Xcheck:jni '" +
+    const std::string command = "cd / && ulimit -s 1024 && LC_ALL=C.UTF-8 '" JAVA "' -Xcheck:jni '" +
                                 inSource("/tests/phone/java/Phone.java") + "' '" JAVA_PROGRAM_LIBRARY "' '" +
                                 inBuild("/libmarigold.so") + "' '" + folder + "data' '" + folder + "package' >'" +
                                 folder + "output' 2>'" + folder + "errors'";
