@@ -135,6 +135,7 @@ class AppActivity {
 class FacebookNativeHelperInJava {
     static boolean loggedIn;
 
+    // The game ignores these three calls if a string is null. The message can be empty.
     static native void nativeOnLogin(boolean success, String message);
     static native void nativeOnAPI(String path, String response);
     static native void nativeOnPermission(boolean granted, String message);
