@@ -1,7 +1,16 @@
+#include "Classes/platform/FacebookNativeHelper.h"
 #include "Classes/shell/GameApp.h"
 #include "engine/device/Device.h"
 
 #include <SDL.h>
+
+namespace {
+
+// Created when the library is loaded. If the system has ended the app during the social login, Java reports the result
+// before it starts the game.
+[[maybe_unused]] const FacebookNativeHelper& socialLogin = FacebookNativeHelper::getInstance();
+
+} // namespace
 
 // Starts the game on a phone. SDL's Java activity calls this function on a thread of its own. The arguments, which the
 // activity's getArguments() returns, are the folder for the player's data and that of the packaged files.

@@ -10,11 +10,19 @@ namespace {
 
 using Name = std::pair<std::string, std::string>;
 
+struct NativeMethod {
+    std::string className;
+    std::string method;
+    std::string signature;
+};
+
 struct Bridge {
     std::mutex mutex;
     std::map<Name, std::function<Value(const Arguments&)>> answers;
     std::map<Name, std::function<void(const Arguments&)>> receivers;
     std::optional<Machine> machine;
+    // Native methods that were set before the process had a Java machine.
+    std::vector<NativeMethod> early;
 };
 
 Bridge& bridge() {
@@ -43,6 +51,15 @@ void enter(Table& table, const std::string& className, const std::string& method
         table.erase({className, method});
 }
 
+void registerIn(const Machine& java, const NativeMethod& native) {
+    try {
+        java.receive(native.className, native.method, native.signature);
+    } catch (const std::exception& problem) {
+        log("_registerNativeMethods: failed: %s.%s: %s", native.className.c_str(), native.method.c_str(),
+            problem.what());
+    }
+}
+
 } // namespace
 
 Value detail::callJava(const std::string& className, const std::string& method, const std::string& signature,
@@ -67,17 +84,24 @@ void answer(const std::string& className, const std::string& method, std::functi
 void receive(const std::string& className, const std::string& method, const std::string& signature,
              std::function<void(const Arguments&)> fn) {
     enter(bridge().receivers, className, method, std::move(fn));
-    try {
-        if (const auto java = machine())
-            java->receive(className, method, signature);
-    } catch (const std::exception& problem) {
-        log("_registerNativeMethods: failed: %s.%s: %s", className.c_str(), method.c_str(), problem.what());
+    std::unique_lock lock(bridge().mutex);
+    if (const auto java = bridge().machine) {
+        lock.unlock();
+        registerIn(*java, {className, method, signature});
+    } else {
+        bridge().early.push_back({className, method, signature});
     }
 }
 
 void setMachine(const Machine& machine) {
-    std::lock_guard lock(bridge().mutex);
-    bridge().machine = machine;
+    std::vector<NativeMethod> early;
+    {
+        std::lock_guard lock(bridge().mutex);
+        bridge().machine = machine;
+        early.swap(bridge().early);
+    }
+    for (const NativeMethod& native : early)
+        registerIn(machine, native);
 }
 
 bool deliverValues(const std::string& className, const std::string& method, const Arguments& arguments) {

@@ -52,7 +52,7 @@ void callVoid(const std::string& className, const std::string& method, const std
 void answer(const std::string& className, const std::string& method, std::function<Value(const Arguments&)> fn);
 
 // Sets the function for a native method that Java calls. It runs on Java's thread, so it must only copy its arguments
-// and post a task.
+// and post a task. Java can call the method from now on, or as soon as it has loaded the library.
 void receive(const std::string& className, const std::string& method, const std::string& signature,
              std::function<void(const Arguments&)> fn);
 // Calls the function that was set with receive(), as Java would, but on the caller's thread. Returns false if there is

@@ -26,7 +26,10 @@ public class Phone {
         checkMethods();
 
         System.load(given[1]);
+        // If the system has ended the app during the social login, the result arrives before the game starts.
+        FacebookNativeHelperInJava.nativeOnLogin(true, "");
         new Thread(() -> runMain(given[1], given[2], given[3]), "SDLThread").start();
+        await("callMyGraphAPI", () -> pass(10));
         await("loginWithReadPermissions", Phone::tapSocialLogin);
         FacebookNativeHelperInJava.loggedIn = true;
         FacebookNativeHelperInJava.nativeOnLogin(true, "");
