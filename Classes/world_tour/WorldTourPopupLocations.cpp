@@ -8,6 +8,7 @@
 #include "app_core/events/GameClock.h"
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/text/LocalizationManager.h"
+#include "app_core/ui_core/PanZoomLayerV2.h"
 #include "app_core/ui_core/ZvTimerControllerNode.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/actions/Actions.h"
@@ -24,8 +25,6 @@ using GameUserPreferencesKeys::NUM_TIMES_SAGAMAP_LOCATIONS_CLICKED;
 namespace {
 
 constexpr float wayGrowsSeconds = 2;
-// If the finger has moved further than this, the player is moving the map and not tapping a location.
-constexpr float tapRadius = 10;
 constexpr const char* fireworks[] = {"fireworks1", "fireworks2", "fireworks3"};
 
 constexpr const char* handPointerFile = "csd_resources/hand_pointer_green.csb";
@@ -153,7 +152,7 @@ engine::Node* WorldTourPopup::addLocationNode(const std::string& file, const Loc
     } else {
         updateFlagImage(node, *location);
         const auto onClick = [this](engine::Widget* sender) {
-            if (sender->touchStartPosition().distance(sender->touchEndPosition()) <= tapRadius)
+            if (!panZoomLayer->fingerMoved())
                 clickOnLocation(sender);
         };
         // Pass touches on to the map, so that the player can move it with a finger that starts on a location.

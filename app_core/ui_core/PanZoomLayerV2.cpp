@@ -11,6 +11,10 @@ constexpr float degreesPerRadian = 57.29578f;
 constexpr float sameWayDegrees = 30;
 constexpr double slowest = 0.004;
 constexpr float zoomSeconds = 1;
+// A finger that moves further than this, in units, isn't tapping.
+constexpr float tapRadius = 10;
+// While the layer moves faster than this, in units per second, the player can't aim at anything on it.
+constexpr float fastestToAim = 100;
 
 float degrees(engine::Vec2 way) {
     return std::atan2(way.y, way.x) * degreesPerRadian;
@@ -98,6 +102,7 @@ void PanZoomLayerV2::update(float dt) {
     if (!held.empty())
         return;
     deltaautoZoom(dt);
+    glideSpeed = 0;
     speed = std::abs(speed);
     if (speed < static_cast<double>(tolerance))
         return;
@@ -108,12 +113,16 @@ void PanZoomLayerV2::update(float dt) {
     const double share = std::min(static_cast<double>(dt) * 60, 0.99);
     speed = share * (speed - share * speed * 0.025);
     const float way = 2.5f * static_cast<float>(speed);
-    setPosition(position() + engine::Vec2{direction.x * size().width * way, direction.y * size().height * way});
+    const engine::Vec2 before = position();
+    setPosition(before + engine::Vec2{direction.x * size().width * way, direction.y * size().height * way});
+    glideSpeed = position().distance(before) / std::max(dt, 0.001f);
 }
 
 void PanZoomLayerV2::onTouchesBegan(const std::vector<engine::Touch*>& touches, engine::TouchEvent*) {
     if (holding)
         return;
+    if (held.empty())
+        movedByFinger = glideSpeed > fastestToAim;
     held.insert(held.end(), touches.begin(), touches.end());
     direction = {};
     speed = 0;
@@ -123,6 +132,8 @@ void PanZoomLayerV2::onTouchesBegan(const std::vector<engine::Touch*>& touches, 
 void PanZoomLayerV2::onTouchesMoved(const std::vector<engine::Touch*>&, engine::TouchEvent*) {
     if (holding || held.empty())
         return;
+    for (const auto& touch : held)
+        movedByFinger = movedByFinger || touch->location().distance(touch->startLocation()) > tapRadius;
     if (held.size() == 1)
         pan(held[0]);
     else

@@ -26,6 +26,9 @@ public:
     void autoZoomAt(engine::Vec2 point, float scale);
     void deltaautoZoom(float dt);
     engine::Vec2 getCorrectedPosition(engine::Vec2 position) const;
+    // Returns whether the fingers that are down, or were last, have moved the layer or stopped its momentum. Then they
+    // weren't tapping on something on it.
+    bool fingerMoved() const { return movedByFinger; }
 
     bool init() override;
     void onEnter() override;
@@ -51,6 +54,9 @@ private:
     float minScale = 0.1f;
     float productFactor = 55;
     bool holding = false;
+    // How fast the layer last moved after the player had swiped, in units per second.
+    float glideSpeed = 0;
+    bool movedByFinger = false;
 
     float zoomLeft = 0;
     float zoomRate = 0;

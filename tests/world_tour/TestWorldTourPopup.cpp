@@ -117,6 +117,39 @@ TEST(WorldTourPopup, CanBeDraggedByAPlace) {
     EXPECT_GT(paris->toWorld({40, 44}).x, before.x + 30);
     rig.advance(0.2);
     EXPECT_TRUE(toasts().empty()) << "a drag must not count as a tap";
+
+    engine::testing::tap(paris);
+    rig.advance(0.2);
+    EXPECT_FALSE(toasts().empty());
+}
+
+TEST(WorldTourPopup, OpensAPlaceOnlyByATap) {
+    TourRig rig;
+    rig.be(4, UNLOCKED);
+    const auto map = rig.openMap();
+    rig.advance(2);
+    auto* paris = ZvUI::find<engine::Button>(map->getLocNodeLowFromMap(5), "button");
+    ASSERT_TRUE(paris);
+
+    const engine::Vec2 thumb = paris->toWorld({40, 44});
+    engine::testing::press(0, thumb);
+    engine::testing::press(1, thumb + engine::Vec2{200, 0});
+    engine::testing::move(1, thumb + engine::Vec2{240, 0});
+    engine::testing::lift(1, thumb + engine::Vec2{240, 0});
+    engine::testing::lift(0, thumb);
+    rig.advance(0.2);
+    EXPECT_TRUE(toasts().empty()) << "the thumb rests on the place while another finger zooms";
+
+    engine::testing::press(0, thumb);
+    for (const float x : {30.f, 60.f, 90.f}) {
+        engine::testing::move(0, thumb + engine::Vec2{x, 0});
+        engine::testing::step();
+    }
+    engine::testing::lift(0, thumb + engine::Vec2{90, 0});
+    engine::testing::step();
+    engine::testing::tap(paris);
+    rig.advance(0.2);
+    EXPECT_TRUE(toasts().empty()) << "the finger stops the gliding map";
     engine::testing::tap(paris);
     rig.advance(0.2);
     EXPECT_FALSE(toasts().empty());
