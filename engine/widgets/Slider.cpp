@@ -64,12 +64,17 @@ bool Slider::hits(Vec2 worldPoint) const {
 }
 
 void Slider::onFinger(ETouchPhase phase, Vec2 worldPoint) {
+    const int before = share;
+    if (phase == ETouchPhase::BEGAN)
+        shareBeforeTouch = share;
     if (phase == ETouchPhase::CANCELLED) {
+        setPercent(shareBeforeTouch);
+        if (share != before)
+            sendEvent(CHANGED);
         sendEvent(EVENT_CANCELLED);
         return;
     }
     const float width = std::max(size().width, 1.f);
-    const int before = share;
     setPercent(static_cast<int>(std::lround(toLocal(worldPoint).x / width * 100)));
     if (share != before)
         sendEvent(CHANGED);

@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// Bar with a ball that the player drags to a value from 0 to 100.
+// Bar with a ball that the player drags to a value from 0 to 100. A cancelled touch restores the value before it.
 class Slider : public Widget {
 public:
     enum EEvent : int { CHANGED = 0, RELEASED = 1, EVENT_CANCELLED = 2 };
@@ -45,6 +45,7 @@ private:
     RefPtr<Sprite> ball;
     Rect middle;
     int share = 0;
+    int shareBeforeTouch = 0;
     bool fitsImage = true;
 };
 

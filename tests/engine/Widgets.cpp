@@ -441,6 +441,11 @@ TEST_F(Stage, SettingAValueInCodeSendsNoEvent) {
     EXPECT_EQ(slider->percent(), 75);
     EXPECT_EQ(events.front(), Slider::CHANGED);
     EXPECT_EQ(events.back(), Slider::RELEASED);
+
+    // The second half of a double tap may have touched it.
+    press(0, {450, 100});
+    cancel(0);
+    EXPECT_EQ(slider->percent(), 75);
 }
 
 TEST_F(Stage, ATextFieldLimitsItsLengthAndAsksItsDelegate) {
