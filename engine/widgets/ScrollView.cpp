@@ -162,6 +162,10 @@ Vec2 ScrollView::lowest() const {
     return {size().width - innerSize().width, size().height - innerSize().height};
 }
 
+bool ScrollView::canScroll() const {
+    return (way != EDirection::HORIZONTAL && lowest().y < 0) || (way != EDirection::VERTICAL && lowest().x < 0);
+}
+
 Vec2 ScrollView::start() const {
     return {0, lowest().y};
 }
@@ -286,7 +290,7 @@ void ScrollView::drag(Touch* finger) {
             for (const RefPtr<Widget>& widget : heldBy(finger->id()))
                 if (isIn(this, widget) && !as<Slider>(widget.get()))
                     widget->cancelTouch();
-        if (moved.length() <= dragDistance || !along)
+        if (moved.length() <= (canScroll() ? dragDistance : swipeDistance) || !along)
             return;
         auto& taken = takenFingers();
         if (std::any_of(taken.begin(), taken.end(), [&](const Taken& t) { return t.finger == finger->id(); })) {

@@ -84,6 +84,8 @@ private:
     void moveContent(Vec2 position);
     // The lowest position in which the content may rest. The highest is 0, 0.
     Vec2 lowest() const;
+    // Returns whether the content is larger than the view, in its direction.
+    bool canScroll() const;
     Vec2 start() const;
     Vec2 held(Vec2 position) const;
     void drawBars();

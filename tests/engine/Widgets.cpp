@@ -185,6 +185,21 @@ TEST_F(Stage, OnlyATapPressesAnItemOfAList) {
     EXPECT_GT(list->scrollPercent(), before);
 }
 
+TEST_F(Stage, AListThatCannotScrollCountsTapsThatSlip) {
+    auto list = ListView::create();
+    list->setSize({200, 300});
+    put(list);
+    const auto item = buttonOf({200, 100});
+    int clicks = 0;
+    item->onClick([&](Widget*) { ++clicks; });
+    list->push(item);
+    step();
+    drag({500, 380}, {500, 410});
+    EXPECT_EQ(clicks, 1);
+    drag({500, 370}, {500, 430});
+    EXPECT_EQ(clicks, 1) << "a swipe";
+}
+
 TEST_F(Stage, AThumbThatTremblesOnAListDoesNotStopIt) {
     auto list = ListView::create();
     list->setSize({200, 300});
