@@ -328,6 +328,9 @@ void ScrollView::drag(Touch* finger) {
 void ScrollView::letGo(bool lifted) {
     std::erase_if(takenFingers(), [&](const Taken& t) { return t.by == this; });
     const bool moved = motion->dragging || motion->caught;
+    // If the game has scrolled the content meanwhile, it stays where the finger has left it.
+    if (motion->dragging)
+        stopScrolling();
     motion->finger = -1;
     motion->dragging = motion->caught = false;
     if (!moved)

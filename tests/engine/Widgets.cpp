@@ -200,6 +200,21 @@ TEST_F(Stage, AListThatCannotScrollCountsTapsThatSlip) {
     EXPECT_EQ(clicks, 1) << "a swipe";
 }
 
+TEST_F(Stage, AListStaysWhereTheFingerLeavesItIfTheGameHasScrolledItMeanwhile) {
+    auto list = ListView::create();
+    list->setSize({200, 300});
+    put(list);
+    for (int i = 0; i < 50; ++i)
+        list->push(buttonOf({200, 100}));
+    step();
+    drag({500, 250}, {500, 300}, false);
+    list->scrollTo(100, 1);
+    advance(1);
+    lift(0, {500, 300});
+    advance(1);
+    EXPECT_LT(list->scrollPercent(), 5);
+}
+
 TEST_F(Stage, AThumbThatTremblesOnAListDoesNotStopIt) {
     auto list = ListView::create();
     list->setSize({200, 300});
