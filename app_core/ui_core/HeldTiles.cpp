@@ -8,16 +8,17 @@ namespace {
 constexpr int waitTag = 730;
 constexpr float lookSeconds = 0.05f;
 
-bool isHeld(const engine::RefPtr<engine::Node>& node) {
-    const auto* widget = dynamic_cast<const engine::Widget*>(node.get());
-    return (widget && widget->highlighted()) || std::ranges::any_of(node->children(), isHeld);
-}
-
 } // namespace
+
+bool isHeld(const engine::Node* node) {
+    const auto* widget = dynamic_cast<const engine::Widget*>(node);
+    return (widget && widget->highlighted()) ||
+           std::ranges::any_of(node->children(), [](const auto& child) { return isHeld(child); });
+}
 
 bool mustWaitForFinger(engine::Node* owner, const engine::ScrollView* list, std::function<void()> rebuild) {
     owner->stopByTag(waitTag);
-    if (!list || std::ranges::none_of(list->children(), isHeld))
+    if (!list || std::ranges::none_of(list->children(), [](const auto& child) { return isHeld(child); }))
         return false;
     const auto wait = engine::sequence(engine::delay(lookSeconds), engine::call(std::move(rebuild)));
     wait->setTag(waitTag);

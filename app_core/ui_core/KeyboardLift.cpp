@@ -1,13 +1,14 @@
 #include "app_core/ui_core/KeyboardLift.h"
 
 #include "app_core/settings/AppConfig.h"
+#include "app_core/ui_core/HeldTiles.h"
 #include "engine/widgets/TextField.h"
 
 namespace {
 
 constexpr float heightWhileEditing = 0.75f;
-// The node moves back this long after the keyboard has closed. This must be longer than a tap, so that a button doesn't
-// move away from the finger.
+// The node moves back this long after the keyboard has closed, and not before the player has lifted the finger from its
+// buttons.
 constexpr float secondsBeforeLowering = 0.2f;
 constexpr const char* timer = "keyboard_lift";
 
@@ -31,6 +32,12 @@ void KeyboardLift::raise(const engine::TextField* field, bool mayComeDown) {
 }
 
 void KeyboardLift::lower() {
-    if (moved)
-        moved->once(secondsBeforeLowering, timer, [node = moved, y = restingY](float) { node->setPositionY(y); });
+    if (!moved)
+        return;
+    moved->every(secondsBeforeLowering, timer, [node = moved, y = restingY](float) {
+        if (isHeld(node))
+            return;
+        node->setPositionY(y);
+        node->cancel(timer);
+    });
 }

@@ -45,6 +45,22 @@ TEST(GenericPopupWithTextField, MovesAboveTheKeyboardAndChecksTheInput) {
     EXPECT_EQ(rig.toasts().size(), 1u);
 }
 
+// The tap closes the keyboard, and the popup moves down again.
+TEST(GenericPopupWithTextField, StaysBelowAFingerThatPressesAButtonSlowly) {
+    ScreenRig rig;
+    engine::TextField::setKeyboardTakesRoom(true);
+    const auto popup = zvui::GenericPopupWithTextField::show();
+    rig.advance(0.4);
+    rig.tap("textfield_name");
+    const engine::Node* button = rig.node("close_button");
+    const engine::Vec2 place = button->toWorld({button->size().width / 2, button->size().height / 2});
+    engine::testing::press(0, place);
+    rig.advance(0.5);
+    engine::testing::lift(0, place);
+    rig.advance(0.5);
+    EXPECT_EQ(rig.popups(), 0);
+}
+
 TEST(GenericPopupWithTextField, LimitsItsTextToFifteenCharacters) {
     ScreenRig rig;
     const auto popup = zvui::GenericPopupWithTextField::show();
