@@ -2,6 +2,7 @@
 
 #include "app_core/settings/AppConfig.h"
 #include "app_core/text/LocalizationManager.h"
+#include "app_core/ui_core/DoubleTap.h"
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/TouchEatingLayer.h"
@@ -120,6 +121,7 @@ void Popup::close(bool playSound) {
         GameSoundManager::getInstance().playEffect(closeSound, false);
     isMarkedToClose = true;
     closeFrame = engine::frameNumber();
+    ignoreDoubleTapBelow(this);
 }
 
 void Popup::closeWhenOutdated(std::function<int64_t()> subject, std::function<void()> next) {

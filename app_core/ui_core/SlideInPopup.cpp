@@ -1,6 +1,7 @@
 #include "app_core/ui_core/SlideInPopup.h"
 
 #include "app_core/settings/AppConfig.h"
+#include "app_core/ui_core/DoubleTap.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/actions/Actions.h"
 #include "engine/files/Files.h"
@@ -86,6 +87,7 @@ void SlideInPopup::slideOut() {
     onSlideOutStart();
     slidingIn = false;
     slidingOut = true;
+    ignoreDoubleTapBelow(this);
     bgNode->stopAll();
     if (!animateSlideOut) {
         cancel(slideTimer);

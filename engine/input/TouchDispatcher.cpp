@@ -101,6 +101,8 @@ void TouchDispatcher::began(int finger, Vec2 where) {
         }
         if (claimed)
             down->claims.push_back(listener);
+        if (claimed && node == exempt)
+            down->isDoubleTap = false;
         if ((claimed && listener->swallow) || event.isStopped())
             break;
     }
@@ -139,9 +141,10 @@ void TouchDispatcher::moved(int finger, Vec2 where) {
         down->next = where;
 }
 
-void TouchDispatcher::ignoreDoubleTap() {
+void TouchDispatcher::ignoreDoubleTap(const Node* except) {
     if (!tap)
         return;
+    exempt = except;
     openingTap = *tap;
     openedMicros = clock().awakeMicros();
     // Count from the next frame on, since the player sees nothing before, and the first frame can take long.

@@ -28,10 +28,10 @@ public:
     void ended(int finger, Vec2 where);
     void cancelled(int finger);
     void cancelAll();
-    // Call it when something opens that may cover what was below the finger, such as a popup. If a tap has opened it, a
-    // second tap at the same place within noticeMicros is cancelled, since it was meant for what was there before.
-    // Otherwise does nothing, so that players can quickly close several popups in a row.
-    void ignoreDoubleTap();
+    // Call it when something opens or closes, such as a popup, so that a tap would press something else than before. If
+    // a tap has caused this, a second tap at the same place within noticeMicros is cancelled, unless it's on `except`.
+    // Otherwise does nothing.
+    void ignoreDoubleTap(const Node* except = nullptr);
     // Notifies the listeners of all moves since the last call, for all fingers together. Otherwise two fingers that
     // move in parallel would look like a pinch.
     void tellMoves();
@@ -61,8 +61,10 @@ private:
     Fingers fingers;
     // Where a finger was lifted, while the listeners are notified of it.
     std::optional<Vec2> tap;
-    // The last tap, if it has opened something, and when that appeared. Otherwise the time is 0.
+    // The last tap, if it has opened or closed something, and when that appeared. Otherwise the time is 0.
     Vec2 openingTap;
+    // The node that a second tap may press, or null. Never dereferenced, since it may no longer exist.
+    const Node* exempt = nullptr;
     int64_t openedMicros = 0;
 };
 

@@ -62,3 +62,25 @@ TEST(TournamentChoice, SaysIfChipsOrGemsAreMissing) {
         game.advance(0.1f);
     }
 }
+
+// What costs a fee is below many popups.
+TEST(TournamentChoice, ADoubleTapThatClosesAPopupEntersNoTournament) {
+    TournamentRig game;
+    setWallet(5'000'000, 0);
+    game.tap("SITNGO_ONLINE");
+    game.advance(2);
+    const auto all = SitNGoConfigManager::getInstance()->getAllConfigs(EGameId::SITNGO, 0);
+    SitNGoAndChaadarSelectionPopupHelper::handleClickOnTile(all.back());
+    game.advance(2);
+    ASSERT_EQ(game.popups(), 2);
+    const engine::Node* button = game.node("close_button");
+    const engine::Vec2 place = button->toWorld({button->size().width / 2, button->size().height / 2});
+    for (int i = 0; i < 2; ++i) {
+        engine::testing::press(0, place);
+        game.advance(0.05);
+        engine::testing::lift(0, place);
+        game.advance(0.2);
+    }
+    EXPECT_EQ(game.popups(), 1);
+    EXPECT_EQ(GameRig::scene(), SceneEnum::MAIN_MENU);
+}

@@ -94,6 +94,32 @@ TEST_F(PopupTest, ASecondTapOnCloseDoesNothing) {
     EXPECT_EQ(popup->referenceCount(), 1);
 }
 
+TEST_F(PopupTest, QuickTapsCloseSeveralPopupsButPressNothingBelow) {
+    const auto below = engine::Widget::create();
+    below->setSize(rig.size());
+    int clicks = 0;
+    below->onClick([&](engine::Widget*) { ++clicks; });
+    rig.add(below);
+    PopupManager::open(TestPopup::create(), 7);
+    PopupManager::open(TestPopup::create(), 8);
+    rig.advance(0.5);
+    const engine::Node* button = rig.node("close_button");
+    const engine::Vec2 place = button->toWorld({button->size().width / 2, button->size().height / 2});
+    const auto tapSoon = [&] {
+        engine::testing::press(0, place);
+        engine::testing::lift(0, place);
+        rig.advance(0.35);
+    };
+    tapSoon();
+    EXPECT_EQ(rig.popups(), 1);
+    tapSoon();
+    EXPECT_EQ(rig.popups(), 0);
+    tapSoon();
+    EXPECT_EQ(clicks, 0);
+    tapSoon();
+    EXPECT_EQ(clicks, 1);
+}
+
 TEST_F(PopupTest, IsRemovedInTheFrameAfterClose) {
     const auto popup = PopupManager::open(TestPopup::create(), 7);
     // Taps and posted tasks are processed before the updates of the same frame.

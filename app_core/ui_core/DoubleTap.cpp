@@ -1,0 +1,16 @@
+#include "app_core/ui_core/DoubleTap.h"
+
+#include "app_core/ui_core/Popup.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "engine/input/TouchDispatcher.h"
+
+void ignoreDoubleTapBelow(const Popup* closing) {
+    const engine::Node* nextCloseButton = nullptr;
+    if (const engine::Node* layer = closing->parent())
+        for (const auto& popup : layer->children()) {
+            if (popup == closing)
+                break;
+            nextCloseButton = ZvUI::findOptional(popup, "close_button");
+        }
+    engine::TouchDispatcher::instance().ignoreDoubleTap(nextCloseButton);
+}
