@@ -189,11 +189,12 @@ std::string BaseGameServer2::getRefusal(const ClientInfo& client, bool isReconne
 
 std::shared_ptr<ClientInfo> BaseGameServer2::handleReconnection(const std::shared_ptr<ClientInfo>& client,
                                                                 bool isReconnecting, int64_t earlierSid) {
-    // Ignore newer connections: this message may be late, and the player may have joined again in the meantime.
+    // Ignore newer connections: this message may be late, and the player may have joined again or reconnected in the
+    // meantime.
     auto namesakes = getClients();
     std::erase_if(namesakes, [&](const auto& other) {
         return client->userId <= 0 || other->userId != client->userId || other->name != client->name ||
-               other->sid >= client->sid;
+               other->socket->sid >= client->socket->sid;
     });
     if (isReconnecting) {
         const auto earlier = std::ranges::find(namesakes, earlierSid, &ClientInfo::sid);
@@ -235,7 +236,6 @@ std::shared_ptr<ClientInfo> BaseGameServer2::continueEarlierRecord(const std::sh
     }
     earlier->socket->markToClose(false);
     earlier->socket = client->socket;
-    earlier->socket->sid = earlier->sid;
     destroyCLInfoOnReconn(*client);
     ServerLog::log(LOGLEVEL::INFO, "Client reconnected old-SID=" + std::to_string(earlier->sid) +
                                        ", new-sid=" + std::to_string(client->sid));

@@ -88,7 +88,8 @@ public:
     std::atomic<bool> didCloseGracefully{false};
     // When the peer's last ping arrived, in milliseconds since 1970, or -1 if none has arrived yet. Set by the server.
     std::atomic<int64_t> lastPingTime{-1};
-    // The id of the connected client. Set by the server.
+    // Identifies the connection. Newer connections have higher ids. It's also the client's id, unless the client has
+    // reconnected. Set by the server.
     std::atomic<int64_t> sid{-1};
     // When the connection was first closed, in seconds since 1970, or 0 if it's open.
     std::atomic<int64_t> disconnectionTime{0};

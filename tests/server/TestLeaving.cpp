@@ -282,6 +282,37 @@ TEST_F(Leaving, JoiningAgainFreesTheKeptSeat) {
     EXPECT_EQ(room.players, (std::vector{host.sid(), now.sid()}));
 }
 
+// The network holds back the player's first attempt to reconnect until the second one has succeeded.
+TEST_F(Leaving, ALateAttemptToReconnectDoesNotEndANewerOne) {
+    ServerConfig config(ServerConfig::ESource::TEXT, testConfig("max_timeouts_to_kick=1000\n"));
+    TestServer server(config);
+    const int port = server.startServer();
+    TestPlayer player(port, 7);
+    player.seatSecret = 77;
+    ASSERT_TRUE(player.join());
+    const auto record = [&] {
+        std::lock_guard lock(server.getLock());
+        return server.getClientTable()->getClientOfId(player.sid());
+    };
+    record()->socket->markToClose(false);
+    ASSERT_TRUE(waitUntil([&] { return player.count(MsgType::vadDisconnectedRetrying) == 1; }));
+
+    RawPeer late(port);
+    ASSERT_TRUE(player.comeBack());
+    ASSERT_TRUE(waitUntil([&] { return player.count(MsgType::rfbclientidentity) == 2; }));
+    ClientInfo info;
+    info.userId = player.userId;
+    info.name = player.name;
+    info.appVersion = player.appVersion;
+    info.seatSecret = player.seatSecret;
+    info.isReconnecting = true;
+    info.sid = player.sid();
+    late.sendInfo(info);
+    EXPECT_EQ(late.waitForEnd(), RawPeer::EEnd::CLEAN);
+    EXPECT_TRUE(record()->socket->isConnected);
+    EXPECT_EQ(player.count(MsgType::vadDisconnectedRetrying), 1);
+}
+
 // Older apps never send pings.
 TEST_F(Leaving, AnAppWithoutPingsKeepsItsSeat) {
     Table table;
