@@ -189,13 +189,17 @@ std::string BaseGameServer2::getRefusal(const ClientInfo& client, bool isReconne
 
 std::shared_ptr<ClientInfo> BaseGameServer2::handleReconnection(const std::shared_ptr<ClientInfo>& client,
                                                                 bool isReconnecting, int64_t earlierSid) {
-    // Ignore newer connections: this message may be late, and the player may have joined again or reconnected in the
-    // meantime.
     auto namesakes = getClients();
     std::erase_if(namesakes, [&](const auto& other) {
-        return client->userId <= 0 || other->userId != client->userId || other->name != client->name ||
-               other->socket->sid >= client->socket->sid;
+        return client->userId <= 0 || other->userId != client->userId || other->name != client->name;
     });
+    // The network can hold this message back until the player has connected again. It must not affect the newer
+    // connection.
+    const auto isNewer = [&](const auto& other) { return other->socket->sid > client->socket->sid; };
+    const bool isOutdated = client->seatSecret != 0 && std::ranges::any_of(namesakes, [&](const auto& other) {
+                                return isNewer(other) && other->seatSecret == client->seatSecret;
+                            });
+    std::erase_if(namesakes, [&](const auto& other) { return other == client || isNewer(other); });
     if (isReconnecting) {
         const auto earlier = std::ranges::find(namesakes, earlierSid, &ClientInfo::sid);
         // Only the seat's secret proves who the player is, since everybody at the table knows their name and ids. Older
@@ -207,6 +211,11 @@ std::shared_ptr<ClientInfo> BaseGameServer2::handleReconnection(const std::share
         ServerLog::log(LOGLEVEL::INFO, "Reconnection Attempt failed:userid=" + std::to_string(client->userId) +
                                            ",appversion=" + std::to_string(client->appVersion) +
                                            ", duplicatesize=" + std::to_string(namesakes.size()));
+        client->refuse();
+        return client;
+    }
+    if (isOutdated) {
+        // Otherwise the player would meet themselves at the table.
         client->refuse();
         return client;
     }

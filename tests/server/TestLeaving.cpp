@@ -269,17 +269,14 @@ TEST_F(Leaving, JoiningAgainFreesTheKeptSeat) {
     player.name = now.name;
     player.appVersion = now.appVersion;
     player.seatSecret = now.seatSecret;
-    late.join(player, false);
-    ASSERT_TRUE(waitUntil([&] {
-        std::lock_guard lock(server.getLock());
-        return std::ranges::count(server.getClientTable()->getClients(), now.userId,
-                                  [](const auto& entry) { return entry.second->userId; }) == 2;
-    }));
+    late.join(player);
+    EXPECT_EQ(late.waitForEnd(), RawPeer::EEnd::CLEAN);
 
     std::lock_guard lock(server.getLock());
     const auto& room = *server.getRoomManager()->getRooms().begin()->second;
     EXPECT_EQ(room.gameState->getHandById(before.sid()), nullptr);
     EXPECT_EQ(room.players, (std::vector{host.sid(), now.sid()}));
+    EXPECT_TRUE(room.waitingPlayers.empty());
 }
 
 // The network holds back the player's first attempt to reconnect until the second one has succeeded.
