@@ -6,6 +6,7 @@
 #include "Classes/server/Bot.h"
 #include "Classes/server/BotDetails.h"
 #include "Classes/server/ClientInfo.h"
+#include "Classes/server/EncryptedSocket.h"
 #include "Classes/server/GameServer.h"
 #include "Classes/server/RoomManager.h"
 #include "Classes/server/ServerConfig.h"
@@ -66,7 +67,7 @@ UserConnectionStatus placeAt(HostedServer& hosted, int64_t room, std::pair<int64
             variation};
 }
 
-// Returns all players and bots who sit in the server's rooms, by user id.
+// Returns the connected players and the bots in the server's rooms, by user id.
 std::map<int64_t, UserConnectionStatus> seatedAt(HostedServer& hosted) {
     std::map<int64_t, UserConnectionStatus> seated;
     std::lock_guard lock(hosted.server().getLock());
@@ -77,8 +78,10 @@ std::map<int64_t, UserConnectionStatus> seatedAt(HostedServer& hosted) {
             place.userId = userId;
             seated[userId] = place;
         };
+        // Leave out players who have lost their connection. Their seat is kept, but they may already play elsewhere.
         for (const auto& [sid, client] : room->clients)
-            add(client->userId);
+            if (client->socket->isConnected)
+                add(client->userId);
         for (const auto& bot : room->bots)
             add(bot->userId);
     }

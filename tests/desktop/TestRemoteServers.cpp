@@ -122,6 +122,41 @@ TEST(RemoteServers, KeepTheSeatOfAnUnresponsivePlayer) {
     EXPECT_TRUE(GameThreads::waitForAll(10));
 }
 
+// Friends must not be led to a seat that is only kept.
+TEST(RemoteServers, ReportWhereAPlayerSitsAfterARestart) {
+    RoomRig rig;
+    desktop::takeOwnPorts();
+    AppConfig::Ins().load();
+    BotDetails::getIns().addGuestBots(1, 20, false, false, "Guest");
+    {
+        const desktop::RemoteServers servers;
+        const auto sitDown = [&](EGameId game, int port) {
+            auto player = std::make_unique<TablePlayer<Onlooker>>(port, game, 50'000,
+                                                                  TablePlayer<Onlooker>::Account{.userId = 7});
+            for (int i = 0; i < 5000 && !player->lastState(); ++i) {
+                rig.advance(10);
+                std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            }
+            return player;
+        };
+        const auto getGame = [] {
+            rapidjson::Document places;
+            places.Parse(desktop::RemoteServers::placesOf("7 0 {}\n"));
+            return places.Size() == 1 ? std::string(places[0]["gameId"].GetString()) : "";
+        };
+        const auto before = sitDown(EGameId::POKER, AppConfig::Ins().remote_poker_server_port);
+        EXPECT_EQ(getGame(), "POKER");
+        {
+            GameServer& poker = *servers.find(EGameId::POKER);
+            std::lock_guard lock(poker.getLock());
+            poker.getClientTable()->getClientOfUserId(7)->socket->markToClose(false);
+        }
+        const auto now = sitDown(EGameId::BLACKJACK, AppConfig::Ins().remote_blackjack_server_port);
+        EXPECT_EQ(getGame(), "BLACKJACK");
+    }
+    EXPECT_TRUE(GameThreads::waitForAll(10));
+}
+
 // If another copy of the game uses a server's port, the server starts as soon as that copy ends.
 TEST(RemoteServers, StartWhenTheirPortBecomesFree) {
     RoomRig rig;
