@@ -298,7 +298,7 @@ void drawFrame(bool shown) {
     const bool wasDrawn = renderer.isDrawing();
     const bool isNew = renderer.endFrame(shown);
     if (isNew && shown)
-        window::present();
+        window::present(renderer.drawnPixels());
     state().unchangedFrames = wasDrawn && !isNew ? state().unchangedFrames + 1 : 0;
 }
 

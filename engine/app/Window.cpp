@@ -1,6 +1,7 @@
 #include "engine/app/Window.h"
 
 #include "engine/app/App.h"
+#include "engine/app/SoftwareFrames.h"
 #include "engine/core/Core.h"
 #include "engine/drawing/Pixels.h"
 #include "engine/drawing/Renderer.h"
@@ -44,6 +45,8 @@ struct View {
     std::string icon;
     bool remembersSize = false;
     bool seen = false;
+    // Whether no graphics card draws the frames (see SoftwareFrames.h).
+    bool inSoftware = false;
     int64_t shownFrames = 0;
     // The size of the picture, in pixels.
     Size frame{1266, 585};
@@ -184,6 +187,8 @@ void readWindow(const SDL_WindowEvent& event) {
         int height = 0;
         SDL_GL_GetDrawableSize(view().window, &width, &height);
         fitPicture({static_cast<float>(width), static_cast<float>(height)});
+        if (view().inSoftware)
+            softwareFrames::resize(view().window);
     } else if (event.event == SDL_WINDOWEVENT_FOCUS_LOST) {
         TouchDispatcher::instance().cancelAll();
     } else if (event.event == SDL_WINDOWEVENT_MINIMIZED) {
@@ -381,6 +386,7 @@ bool createView(const std::string& title, const Rect& rect) {
     SDL_StopTextInput();
     v.seen = v.seen || !isOffscreen();
     SDL_GL_SetSwapInterval(1);
+    v.inSoftware = softwareFrames::areUsed(v.window);
     // Receive the size that the window manager has chosen.
     if (v.remembersSize)
         SDL_PumpEvents();
@@ -442,16 +448,20 @@ bool window::hasInput() {
     return SDL_HasEvents(SDL_FIRSTEVENT, SDL_LASTEVENT) == SDL_TRUE;
 }
 
-void window::present() {
+void window::present(const std::vector<Rect>& changed) {
     if (!isSeen())
         return;
-    SDL_GL_SwapWindow(view().window);
-    ++view().shownFrames;
+    View& v = view();
+    if (v.inSoftware)
+        softwareFrames::show(v.window, changed);
+    else
+        SDL_GL_SwapWindow(v.window);
+    ++v.shownFrames;
 }
 
 int window::bufferAge() {
-    // Without a display there is only one buffer.
-    if (isOffscreen())
+    // Without a display or a graphics card, there is only one buffer.
+    if (isOffscreen() || view().inSoftware)
         return 1;
     const EGLDisplay display = eglGetCurrentDisplay();
     const EGLSurface surface = eglGetCurrentSurface(EGL_DRAW);

@@ -1,8 +1,10 @@
 #pragma once
 
+#include "engine/core/Rect.h"
 #include "engine/core/Vec2.h"
 
 #include <string>
+#include <vector>
 
 // Window functions for the frame loop. The others are in App.h.
 namespace engine::window {
@@ -11,8 +13,9 @@ namespace engine::window {
 void readInput();
 // Returns whether readInput() has anything to process.
 bool hasInput();
-// Displays the drawn frame.
-void present();
+// Displays the drawn frame. It differs from the last one only in these areas, in pixels counted from the window's lower
+// left. If there are none, all of it may have changed.
+void present(const std::vector<Rect>& changed);
 // Returns how many displayed frames ago the back buffer was drawn, so that only later changes need drawing. 0 if
 // unknown.
 int bufferAge();

@@ -69,6 +69,15 @@ struct Drawing {
         batches.clear();
     }
     bool operator==(const Drawing&) const = default;
+
+    bool isWhole(const Rect& area) const { return area == Rect{0, 0, visible.width, visible.height}; }
+    // Converts an area of the scene to whole pixels of the window.
+    Rect pixels(const Rect& area) const {
+        const float x = frame.width / visible.width, y = frame.height / visible.height;
+        const float left = std::round(area.x * x), bottom = std::round(area.y * y);
+        return {origin.x + left, origin.y + bottom, std::round(area.right() * x) - left,
+                std::round(area.top() * y) - bottom};
+    }
 };
 
 Rect intersection(const Rect& a, const Rect& b) {
@@ -297,6 +306,17 @@ Areas Renderer::State::areasToDraw() {
     return all;
 }
 
+std::vector<Rect> Renderer::drawnPixels() const {
+    const State& s = *state;
+    std::vector<Rect> all;
+    for (const Rect& area : s.areas) {
+        if (s.last.isWhole(area))
+            return {};
+        all.push_back(s.last.pixels(area));
+    }
+    return all;
+}
+
 void Renderer::forgetFrame() {
     state->outdated = true;
 }
@@ -443,17 +463,14 @@ void Renderer::State::send() {
 }
 
 void Renderer::State::clipTo(const Rect& rect) const {
-    if (rect == Rect{0, 0, now.visible.width, now.visible.height}) {
+    if (now.isWhole(rect)) {
         glDisable(GL_SCISSOR_TEST);
         return;
     }
-    const float x = now.frame.width / now.visible.width, y = now.frame.height / now.visible.height;
-    const auto left = static_cast<GLint>(std::lround(rect.x * x));
-    const auto bottom = static_cast<GLint>(std::lround(rect.y * y));
+    const Rect part = now.pixels(rect);
     glEnable(GL_SCISSOR_TEST);
-    glScissor(static_cast<GLint>(now.origin.x) + left, static_cast<GLint>(now.origin.y) + bottom,
-              static_cast<GLsizei>(std::lround(rect.right() * x)) - left,
-              static_cast<GLsizei>(std::lround(rect.top() * y)) - bottom);
+    glScissor(static_cast<GLint>(part.x), static_cast<GLint>(part.y), static_cast<GLsizei>(part.width),
+              static_cast<GLsizei>(part.height));
 }
 
 void Renderer::State::apply(const Look& look) {

@@ -57,6 +57,9 @@ public:
     // Draws the collected frame, unless it equals the one on the screen. Returns whether it was drawn. If `shown` is
     // false, even an equal frame is drawn, but it won't be displayed.
     bool endFrame(bool shown = true);
+    // Returns the areas that the last frame has drawn, in pixels counted from the window's lower left. Empty if it has
+    // drawn the whole window.
+    std::vector<Rect> drawnPixels() const;
     // Forces the next frame to be drawn, even if it equals the last one. Needed if the screen has lost its content or a
     // texture has changed.
     void forgetFrame();

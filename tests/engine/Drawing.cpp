@@ -1,3 +1,4 @@
+#include "engine/app/SoftwareFrames.h"
 #include "engine/app/Window.h"
 #include "engine/drawing/Clipper.h"
 #include "engine/drawing/ColorLayer.h"
@@ -295,6 +296,32 @@ TEST_F(Canvas, OnlyChangedAreasAreDrawnAgain) {
     put(Sprite::create(plain(blue, 10)), {90, 90});
     stainAndStep();
     EXPECT_EQ(shown(50, 50), black) << "a new node must redraw everything";
+}
+
+TEST_F(Canvas, WithoutAGraphicsCardTheWindowReceivesOnlyChanges) {
+    SDL_Window* const opened = SDL_GL_GetCurrentWindow();
+    if (!softwareFrames::areUsed(opened))
+        GTEST_SKIP() << "a graphics card displays the frames";
+    window::setSeen(true);
+    put(Sprite::create(plain(green, 10)), {50, 80});
+    const auto dot = put(Sprite::create(plain(red, 10)), {20, 20});
+    step();
+    const auto pixel = [&](int x, int y) -> uint32_t& {
+        const SDL_Surface* content = SDL_GetWindowSurface(opened);
+        return static_cast<uint32_t*>(content->pixels)[(99 - y) * content->pitch / 4 + x];
+    };
+    const auto shown = [&](int x, int y) { return pixel(x, y) & 0xffffff; };
+    EXPECT_EQ(shown(50, 80), 0x00ff00U);
+    EXPECT_EQ(shown(20, 20), 0xff0000U);
+
+    constexpr uint32_t stain = 0x123456;
+    pixel(50, 80) = stain;
+    dot->setPosition(30, 23);
+    step();
+    EXPECT_EQ(shown(30, 27), 0xff0000U);
+    EXPECT_EQ(shown(30, 29), 0U);
+    EXPECT_EQ(shown(18, 20), 0U) << "the sprite's old place must be cleared";
+    EXPECT_EQ(shown(50, 80), stain) << "unchanged areas must not be copied again";
 }
 
 TEST_F(Canvas, NodesBehindAnOpaquePictureAreNotDrawn) {
