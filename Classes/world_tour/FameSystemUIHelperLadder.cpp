@@ -12,6 +12,7 @@
 #include "app_core/wallet/DbCurrencyLevel.h"
 #include "app_core/wallet/UserCurrencyManager.h"
 #include "engine/actions/Actions.h"
+#include "engine/actions/Scheduler.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/LoadingBar.h"
 #include "engine/widgets/Text.h"
@@ -76,6 +77,7 @@ void pointAtInformation(engine::Node* popup) {
     hand->setName(handPointer);
     ZvUI::findAndSetNodeVisible(hand, "circle_node", false);
     hand->setPosition(button->size().width / 2 + 20, button->size().height / 2 - 25);
+    engine::Scheduler::setDecorative(hand.get());
     button->addChild(hand);
 }
 
@@ -144,6 +146,7 @@ void FameSystemUIHelper::showFameLadderPopup() {
     popup->setCloseOnButtonClick(false);
     popup->animateSlideOut = false;
     ZvUI::runInnerLoopActionAnimationOnFileNodeChildren(popup, ladderFile, "animation_Loop");
+    engine::Scheduler::setDecorative(ZvUI::findNodeWithName(popup, "FileNode_fame_shine"));
     const int64_t points = UserCurrencyManager::getInstance().getUserBalance(currency);
     const auto own = DbCurrencyLevel::getLevelByAmount(currency, points);
     if (!own)

@@ -12,6 +12,7 @@
 #include "app_core/ui_core/ZvTimerControllerNode.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/actions/Actions.h"
+#include "engine/actions/Scheduler.h"
 #include "engine/drawing/FillSprite.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/files/Files.h"
@@ -162,6 +163,7 @@ engine::Node* WorldTourPopup::addLocationNode(const std::string& file, const Loc
     }
     ZvUI::translateAndFit(node);
     ZvUI::runInnerLoopActionAnimationOnFileNodeChildren(node, file, "loop_action");
+    engine::Scheduler::setDecorative(node.get());
     (high ? locationNodesHigh : locationNodesLow)->addChild(node);
     (high ? highNodesById : lowNodesById)[id] = node;
     return node.get();
@@ -329,5 +331,6 @@ void WorldTourPopup::addOrRemoveHandPointerOnOnLocNode(engine::Node* node, bool 
     ZvUI::findAndSetNodeVisible(hand, "circle_node", false);
     hand->setScale(0.6f);
     hand->setPosition(handPointerPlace);
+    engine::Scheduler::setDecorative(hand.get());
     node->addChild(hand);
 }

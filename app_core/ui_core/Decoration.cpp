@@ -42,6 +42,7 @@ void Decoration::refresh() const {
 }
 
 void Decoration::onAdd() {
+    engine::Scheduler::setDecorative(owner());
     all().push_back(this);
 }
 

@@ -23,9 +23,13 @@ ActionRunner& ActionRunner::instance() {
     return runner;
 }
 
-void ActionRunner::tick(float dt) {
+void ActionRunner::tick(float dt, float decorationDt) {
     ++ticks;
-    nodes.walk([this, dt](Node* node) { tickNode(node, dt, ticks); });
+    nodes.walk([&](Node* node) {
+        const bool decorates = node->extras->decorative;
+        if (!decorates || decorationDt > 0)
+            tickNode(node, decorates ? decorationDt : dt, ticks);
+    });
 }
 
 void ActionRunner::tickNode(Node* node, float dt, uint32_t round) {

@@ -12,7 +12,9 @@ public:
     static ActionRunner& instance();
 
     // Steps all actions by dt seconds. Called by the frame loop.
-    void tick(float dt);
+    void tick(float dt) { tick(dt, dt); }
+    // Advances decorations by another time. If it is 0, they are skipped.
+    void tick(float dt, float decorationDt);
     void beforeDrawing();
 
     // Called by nodes. A node is in the list if it has actions and is in the running scene.

@@ -39,7 +39,7 @@ void Scheduler::remove(const void* owner) {
     std::replace_if(entries.begin(), entries.end(), isOwners, nullptr);
 }
 
-void Scheduler::tick(float dt) {
+void Scheduler::tick(float dt, float decorationDt) {
     ++ticks;
     std::erase(entries, nullptr);
     for (auto& entry : std::exchange(joining, {})) {
@@ -49,7 +49,11 @@ void Scheduler::tick(float dt) {
     }
 
     const size_t afterNodes = tickEntries(0, 0, dt);
-    nodes.walk([this, dt](Node* node) { tickNode(node, dt, ticks); });
+    nodes.walk([&](Node* node) {
+        const bool decorates = node->extras->decorative;
+        if (!decorates || decorationDt > 0)
+            tickNode(node, decorates ? decorationDt : dt, ticks);
+    });
     tickEntries(afterNodes, std::numeric_limits<int>::max(), dt);
 }
 
@@ -75,6 +79,11 @@ void Scheduler::tickNodes(float dt) {
 void Scheduler::setResting(Node* node, bool rests) {
     if (node)
         node->more().resting = rests;
+}
+
+void Scheduler::setDecorative(Node* node) {
+    if (node)
+        node->more().decorative = true;
 }
 
 void Scheduler::pauseWhole(Node* part, std::vector<RefPtr<Node>>& paused) {

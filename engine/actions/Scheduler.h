@@ -18,7 +18,9 @@ public:
     void remove(const void* owner);
 
     // Runs the functions, updates and timers of this frame. Called by the frame loop.
-    void tick(float dt);
+    void tick(float dt) { tick(dt, dt); }
+    // Advances decorations by another time. If it is 0, they are skipped.
+    void tick(float dt, float decorationDt);
     // Updates only the nodes and their timers.
     void tickNodes(float dt);
 
@@ -27,6 +29,9 @@ public:
     void removeNode(Node* node) { nodes.remove(node); }
     // Pauses or resumes the node's updates, timers, actions and timelines, but not those of its children.
     static void setResting(Node* node, bool rests);
+    // Marks a node that only decorates, so that it may advance less often than the others, for example when no graphics
+    // card draws it. Doesn't apply to its children.
+    static void setDecorative(Node* node);
     // Pauses a node and all nodes below it. Adds those that weren't paused before to `paused`.
     static void pauseWhole(Node* part, std::vector<RefPtr<Node>>& paused);
     // Number of ticks so far. A timer that was started during the current tick first counts time in the next one.

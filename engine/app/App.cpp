@@ -26,6 +26,11 @@ constexpr double longFrame = 0.1;
 constexpr int framesBeforeRest = 6;
 constexpr double restingStep = 0.05;
 
+// Without a graphics card, decorations advance only in steps of decorationStep (in seconds) once this many microseconds
+// have passed without input. Everything else always advances in each frame.
+constexpr int64_t timeBeforeCalm = 5'000'000;
+constexpr double decorationStep = 1.0 / 30;
+
 // The highest speed of setFastTime(), relative to real time. The limit lets other threads keep up, such as the game
 // servers.
 constexpr double fastestTime = 16;
@@ -51,6 +56,9 @@ struct AppState {
     int64_t frameStart = 0;
     bool wasLong = false;
     int unchangedFrames = 0;
+    int64_t lastInput = 0;
+    // Seconds that decorations have yet to advance.
+    double decorationSeconds = 0;
     SteppedClock fastClock;
     bool fast = false;
     bool inBackground = false;
@@ -100,12 +108,23 @@ double measure() {
     return counts ? passed : 1.0 / 60;
 }
 
+// Returns by how many seconds decorations advance if everything else advances by this time.
+double decorationTime(double seconds) {
+    AppState& s = state();
+    s.decorationSeconds += seconds;
+    const bool isCalm = window::isDrawnInSoftware() && clock().awakeMicros() - s.lastInput >= timeBeforeCalm;
+    if (isCalm && s.decorationSeconds < decorationStep - s.interval / 2)
+        return 0;
+    return std::exchange(s.decorationSeconds, 0);
+}
+
 // Runs actions and timelines, then updates and timers.
 void moveOn(double seconds) {
     changeScene();
     const auto dt = static_cast<float>(seconds);
-    ActionRunner::instance().tick(dt);
-    scheduler().tick(dt);
+    const auto decorationDt = static_cast<float>(decorationTime(seconds));
+    ActionRunner::instance().tick(dt, decorationDt);
+    scheduler().tick(dt, decorationDt);
 }
 
 // Runs a frame in real time. While nothing changes on the screen, frames are skipped until there is input, a posted
@@ -278,7 +297,8 @@ void runFrame(double seconds) {
     clock().setFrameSeconds(seconds);
     changeScene();
     runMainThreadTasks();
-    window::readInput();
+    if (window::readInput())
+        state().lastInput = clock().awakeMicros();
     TouchDispatcher::instance().tellMoves();
     moveOn(seconds);
     drawFrame();

@@ -427,11 +427,13 @@ Size visibleSize() {
     return v.design.width > 0 && v.design.height > 0 ? v.design : v.frame;
 }
 
-void window::readInput() {
+bool window::readInput() {
     if (!hasView())
-        return;
+        return false;
+    bool any = false;
     std::vector<SDL_Event> events;
     for (SDL_Event event; SDL_PollEvent(&event);) {
+        any = true;
         if (event.type == SDL_TEXTINPUT && (events.empty() || !canType(events.back())))
             TouchDispatcher::instance().typed(event.text.text);
         else
@@ -439,6 +441,7 @@ void window::readInput() {
     }
     for (const SDL_Event& event : events)
         read(event);
+    return any;
 }
 
 bool window::hasInput() {
@@ -457,6 +460,10 @@ void window::present(const std::vector<Rect>& changed) {
     else
         SDL_GL_SwapWindow(v.window);
     ++v.shownFrames;
+}
+
+bool window::isDrawnInSoftware() {
+    return view().inSoftware;
 }
 
 int window::bufferAge() {

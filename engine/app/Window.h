@@ -9,13 +9,15 @@
 // Window functions for the frame loop. The others are in App.h.
 namespace engine::window {
 
-// Passes new input to the touch dispatcher, and new system events to the app.
-void readInput();
+// Passes new input to the touch dispatcher, and new system events to the app. Returns whether there was any.
+bool readInput();
 // Returns whether readInput() has anything to process.
 bool hasInput();
 // Displays the drawn frame. It differs from the last one only in these areas, in pixels counted from the window's lower
 // left. If there are none, all of it may have changed.
 void present(const std::vector<Rect>& changed);
+// Returns whether the processor draws the frames, since there is no graphics card.
+bool isDrawnInSoftware();
 // Returns how many displayed frames ago the back buffer was drawn, so that only later changes need drawing. 0 if
 // unknown.
 int bufferAge();

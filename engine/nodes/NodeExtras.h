@@ -29,6 +29,8 @@ struct Node::Extras {
     std::shared_ptr<Node*> self;
     bool updates = false;
     bool resting = false;
+    // Whether the node only decorates, and may advance less often than the others.
+    bool decorative = false;
 };
 
 } // namespace engine

@@ -276,6 +276,50 @@ TEST(App, UpdatesLessOftenWhileNothingChanges) {
     scheduler().remove(&owner);
 }
 
+TEST(App, DecorationsMoveLessOftenInSoftwareWhileNobodyPlays) {
+    startTest();
+    ASSERT_TRUE(createView("test", {0, 0, 100, 100}));
+    if (!window::isDrawnInSoftware())
+        GTEST_SKIP() << "a graphics card draws the frames";
+    window::setSeen(true);
+    const auto scene = Scene::create();
+    const auto add = [&] {
+        const auto node = ColorLayer::create({255, 0, 0, 255}, {10, 10});
+        node->run(forever(rotateBy(1, 360)));
+        scene->addChild(node);
+        return node;
+    };
+    const auto wheel = add();
+    Scheduler::setDecorative(wheel.get());
+    showScene(scene);
+    const auto shownIn = [](int frames) {
+        const int64_t before = window::shownFrames();
+        for (int i = 0; i < frames; ++i)
+            step();
+        return window::shownFrames() - before;
+    };
+    SDL_Event touch{};
+    touch.type = SDL_MOUSEMOTION;
+    SDL_PushEvent(&touch);
+    step();
+    step();
+    EXPECT_EQ(shownIn(20), 20);
+
+    moveClocks(5);
+    const float before = wheel->rotation();
+    EXPECT_EQ(shownIn(20), 10);
+    EXPECT_NEAR(wheel->rotation() - before, 120, 6.1) << "the wheel must keep its speed";
+
+    const auto popup = add();
+    step();
+    EXPECT_EQ(shownIn(20), 20) << "anything else must move in each frame";
+    popup->removeFromParent();
+    step();
+    SDL_PushEvent(&touch);
+    step();
+    EXPECT_EQ(shownIn(20), 20);
+}
+
 TEST(App, StretchesTheDesignOverTheScreen) {
     startTest();
     EXPECT_EQ(frameSize(), (Size{1266, 585}));
