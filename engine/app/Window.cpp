@@ -207,6 +207,10 @@ void read(const SDL_Event& event) {
     case SDL_WINDOWEVENT:
         readWindow(event.window);
         break;
+    case SDL_RENDER_DEVICE_RESET:
+        // Phones can take the graphics context from an app in the background.
+        Renderer::instance().contextReplaced();
+        break;
     case SDL_KEYDOWN:
     case SDL_KEYUP:
         readKey(event.key);

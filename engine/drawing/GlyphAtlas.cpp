@@ -31,6 +31,13 @@ GlyphAtlas& GlyphAtlas::instance() {
     return atlas;
 }
 
+void GlyphAtlas::clear() {
+    Renderer::instance().flush();
+    glyphs.clear();
+    pages.clear();
+    ++rounds;
+}
+
 // Reserves room for a glyph. If all pages are full, clears the whole atlas first.
 bool GlyphAtlas::place(int width, int height, int& x, int& y) {
     if (width > pageSize || height > pageSize)
@@ -41,12 +48,8 @@ bool GlyphAtlas::place(int width, int height, int& x, int& y) {
         rowHeight = 0;
     }
     if (pages.empty() || rowY + height > pageSize) {
-        if (pages.size() == mostPages) {
-            Renderer::instance().flush();
-            glyphs.clear();
-            pages.clear();
-            ++rounds;
-        }
+        if (pages.size() == mostPages)
+            clear();
         pages.push_back(Texture::createBlank(pageSize, pageSize));
         rowX = rowY = rowHeight = 0;
     }

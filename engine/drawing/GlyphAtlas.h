@@ -28,7 +28,9 @@ public:
     // Returns the place of a piece. If the atlas doesn't have it yet, it's drawn there first. pixelSize is the width
     // and height of an em in pixels.
     const Glyph& glyph(const TextPiece& piece, Vec2 pixelSize, int outline);
-    // A number that increases whenever the atlas is cleared because it was full. Earlier glyphs are invalid then.
+    void clear();
+    // A number that increases whenever the atlas is cleared, for example because it was full. Earlier glyphs are
+    // invalid then.
     int generation() const { return rounds; }
 
 private:

@@ -91,35 +91,51 @@ RefPtr<Program> Program::create(const std::string& vertex, const std::string& fr
         log("shader program: cannot be created without a view");
         return nullptr;
     }
-    const GLuint vertexShader = compile(GL_VERTEX_SHADER, vertex.empty() ? plainVertex : vertex);
-    const GLuint fragmentShader = compile(GL_FRAGMENT_SHADER, fragment);
+    auto program = make<Program>();
+    program->vertexSource = vertex.empty() ? plainVertex : vertex;
+    program->fragmentSource = fragment;
+    return program->build() ? program : nullptr;
+}
+
+bool Program::build() {
+    const GLuint vertexShader = compile(GL_VERTEX_SHADER, vertexSource);
+    const GLuint fragmentShader = compile(GL_FRAGMENT_SHADER, fragmentSource);
     GLint good = 0;
-    GLuint id = 0;
     if (vertexShader && fragmentShader) {
-        id = glCreateProgram();
-        glAttachShader(id, vertexShader);
-        glAttachShader(id, fragmentShader);
-        glBindAttribLocation(id, positionAttribute, "position");
-        glBindAttribLocation(id, texCoordAttribute, "texCoord");
-        glBindAttribLocation(id, colorAttribute, "color");
-        glLinkProgram(id);
-        glGetProgramiv(id, GL_LINK_STATUS, &good);
-        if (!good) {
+        const GLuint created = glCreateProgram();
+        glAttachShader(created, vertexShader);
+        glAttachShader(created, fragmentShader);
+        glBindAttribLocation(created, positionAttribute, "position");
+        glBindAttribLocation(created, texCoordAttribute, "texCoord");
+        glBindAttribLocation(created, colorAttribute, "color");
+        glLinkProgram(created);
+        glGetProgramiv(created, GL_LINK_STATUS, &good);
+        if (good) {
+            id = created;
+        } else {
             std::array<char, 1024> message{};
-            glGetProgramInfoLog(id, message.size(), nullptr, message.data());
+            glGetProgramInfoLog(created, message.size(), nullptr, message.data());
             warn("shader program does not link: %s", message.data());
-            glDeleteProgram(id);
+            glDeleteProgram(created);
         }
     }
     glDeleteShader(vertexShader);
     glDeleteShader(fragmentShader);
     if (!good)
-        return nullptr;
+        return false;
 
-    auto program = make<Program>();
-    program->id = id;
-    program->projection = glGetUniformLocation(id, "projection");
-    return program;
+    projection = glGetUniformLocation(id, "projection");
+    projected = {};
+    for (Uniform& uniform : uniforms)
+        uniform.location = glGetUniformLocation(id, uniform.name.c_str());
+    uniformsDue = true;
+    return true;
+}
+
+uint32_t Program::handle() {
+    if (!id && hasView())
+        build();
+    return id;
 }
 
 Program* Program::plain() {
@@ -154,7 +170,7 @@ void Program::setUniform(const std::string& name, float x, float y, float z, flo
 void Program::store(const std::string& name, int count, const std::array<float, 4>& values) {
     auto found = std::find_if(uniforms.begin(), uniforms.end(), [&](const Uniform& u) { return u.name == name; });
     if (found == uniforms.end())
-        found = uniforms.insert(uniforms.end(), {name, glGetUniformLocation(id, name.c_str()), 0, {}});
+        found = uniforms.insert(uniforms.end(), {name, glGetUniformLocation(handle(), name.c_str()), 0, {}});
     if (found->count == count && found->values == values)
         return;
     // Send what was drawn so far, since it needs the uniform's old value.
@@ -165,7 +181,7 @@ void Program::store(const std::string& name, int count, const std::array<float, 
 }
 
 void Program::use(Size visible) {
-    glUseProgram(id);
+    glUseProgram(handle());
     if (projected != visible) {
         projected = visible;
         const std::array<float, 16> matrix{

@@ -3,6 +3,7 @@
 #include "engine/core/RefPtr.h"
 #include "engine/core/Size.h"
 #include "engine/core/Vec2.h"
+#include "engine/drawing/GLName.h"
 
 #include <array>
 #include <cstdint>
@@ -29,7 +30,8 @@ public:
     void setUniform(const std::string& name, Vec2 value);
     void setUniform(const std::string& name, float x, float y, float z, float w);
 
-    uint32_t handle() const { return id; }
+    // OpenGL's name of the program. Builds it again if it was lost with the graphics context.
+    uint32_t handle();
 
     // For the renderer: the numbers of the vertex shader's attributes, and the function that activates the program.
     static constexpr uint32_t positionAttribute = 0, texCoordAttribute = 1, colorAttribute = 2;
@@ -47,9 +49,12 @@ private:
         int count = 1;
         std::array<float, 4> values{};
     };
+    bool build();
     void store(const std::string& name, int count, const std::array<float, 4>& values);
 
-    uint32_t id = 0;
+    std::string vertexSource;
+    std::string fragmentSource;
+    GLName id;
     int projection = -1;
     Size projected;
     std::vector<Uniform> uniforms;

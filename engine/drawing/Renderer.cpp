@@ -2,6 +2,8 @@
 
 #include "engine/app/App.h"
 #include "engine/app/Window.h"
+#include "engine/drawing/GLName.h"
+#include "engine/drawing/GlyphAtlas.h"
 #include "engine/drawing/Pixels.h"
 #include "engine/drawing/Program.h"
 #include "engine/drawing/Texture.h"
@@ -200,8 +202,8 @@ struct Renderer::State {
     std::vector<Stencil> stencils;
 
     RefPtr<Texture> white;
-    uint32_t vertexBuffer = 0;
-    uint32_t indexBuffer = 0;
+    GLName vertexBuffer;
+    GLName indexBuffer;
     bool drawing = false;
     int drawCalls = 0;
     int lastDrawCalls = 0;
@@ -321,6 +323,12 @@ void Renderer::forgetFrame() {
     state->outdated = true;
 }
 
+void Renderer::contextReplaced() {
+    GLName::loseAll();
+    GlyphAtlas::instance().clear();
+    forgetFrame();
+}
+
 bool Renderer::isDrawing() const {
     return state->drawing;
 }
@@ -403,8 +411,10 @@ void Renderer::flush() {
 
 void Renderer::State::begin() {
     if (!vertexBuffer) {
-        glGenBuffers(1, &vertexBuffer);
-        glGenBuffers(1, &indexBuffer);
+        std::array<uint32_t, 2> buffers{};
+        glGenBuffers(2, buffers.data());
+        vertexBuffer = buffers[0];
+        indexBuffer = buffers[1];
         Pixels pixel;
         pixel.width = pixel.height = 1;
         pixel.data.assign(4, 255);

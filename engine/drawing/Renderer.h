@@ -63,6 +63,9 @@ public:
     // Forces the next frame to be drawn, even if it equals the last one. Needed if the screen has lost its content or a
     // texture has changed.
     void forgetFrame();
+    // Must be called after the system has replaced the graphics context. Everything that was in the old one is created
+    // again when it's drawn.
+    void contextReplaced();
 
     // Returns false if this frame isn't drawn, for example without a window. Nodes can then skip expensive
     // preparations.

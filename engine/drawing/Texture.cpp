@@ -136,8 +136,6 @@ struct Texture::Source {
     // The picture and smaller versions of it. They are computed here, since software drivers would be very slow at it.
     std::vector<Level> levels;
     bool opaque = true;
-    // Whether the picture has been uploaded. Only its path is kept then, in case it must be loaded again.
-    bool isUsed = false;
 
     void unpack() {
         std::call_once(once, [this] {
@@ -206,8 +204,7 @@ Texture::Texture() = default;
 Texture::~Texture() {
     // Send what was drawn with this texture while it still exists.
     Renderer::instance().flush();
-    if (id && hasView())
-        glDeleteTextures(1, &id);
+    removeUpload();
 }
 
 void Texture::destroy() const noexcept {
@@ -234,13 +231,15 @@ bool Texture::isOpaque() {
 }
 
 void Texture::upload() {
-    if (!source || source->isUsed)
+    if (!source)
         return;
     source->unpack();
     opaque = source->opaque;
     if (hasSmaller)
         source->addSmaller();
-    glGenTextures(1, &id);
+    uint32_t created = 0;
+    glGenTextures(1, &created);
+    id = created;
     glBindTexture(GL_TEXTURE_2D, id);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
@@ -250,8 +249,19 @@ void Texture::upload() {
     for (const Level& level : std::span(source->levels).first(hasSmaller ? source->levels.size() : 1))
         glTexImage2D(GL_TEXTURE_2D, number++, GL_RGBA, level.width, level.height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
                      level.data.data());
-    source->levels = {};
-    source->isUsed = true;
+    if (source->path.empty())
+        return;
+    // Free the memory, but keep the path, in case the picture must be loaded again.
+    const auto later = std::make_shared<Source>();
+    later->path = source->path;
+    source = later;
+}
+
+void Texture::removeUpload() {
+    const uint32_t old = id;
+    if (old && hasView())
+        glDeleteTextures(1, &old);
+    id = 0;
 }
 
 void Texture::smoothWhenSmall() {
@@ -278,8 +288,7 @@ void Texture::smoothWhenSmall() {
     // The uploaded picture has no smaller versions. Load it again in the background, while the rest of the frame is
     // collected.
     source = Source::begin(source->path);
-    glDeleteTextures(1, &id);
-    id = 0;
+    removeUpload();
 }
 
 void Texture::update(int x, int y, const Pixels& pixels) {

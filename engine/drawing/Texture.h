@@ -3,6 +3,7 @@
 #include "engine/core/Color.h"
 #include "engine/core/RefPtr.h"
 #include "engine/core/Size.h"
+#include "engine/drawing/GLName.h"
 
 #include <cstdint>
 #include <memory>
@@ -26,13 +27,14 @@ public:
 
     // In pixels, which equal design units if the picture isn't scaled.
     Size size() const { return extent; }
-    // OpenGL's name of the texture, or 0 without a window. The first call uploads the picture.
+    // OpenGL's name of the texture, or 0 without a window. Uploads the picture if the graphics card doesn't have it.
     uint32_t handle();
     // Returns whether all pixels are opaque. False without a window.
     bool isOpaque();
     // Uses smaller versions (mipmaps) from now on, for a picture that is drawn much smaller than it is.
     void smoothWhenSmall();
-    // Replaces a part of the picture. x and y are counted from its top left.
+    // Replaces a part of the picture. x and y are counted from its top left. The change is lost with the graphics
+    // context.
     void update(int x, int y, const Pixels& pixels);
     // Like update(), but for a part that isn't visible anywhere yet, so that an unchanged screen isn't drawn again.
     void fill(int x, int y, const Pixels& pixels);
@@ -47,10 +49,11 @@ private:
     struct Source;
 
     void upload();
+    void removeUpload();
 
     Size extent;
-    uint32_t id = 0;
-    // Data for the upload at the first drawing.
+    GLName id;
+    // Data for the upload at the next drawing.
     std::shared_ptr<Source> source;
     bool opaque = false;
     bool hasSmaller = false;

@@ -403,6 +403,49 @@ TEST_F(Canvas, APictureCanBeDestroyedRightAfterDrawing) {
     EXPECT_EQ(colorAt(52, 52), "0 255 0");
 }
 
+TEST_F(Canvas, EverythingIsDrawnAgainIfTheSystemHasReplacedTheGraphicsContext) {
+    const auto square = [](uint8_t shade) {
+        Pixels pixels;
+        pixels.width = pixels.height = 16;
+        for (int i = 0; i < 16 * 16; ++i)
+            pixels.data.insert(pixels.data.end(), {shade, static_cast<uint8_t>(i % 16 * 16), 0, 255});
+        return pixels;
+    };
+    ASSERT_TRUE(square(200).savePng("square.png"));
+    const std::string path = files::writablePath() + "square.png";
+    put(Sprite::create(textures().load(path)), {20, 80});
+    put(Sprite::create(Texture::create(square(100))), {50, 80});
+    put(Sprite::create(Texture::create(square(255))), {80, 80})->setScale(0.3f);
+    put(ColorLayer::create(blue, {10, 10}), {5, 50});
+    put(Text::create("Wg"), {50, 20});
+    const auto masked = put(Clipper::create(Sprite::create(plain(Color::white))), {80, 50});
+    masked->setAlphaThreshold(0.5f);
+    masked->addChild(Sprite::create(plain(green, 30)));
+    const auto program = Program::create("", "precision mediump float; uniform float blue;"
+                                             "void main() { gl_FragColor = vec4(0.0, 0.0, blue, 1.0); }");
+    program->setUniform("blue", 0.5f);
+    put(Sprite::create(plain(red)), {50, 50})->setProgram(program);
+    auto old = Sprite::create(plain(red));
+    put(old, {20, 20});
+    readPixels();
+    old->setVisible(false);
+    const Pixels before = readPixels();
+
+    SDL_Window* const window = SDL_GL_GetCurrentWindow();
+    for (int i = 0; i < 2; ++i) {
+        SDL_GL_DeleteContext(SDL_GL_GetCurrentContext());
+        ASSERT_TRUE(SDL_GL_CreateContext(window));
+        SDL_Event event{.type = SDL_RENDER_DEVICE_RESET};
+        SDL_PushEvent(&event);
+        step();
+        EXPECT_TRUE(readPixels().data == before.data);
+    }
+    // New objects can have the same names in OpenGL as those of the old context.
+    old->removeFromParent();
+    old = nullptr;
+    EXPECT_TRUE(readPixels().data == before.data);
+}
+
 TEST(Pixels, AreEmptyIfThePictureFileIsTruncated) {
     startTest();
     Pixels pixels;
