@@ -25,6 +25,7 @@ ActionRunner& ActionRunner::instance() {
 
 void ActionRunner::tick(float dt, float decorationDt) {
     ++ticks;
+    skippedDecorations = decorationDt <= 0 && dt > 0;
     nodes.walk([&](Node* node) {
         const bool decorates = node->extras->decorative;
         if (!decorates || decorationDt > 0)

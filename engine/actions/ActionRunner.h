@@ -15,6 +15,8 @@ public:
     void tick(float dt) { tick(dt, dt); }
     // Advances decorations by another time. If it is 0, they are skipped.
     void tick(float dt, float decorationDt);
+    // Returns whether the last tick has skipped decorations. Those that move look as if they had stopped then.
+    bool hasSkippedDecorations() const { return skippedDecorations; }
     void beforeDrawing();
 
     // Called by nodes. A node is in the list if it has actions and is in the running scene.
@@ -28,6 +30,7 @@ private:
 
     NodeList nodes;
     uint32_t ticks = 0;
+    bool skippedDecorations = false;
 };
 
 } // namespace engine

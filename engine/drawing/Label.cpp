@@ -1,5 +1,6 @@
 #include "engine/drawing/Label.h"
 
+#include "engine/actions/ActionRunner.h"
 #include "engine/drawing/GlyphAtlas.h"
 #include "engine/drawing/Renderer.h"
 #include "engine/drawing/TextLayout.h"
@@ -32,6 +33,8 @@ struct Label::Drawn {
     Vec2 scale;
     Vec2 lastWanted;
     Vec2 lastPlace;
+    // Whether it was in the same place in the last two frames that moved decorations.
+    bool isAtRest = false;
     int generation = 0;
 };
 
@@ -146,7 +149,7 @@ Vec2 Label::chooseScale() {
     };
     if (isNear(old, 0.01f))
         return old;
-    if (isNear(before, 0.001f))
+    if (isNear(before, 0.001f) && (old.y <= 0 || !ActionRunner::instance().hasSkippedDecorations()))
         return wanted;
     // The text is growing or shrinking. Replace its letters only if they are far too small or too large.
     if (old.y > 0 && wanted.y < 2 * old.y && wanted.y > old.y / 4)
@@ -220,7 +223,10 @@ void Label::draw() {
     const std::array colors{faded(drop.color), faded(edge.color), premultiplied(own), faded(Color::white)};
     Transform map = renderer.transform;
     const Vec2 corner{map.tx, map.ty};
-    if (std::exchange(drawn->lastPlace, corner) == corner && map.b == 0 && map.c == 0) {
+    const bool isSamePlace = std::exchange(drawn->lastPlace, corner) == corner;
+    if (!isSamePlace || !ActionRunner::instance().hasSkippedDecorations())
+        drawn->isAtRest = isSamePlace;
+    if (drawn->isAtRest && map.b == 0 && map.c == 0) {
         // Align a text at rest with whole pixels, for sharp edges. Don't align a moving one, since it would tremble.
         const Vec2 unit = renderer.pixelsPerUnit();
         map.tx = std::round(map.tx * unit.x) / unit.x;

@@ -9,6 +9,7 @@
 #include "engine/store/Store.h"
 #include "engine/testing/Testing.h"
 #include "engine/widgets/Button.h"
+#include "engine/widgets/Text.h"
 #include "engine/widgets/TextField.h"
 
 #include <SDL.h>
@@ -291,6 +292,11 @@ TEST(App, DecorationsMoveLessOftenInSoftwareWhileNobodyPlays) {
     };
     const auto wheel = add();
     Scheduler::setDecorative(wheel.get());
+    // Texts at rest are aligned with whole pixels. This one must not be while it only waits for its next step.
+    const auto title = Text::create("LOG IN");
+    title->run(scaleTo(100, 20));
+    Scheduler::setDecorative(title.get());
+    scene->addChild(title);
     showScene(scene);
     const auto shownIn = [](int frames) {
         const int64_t before = window::shownFrames();
