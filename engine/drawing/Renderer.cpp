@@ -123,35 +123,57 @@ Areas with(Areas areas, Rect area) {
     return areas;
 }
 
-// Returns the areas in which two frames differ. If they differ in more than their triangles, this is the whole screen.
+// Returns the areas in which two frames differ. If they differ in more than their pictures, this is the whole screen.
 Areas changedAreas(const Drawing& now, const Drawing& last) {
     const Rect all{0, 0, now.visible.width, now.visible.height};
-    const auto isSameCall = [](const Batch& a, const Batch& b) { return a.look == b.look && a.stencil == b.stencil; };
-    if (now.frame != last.frame || now.visible != last.visible || now.origin != last.origin ||
-        !std::ranges::equal(now.batches, last.batches, isSameCall))
+    if (now.frame != last.frame || now.visible != last.visible || now.origin != last.origin)
         return {all};
     // Enlarge the areas by a pixel on each side, since edges also colour the pixels that they only touch.
     const Size pixel{now.visible.width / now.frame.width, now.visible.height / now.frame.height};
     Areas areas;
-    for (size_t call = 0; call < now.batches.size(); ++call) {
-        const std::span corners = now.corners(now.batches[call]), old = last.corners(last.batches[call]);
+    const auto add = [&](const Drawing& drawing, std::span<const uint16_t> triangles) {
+        if (triangles.empty())
+            return;
+        const Rect area = areaOf(drawing.vertices, triangles);
+        areas =
+            with(std::move(areas), intersection(all, {area.x - pixel.width, area.y - pixel.height,
+                                                      area.width + 2 * pixel.width, area.height + 2 * pixel.height}));
+    };
+    const auto triangle = [](std::span<const uint16_t> corners, size_t first) {
+        return first < corners.size() ? corners.subspan(first, 3) : std::span<const uint16_t>{};
+    };
+    const auto isSame = [&](uint16_t a, uint16_t b) { return now.vertices[a] == last.vertices[b]; };
+    const auto compare = [&](const Batch& call, const Batch& oldCall) {
+        const std::span corners = now.corners(call), old = last.corners(oldCall);
         for (size_t i = 0; i < std::max(corners.size(), old.size()); i += 3) {
-            const auto isSame = [&](uint16_t a, uint16_t b) { return now.vertices[a] == last.vertices[b]; };
-            if (i < corners.size() && i < old.size() &&
-                std::ranges::equal(corners.subspan(i, 3), old.subspan(i, 3), isSame))
+            if (std::ranges::equal(triangle(corners, i), triangle(old, i), isSame))
                 continue;
-            const auto add = [&](const Drawing& drawing, std::span<const uint16_t> triangles) {
-                if (i >= triangles.size())
-                    return;
-                const Rect area = areaOf(drawing.vertices, triangles.subspan(i, 3));
-                areas = with(std::move(areas),
-                             intersection(all, {area.x - pixel.width, area.y - pixel.height,
-                                                area.width + 2 * pixel.width, area.height + 2 * pixel.height}));
-            };
-            add(now, corners);
-            add(last, old);
+            add(now, triangle(corners, i));
+            add(last, triangle(old, i));
         }
+    };
+
+    // Pictures may have appeared or disappeared. Both frames share the calls before and after them.
+    const auto isSameCall = [](const Batch& a, const Batch& b) { return a.look == b.look && a.stencil == b.stencil; };
+    const auto [begin, oldBegin] = std::ranges::mismatch(now.batches, last.batches, isSameCall);
+    auto end = now.batches.end();
+    auto oldEnd = last.batches.end();
+    while (end != begin && oldEnd != oldBegin && isSameCall(end[-1], oldEnd[-1])) {
+        --end;
+        --oldEnd;
     }
+    // A stencil changes what other calls draw.
+    const auto isStencil = [](const Batch& call) { return call.stencil.has_value(); };
+    if (std::any_of(begin, end, isStencil) || std::any_of(oldBegin, oldEnd, isStencil))
+        return {all};
+    for (auto call = now.batches.begin(), old = last.batches.begin(); call != begin; ++call, ++old)
+        compare(*call, *old);
+    for (auto call = begin; call != end; ++call)
+        add(now, now.corners(*call));
+    for (auto call = oldBegin; call != oldEnd; ++call)
+        add(last, last.corners(*call));
+    for (auto call = end, old = oldEnd; call != now.batches.end(); ++call, ++old)
+        compare(*call, *old);
     return areas;
 }
 

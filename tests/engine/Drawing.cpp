@@ -293,9 +293,27 @@ TEST_F(Canvas, OnlyChangedAreasAreDrawnAgain) {
     EXPECT_EQ(shown(90, 90), green) << "unchanged areas must not be drawn again";
     EXPECT_EQ(shown(30, 40), green);
 
-    put(Sprite::create(plain(blue, 10)), {90, 90});
+    const auto between = put(Sprite::create(plain(blue, 10)), {60, 50});
+    between->setVisible(false);
+    put(Sprite::create(plain(Color::white, 10)), {50, 80});
+    step();
+    between->setVisible(true);
     stainAndStep();
-    EXPECT_EQ(shown(50, 50), black) << "a new node must redraw everything";
+    EXPECT_EQ(shown(60, 50), blue);
+    EXPECT_EQ(shown(50, 80), green) << "a new picture must not redraw the others";
+    between->setVisible(false);
+    dot->setPosition(40, 20);
+    stainAndStep();
+    EXPECT_EQ(shown(60, 50), black);
+    EXPECT_EQ(shown(30, 20), black);
+    EXPECT_EQ(shown(40, 20), red);
+    EXPECT_EQ(shown(50, 80), green);
+
+    const auto cut = Clipper::create(Sprite::create(plain(Color::white, 10)));
+    cut->addChild(Sprite::create(plain(blue, 10)));
+    put(cut, {90, 90});
+    stainAndStep();
+    EXPECT_EQ(shown(10, 50), black) << "a new mask must redraw everything";
 }
 
 TEST_F(Canvas, WithoutAGraphicsCardTheWindowReceivesOnlyChanges) {
