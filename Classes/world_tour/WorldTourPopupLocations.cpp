@@ -153,7 +153,7 @@ engine::Node* WorldTourPopup::addLocationNode(const std::string& file, const Loc
     } else {
         updateFlagImage(node, *location);
         const auto onClick = [this](engine::Widget* sender) {
-            if (!panZoomLayer->fingerMoved())
+            if (!panZoomLayer->fingerMoved(sender->touchStartPosition()))
                 clickOnLocation(sender);
         };
         // Pass touches on to the map, so that the player can move it with a finger that starts on a location.

@@ -121,9 +121,11 @@ void PanZoomLayerV2::update(float dt) {
 void PanZoomLayerV2::onTouchesBegan(const std::vector<engine::Touch*>& touches, engine::TouchEvent*) {
     if (holding)
         return;
-    if (held.empty())
-        movedByFinger = glideSpeed > fastestToAim;
-    held.insert(held.end(), touches.begin(), touches.end());
+    const bool stopsMomentum = held.empty() && glideSpeed > fastestToAim;
+    for (Finger& finger : held)
+        finger.from = finger.touch->location();
+    for (engine::Touch* touch : touches)
+        held.push_back({touch, touch->location(), stopsMomentum});
     direction = {};
     speed = 0;
     zoomLeft = 0;
@@ -132,12 +134,17 @@ void PanZoomLayerV2::onTouchesBegan(const std::vector<engine::Touch*>& touches, 
 void PanZoomLayerV2::onTouchesMoved(const std::vector<engine::Touch*>&, engine::TouchEvent*) {
     if (holding || held.empty())
         return;
-    for (const auto& touch : held)
-        movedByFinger = movedByFinger || touch->location().distance(touch->startLocation()) > tapRadius;
+    if (std::ranges::any_of(held, [](const auto& f) { return f.touch->location().distance(f.from) > tapRadius; }))
+        for (Finger& finger : held)
+            finger.moved = true;
     if (held.size() == 1)
-        pan(held[0]);
+        pan(held[0].touch);
     else
-        pinch(held[0], held[1]);
+        pinch(held[0].touch, held[1].touch);
+}
+
+bool PanZoomLayerV2::fingerMoved(engine::Vec2 start) const {
+    return std::ranges::any_of(held, [start](const auto& f) { return f.moved && f.touch->startLocation() == start; });
 }
 
 void PanZoomLayerV2::pan(engine::Touch* touch) {
@@ -173,7 +180,7 @@ void PanZoomLayerV2::onTouchesEnded(const std::vector<engine::Touch*>& touches, 
     if (holding)
         return;
     for (engine::Touch* touch : touches)
-        std::erase_if(held, [touch](const engine::RefPtr<engine::Touch>& finger) { return finger == touch; });
+        std::erase_if(held, [touch](const Finger& finger) { return finger.touch == touch; });
 }
 
 // Handles a cancelled touch like one that has ended. Otherwise, the next drag would count as a pinch.

@@ -26,9 +26,9 @@ public:
     void autoZoomAt(engine::Vec2 point, float scale);
     void deltaautoZoom(float dt);
     engine::Vec2 getCorrectedPosition(engine::Vec2 position) const;
-    // Returns whether the fingers that are down, or were last, have moved the layer or stopped its momentum. Then they
-    // weren't tapping on something on it.
-    bool fingerMoved() const { return movedByFinger; }
+    // Returns whether the finger that touched the layer at this position has stopped its momentum, or has moved it,
+    // even with other fingers. Then it isn't tapping on something on the layer. Call this before the touch has ended.
+    bool fingerMoved(engine::Vec2 start) const;
 
     bool init() override;
     void onEnter() override;
@@ -46,7 +46,14 @@ private:
     void pan(engine::Touch* touch);
     void pinch(engine::Touch* first, engine::Touch* second);
 
-    std::vector<engine::RefPtr<engine::Touch>> held;
+    struct Finger {
+        engine::RefPtr<engine::Touch> touch;
+        // The place from which its movement counts. That's where it was when the latest finger touched the layer, since
+        // a thumb that rests on the layer always moves a little.
+        engine::Vec2 from;
+        bool moved = false;
+    };
+    std::vector<Finger> held;
     engine::Vec2 direction;
     engine::Vec2 lastMovement;
     double speed = 0;
@@ -56,7 +63,6 @@ private:
     bool holding = false;
     // How fast the layer last moved after the player had swiped, in units per second.
     float glideSpeed = 0;
-    bool movedByFinger = false;
 
     float zoomLeft = 0;
     float zoomRate = 0;

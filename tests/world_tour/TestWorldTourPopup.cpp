@@ -155,6 +155,30 @@ TEST(WorldTourPopup, OpensAPlaceOnlyByATap) {
     EXPECT_FALSE(toasts().empty());
 }
 
+// The other hand holds the phone, or has just zoomed.
+TEST(WorldTourPopup, OpensAPlaceWhileAnotherFingerRestsOnTheMap) {
+    TourRig rig;
+    rig.be(4, UNLOCKED);
+    const auto map = rig.openMap();
+    rig.advance(2);
+    auto* paris = ZvUI::find<engine::Button>(map->getLocNodeLowFromMap(5), "button");
+    ASSERT_TRUE(paris);
+    const engine::Vec2 thumb{20, 20};
+    engine::testing::press(1, thumb);
+    engine::testing::press(0, {300, 300});
+    engine::testing::moveTogether({{0, {330, 300}}, {1, thumb + engine::Vec2{15, 0}}});
+    engine::testing::step();
+    engine::testing::lift(0, {330, 300});
+
+    const engine::Vec2 place = paris->toWorld({40, 44});
+    engine::testing::press(0, place);
+    engine::testing::move(1, thumb + engine::Vec2{16, 1});
+    engine::testing::step();
+    engine::testing::lift(0, place);
+    rig.advance(0.2);
+    EXPECT_FALSE(toasts().empty());
+}
+
 TEST(WorldTourPopup, PaysTheRewardThatItShows) {
     TourRig rig;
     rig.be(0, COMPLETE_REWARD_NOT_COLLECTED, 30);
