@@ -2,6 +2,7 @@
 
 #include "Classes/cards/TableTime.h"
 #include "Classes/server/ClientInfo.h"
+#include "Classes/server/EncryptedSocket.h"
 #include "Classes/server/GameRoom.h"
 #include "Classes/server/RoomManager.h"
 #include "Classes/server/ServerConfig.h"
@@ -62,7 +63,9 @@ void UserConnectionStatusUpdater::updateConnectionStatusForAllUsers(const Server
         std::vector<UserConnectionStatus> statuses;
         for (const auto& [sid, client] : clients) {
             const auto room = roomManager.getRoomWithId(client->roomId);
-            if (client->userId > 0 && room)
+            // Leave out players who have lost their connection. Their seat is kept, but they may already play
+            // elsewhere.
+            if (client->userId > 0 && room && client->socket->isConnected)
                 statuses.push_back(makeStatus(client->userId, true, *room, config));
         }
         allUsers.write(config, config.httpsend_user_live_status_enabled, config.kafka_user_live_status_enabled,

@@ -10,7 +10,7 @@ class RoomManager;
 class ServerConfig;
 
 // Reports to the statistics server which players are in which room: immediately when somebody joins or leaves, and for
-// all players at regular intervals. All servers of the process share one instance and its interval.
+// all connected players at regular intervals. All servers of the process share one instance and its interval.
 class UserConnectionStatusUpdater {
 public:
     static UserConnectionStatusUpdater& getInstance();

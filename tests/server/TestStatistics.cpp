@@ -193,3 +193,28 @@ TEST_F(Statistics, FilesContainGameEndsAndConnections) {
     // The two log files stay open, so there are two more descriptors at the end of the test.
     descriptorsAtStart += 2;
 }
+
+// The server keeps the seats of players who have lost their connection, but they may already play elsewhere.
+TEST_F(Statistics, PeriodicReportsOmitPlayersWithoutConnection) {
+    const ServerConfig config(ServerConfig::ESource::TEXT, testConfig("httpsend_user_live_status_enabled=true\n"));
+    RoomManager rooms;
+    rooms.addNewRoom(std::make_shared<TestRoom>(3, true, 5000, 5000, config, EGameVariation::NONE));
+    ServerClientInfoManager clients;
+    for (const auto& [userId, isConnected] : {std::pair(812, true), {907, false}}) {
+        const auto client = makePlayer(5000, userId);
+        client->socket = std::make_shared<EncryptedSocket>();
+        client->socket->isConnected = isConnected;
+        client->roomId = 3;
+        clients.addNewClient(client);
+    }
+    const std::string path = "/tcpserverinfo/userconnectionstatus/submitperiodic";
+    rapidjson::Document report;
+    ServerHttpExecutor::getInstance().receive(
+        path, [&](const ZvHttpRequest& request) { report.Parse(request.params.at("userConnectionStatus")); });
+    UserConnectionStatusUpdater::getInstance().updateConnectionStatusForAllUsers(clients.getClients(), rooms, config);
+    ServerHttpExecutor::getInstance().receive(path, nullptr);
+
+    ASSERT_TRUE(report.IsArray());
+    ASSERT_EQ(report.Size(), 1U);
+    EXPECT_EQ(report[0]["userId"].GetInt64(), 812);
+}
