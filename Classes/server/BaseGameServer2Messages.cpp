@@ -189,16 +189,20 @@ std::string BaseGameServer2::getRefusal(const ClientInfo& client, bool isReconne
 
 std::shared_ptr<ClientInfo> BaseGameServer2::handleReconnection(const std::shared_ptr<ClientInfo>& client,
                                                                 bool isReconnecting, int64_t earlierSid) {
+    const auto hasSameSecret = [&](const auto& other) {
+        return client->seatSecret != 0 && other->seatSecret == client->seatSecret;
+    };
+    // The player may have changed their name in the lobby. The secret still proves who they are.
     auto namesakes = getClients();
     std::erase_if(namesakes, [&](const auto& other) {
-        return client->userId <= 0 || other->userId != client->userId || other->name != client->name;
+        return client->userId <= 0 || other->userId != client->userId ||
+               (other->name != client->name && !hasSameSecret(other));
     });
     // The network can hold this message back until the player has connected again. It must not affect the newer
     // connection.
     const auto isNewer = [&](const auto& other) { return other->socket->sid > client->socket->sid; };
-    const bool isOutdated = client->seatSecret != 0 && std::ranges::any_of(namesakes, [&](const auto& other) {
-                                return isNewer(other) && other->seatSecret == client->seatSecret;
-                            });
+    const bool isOutdated =
+        std::ranges::any_of(namesakes, [&](const auto& other) { return isNewer(other) && hasSameSecret(other); });
     std::erase_if(namesakes, [&](const auto& other) { return other == client || isNewer(other); });
     if (isReconnecting) {
         const auto earlier = std::ranges::find(namesakes, earlierSid, &ClientInfo::sid);
@@ -220,10 +224,10 @@ std::shared_ptr<ClientInfo> BaseGameServer2::handleReconnection(const std::share
         return client;
     }
     for (const auto& namesake : namesakes) {
-        // Disconnect other clients with the same name and user id. If they are in a room, do so only if the new client
-        // knows the seat's secret, since it could be an impostor.
+        // Disconnect the player's earlier clients. If they are in a room, do so only if the new client knows the seat's
+        // secret, since it could be an impostor.
         const bool isInRoom = roomManager->getRoomWithId(namesake->roomId) != nullptr;
-        if (isInRoom && (client->seatSecret == 0 || namesake->seatSecret != client->seatSecret))
+        if (isInRoom && !hasSameSecret(namesake))
             continue;
         ServerLog::log(LOGLEVEL::INFO, "**Closed duplicate clients, name =" + namesake->name +
                                            ", userid=" + std::to_string(namesake->userId));

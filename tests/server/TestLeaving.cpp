@@ -243,7 +243,8 @@ TEST_F(Leaving, PlayerCanReconnectToTheirSeat) {
     }
 }
 
-// The player loses their connection, returns to the lobby and joins again, while the server still keeps their seat.
+// The player loses their connection, returns to the lobby, changes their name and joins again, while the server still
+// keeps their seat.
 TEST_F(Leaving, JoiningAgainFreesTheKeptSeat) {
     ServerConfig config(ServerConfig::ESource::TEXT, testConfig("max_timeouts_to_kick=1000\n"));
     TestServer server(config);
@@ -262,6 +263,7 @@ TEST_F(Leaving, JoiningAgainFreesTheKeptSeat) {
     // The network holds back what the player's first attempt to join again sends.
     RawPeer late(port);
     TestPlayer now(port, 7);
+    now.name = "New name";
     now.seatSecret = 77;
     ASSERT_TRUE(now.join());
     ClientInfo player;
