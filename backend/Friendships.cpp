@@ -110,6 +110,8 @@ void Friendships::unfriend(int64_t a, int64_t b) const {
 void Friendships::leaveAll(int64_t player) const {
     for (const Records::Record& record : call.records.all(player, friends))
         keepNumber(Utils::stringToInt64(record.key), friends, std::to_string(player), 0);
+    for (const int64_t other : askedBy(player))
+        keepNumber(other, requests, std::to_string(player), 0);
 }
 
 // Friend requests
@@ -156,6 +158,12 @@ bool Friendships::answer(int64_t player, int64_t from, bool accept) const {
     if (numberOf(player, social, nextRequest) <= call.now())
         keepNumber(player, social, nextRequest, call.now() + day);
     return true;
+}
+
+std::vector<int64_t> Friendships::askedBy(int64_t player) const {
+    std::vector<int64_t> asked = call.records.playersWith(requests);
+    std::erase_if(asked, [&](int64_t other) { return numberOf(other, requests, std::to_string(player)) == 0; });
+    return asked;
 }
 
 std::vector<int64_t> Friendships::requestsTo(int64_t player) const {
@@ -226,6 +234,8 @@ void Friendships::takeOver(int64_t oldAccount, int64_t player) const {
         befriend(player, other);
     for (const int64_t other : requestsTo(oldAccount))
         ask(other, player);
+    for (const int64_t other : askedBy(oldAccount))
+        ask(player, other);
     for (const auto& [id, sender, number] : call.records.all(oldAccount, likes))
         keepNumber(player, likes, sender, std::max(Utils::stringToInt64(number), numberOf(player, likes, sender)));
 }

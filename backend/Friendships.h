@@ -23,8 +23,8 @@ public:
     void befriend(int64_t a, int64_t b) const;
     // Ends the friendship on all phones of the two players.
     void unfriend(int64_t a, int64_t b) const;
-    // Removes a deleted account from its friends' lists. Otherwise, it would return to them if an old phone that still
-    // uses the account logged in.
+    // Removes a deleted account from its friends' lists, and withdraws its friend requests. Otherwise, both would
+    // return if an old phone that still uses the account logged in.
     void leaveAll(int64_t player) const;
 
     // Returns the players whose requests to this player are open, on all phones of the player. Lists each once, even if
@@ -51,6 +51,8 @@ private:
     void keepNumber(int64_t player, const char* kind, const std::string& key, int64_t number) const;
     bool isMadeUp(int64_t player) const;
     std::vector<int64_t> openRequests(int64_t player) const;
+    // Returns the players who haven't answered this account's friend request yet.
+    std::vector<int64_t> askedBy(int64_t player) const;
     void letOthersAsk(int64_t player) const;
     int64_t whoAsksNext(int64_t player) const;
 

@@ -397,10 +397,25 @@ TEST_F(SeveralPhones, KeepTheirFriendsIfAnOlderOneIsCleared) {
     accept(ben, first);
     const Phone chandra = startGame("chandras-phone", "chandra");
     requestFriendship(chandra, first);
+    const Phone dev = startGame("devs-phone", "dev");
+    requestFriendship(first, dev);
     deleteAccount(first);
     EXPECT_EQ(friendsOf(second), std::vector{ben.player});
     EXPECT_EQ(friendsOf(ben), std::vector{second.player});
     EXPECT_EQ(requestsTo(second), std::vector{chandra.player});
+    EXPECT_EQ(requestsTo(dev), std::vector{second.player});
+}
+
+// The request was sent from the first phone, whose account stays without a name.
+TEST_F(SeveralPhones, WithdrawTheirFriendRequestsIfDeleted) {
+    const Phone first = startGame("first");
+    requestFriendship(first, ben);
+    const Phone second = startGame("second");
+    restore(first, second);
+    deleteAccount(second);
+    EXPECT_TRUE(requestsTo(ben).empty());
+    startGame("first");
+    EXPECT_TRUE(requestsTo(ben).empty());
 }
 
 // The third phone has taken over the data of the first, which had more XP than the second.
