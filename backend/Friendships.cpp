@@ -155,7 +155,7 @@ bool Friendships::answer(int64_t player, int64_t from, bool accept) const {
         befriend(player, others.front());
     // While too many requests are open, simulated players send no more. When the player answers one, the next comes
     // tomorrow. Otherwise, all that were held back would come at once.
-    if (numberOf(player, social, nextRequest) <= call.now())
+    if (nextRequestTo(player) <= call.now())
         keepNumber(player, social, nextRequest, call.now() + day);
     return true;
 }
@@ -187,8 +187,15 @@ std::vector<int64_t> Friendships::openRequests(int64_t player) const {
     return open;
 }
 
+int64_t Friendships::nextRequestTo(int64_t player) const {
+    int64_t latest = 0;
+    for (const int64_t account : call.players.accountsOf(player))
+        latest = std::max(latest, numberOf(account, social, nextRequest));
+    return latest;
+}
+
 void Friendships::letOthersAsk(int64_t player) const {
-    const int64_t known = numberOf(player, social, nextRequest);
+    const int64_t known = nextRequestTo(player);
     int64_t due = known;
     if (due == 0)
         due = (numberOf(player, social, registered) > 0 ? numberOf(player, social, registered) : call.now()) +

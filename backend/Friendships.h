@@ -53,6 +53,8 @@ private:
     std::vector<int64_t> openRequests(int64_t player) const;
     // Returns the players who haven't answered this account's friend request yet.
     std::vector<int64_t> askedBy(int64_t player) const;
+    // Returns when the next simulated player asks, on any phone of the player, or 0 if that isn't known yet.
+    int64_t nextRequestTo(int64_t player) const;
     void letOthersAsk(int64_t player) const;
     int64_t whoAsksNext(int64_t player) const;
 

@@ -373,6 +373,24 @@ TEST_F(SeveralPhones, ShareFriendRequests) {
     EXPECT_TRUE(requestsTo(first).empty());
 }
 
+// Simulated players wait while three of their requests are open.
+TEST_F(SeveralPhones, GetOneSimulatedRequestADay) {
+    constexpr int64_t day = 24 * 60 * 60;
+    const Phone first = startGame("first");
+    const Phone second = startGame("second");
+    restore(first, second);
+    for (const Phone& phone : {first, second})
+        requestsTo(phone);
+    now += 7 * day;
+    EXPECT_EQ(requestsTo(first).size(), 3U);
+    for (const int64_t simulated : requestsTo(first))
+        accept(first, {simulated, ""});
+    EXPECT_TRUE(requestsTo(second).empty());
+    now += day;
+    for (const Phone& phone : {first, second})
+        EXPECT_EQ(requestsTo(phone).size(), 1U) << phone.player;
+}
+
 // The game stays open on the first phone while Ann looks at the second one.
 TEST_F(SeveralPhones, ShowFriendsTheOneThatIsPlayedOn) {
     const Phone first = startGame("first");
