@@ -96,7 +96,7 @@ bool Players::maybeSamePerson(int64_t a, int64_t b) const {
     const std::string one = identityOf(a);
     const std::string other = identityOf(b);
     const bool wasRenamed =
-        records.get(a, "social", "renamed") == "true" || records.get(b, "social", "renamed") == "true";
+        !records.get(a, "social", "formerName").empty() || !records.get(b, "social", "formerName").empty();
     return (one.empty() || other.empty() || one == other) &&
            (!wasRenamed || records.get(a, "profile", "name") == records.get(b, "profile", "name"));
 }

@@ -179,7 +179,7 @@ Reply restore(const Call& call) {
         }
         call.records.keep(call.caller, "restored", oldId, "true");
         for (const int64_t account : {old, call.caller})
-            call.records.keep(account, "social", "renamed", "false");
+            call.records.keep(account, "social", "formerName", "");
     }
     return {200, fmt::format(R"({{"textToShow":"","isEligibleForRestore":{}}})", isHis)};
 }

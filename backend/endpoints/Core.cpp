@@ -85,8 +85,11 @@ Reply registration(const Call& call) {
     records.keep(player, "social", "signedIn", std::to_string(call.now()));
     if (const std::string identity = call.text("facebookId"); !identity.empty())
         records.keep(player, "social", "lastFacebookId", jsonText(identity));
-    if (renamesOldPhone(call, player))
-        records.keep(player, "social", "renamed", "true");
+    // If the former name returns, the player has only tried another one.
+    if (records.get(player, "social", "formerName") == jsonText(call.text("name")))
+        records.keep(player, "social", "formerName", "");
+    else if (renamesOldPhone(call, player))
+        records.keep(player, "social", "formerName", records.get(player, "profile", "name"));
     for (const char* name : profileTexts)
         records.keep(player, "profile", name, jsonText(call.text(name)));
     for (const char* name : profileNumbers)

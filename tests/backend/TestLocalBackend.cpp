@@ -519,6 +519,21 @@ TEST_F(SeveralPhones, BelongToSomebodyElseAfterANewName) {
     EXPECT_EQ(friendsOf(ben), std::vector{first.player});
 }
 
+// Ann has a new name on the second phone. On the first one, she tries another and goes back.
+TEST_F(SeveralPhones, AreOnePersonAgainAfterTheOldNameReturns) {
+    const Phone first = startGame("first", "ann", "Ann");
+    requestFriendship(first, ben);
+    accept(ben, first);
+    const Phone second = startGame("second", "ann", "Ann");
+    restore(first, second);
+    startGame("second", "ann", "Anna");
+    startGame("first", "ann", "Anm");
+    EXPECT_EQ(friendsOf(ben), (std::vector{first.player, second.player}));
+    ++now;
+    startGame("first", "ann", "Ann");
+    EXPECT_EQ(friendsOf(ben), std::vector{first.player});
+}
+
 // If the backend's database was lost, players log in with their old ids. Others could do so with a deleted one.
 TEST_F(SeveralPhones, AreNotSharedWithWhoeverNamesADeletedAccount) {
     const Phone first = startGame("first");
