@@ -73,7 +73,10 @@ std::string verdictOn(const Call& call, const std::string& code, int64_t inviter
 Reply enterCode(const Call& call) {
     const std::lock_guard lock(oneAtATime);
     const std::string code = call.text("referralCode");
-    const int64_t inviter = Utils::decodeHashedUserID(code);
+    int64_t inviter = Utils::decodeHashedUserID(code);
+    // The inviter may have deleted the account on an old phone, and play on a newer one.
+    if (!call.players.isKnown(inviter))
+        inviter = call.players.accountsOf(inviter).front();
     std::string verdict = verdictOn(call, code, inviter);
     if (verdict.empty()) {
         // Save the entered code last. If only a part of the rest was saved, the game can then try again.

@@ -136,6 +136,13 @@ protected:
             ids.push_back(id.GetInt64());
         return ids;
     }
+    // Returns the error, or "NONE".
+    std::string enterInvitation(const Phone& guest, const Phone& inviter) {
+        return json(fmt::format("/referral/users/{}/onReferralCodeEntered?referralCode={}", guest.player,
+                                Utils::hashUserID(inviter.player)),
+                    guest.token)["error"]
+            .GetString();
+    }
     void deleteAccount(const Phone& phone) {
         const int64_t offset = Utils::stringToInt64(ProtectedSettings::get("deletion_token_offset"));
         const std::string secret = Utils::hashUserID(phone.player + offset);
@@ -532,6 +539,17 @@ TEST_F(SeveralPhones, AreOnePersonAgainAfterTheOldNameReturns) {
     ++now;
     startGame("first", "ann", "Ann");
     EXPECT_EQ(friendsOf(ben), std::vector{first.player});
+}
+
+// Ann has sent an invitation from the first phone.
+TEST_F(SeveralPhones, GetTheRewardForAnInvitationFromADeletedOne) {
+    const Phone first = startGame("first");
+    const Phone second = startGame("second");
+    restore(first, second);
+    deleteAccount(first);
+    EXPECT_EQ(enterInvitation(ben, first), "NONE");
+    EXPECT_EQ(json(fmt::format("/referral/users/{}/getAndClaimReferralReward", second.player), second.token).Size(),
+              2U);
 }
 
 // If the backend's database was lost, players log in with their old ids. Others could do so with a deleted one.
