@@ -94,6 +94,10 @@ Reply registration(const Call& call) {
         records.keep(player, "profile", name, jsonText(call.text(name)));
     for (const char* name : profileNumbers)
         records.keep(player, "profile", name, std::to_string(call.number(name)));
+    // If two phones have got the same new name, one player uses both. After that, their names may differ again.
+    if (const std::vector<int64_t> accounts = call.players.accountsOf(player); accounts.size() > 1)
+        for (const int64_t account : accounts)
+            records.keep(account, "social", "formerName", "");
 
     std::string body = fmt::format(R"({{"userId":{},"existingUser":{})", player, existing);
     for (const auto& [currency, member] : balanceMembers) {

@@ -541,6 +541,20 @@ TEST_F(SeveralPhones, AreOnePersonAgainAfterTheOldNameReturns) {
     EXPECT_EQ(friendsOf(ben), std::vector{first.player});
 }
 
+// Ann changes her name on both phones, first on the old one. Later, she changes it on the new one only.
+TEST_F(SeveralPhones, AreOnePersonAfterTheSameNewName) {
+    const Phone first = startGame("first", "ann", "Ann");
+    requestFriendship(first, ben);
+    accept(ben, first);
+    const Phone second = startGame("second", "ann", "Ann");
+    restore(first, second);
+    startGame("first", "ann", "Anna");
+    ++now;
+    startGame("second", "ann", "Anna");
+    startGame("second", "ann", "Zoe");
+    EXPECT_EQ(friendsOf(ben), std::vector{second.player});
+}
+
 // Ann has sent an invitation from the first phone.
 TEST_F(SeveralPhones, GetTheRewardForAnInvitationFromADeletedOne) {
     const Phone first = startGame("first");
