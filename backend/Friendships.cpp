@@ -78,7 +78,7 @@ std::vector<int64_t> Friendships::friendsOf(int64_t player) const {
             continue;
         // If a friend has several accounts, list only the one that they use.
         const int64_t other = call.players.accountsOf(Utils::stringToInt64(record.key)).front();
-        if (call.players.isKnown(other) && !contains(own, other) && !contains(found, other))
+        if (call.players.hasName(other) && !contains(own, other) && !contains(found, other))
             found.push_back(other);
     }
     return found;
@@ -180,7 +180,7 @@ std::vector<int64_t> Friendships::openRequests(int64_t player) const {
             if (record.json == "0")
                 continue;
             const int64_t from = call.players.accountsOf(Utils::stringToInt64(record.key)).front();
-            if (call.players.isKnown(from) && !contains(own, from) && !contains(known, from) && !contains(open, from))
+            if (call.players.hasName(from) && !contains(own, from) && !contains(known, from) && !contains(open, from))
                 open.push_back(from);
         }
     }

@@ -58,6 +58,10 @@ bool Players::isKnown(int64_t player) const {
     return !records.deviceOf(player).empty() || company().find(player);
 }
 
+bool Players::hasName(int64_t player) const {
+    return !get(player, "profile", "name").empty();
+}
+
 std::vector<int64_t> Players::accountsOf(int64_t player) const {
     std::vector<int64_t> accounts = {player};
     for (size_t i = 0; i < accounts.size(); ++i) {

@@ -17,6 +17,9 @@ public:
     ~Players();
 
     bool isKnown(int64_t player) const;
+    // Returns false for unknown players, and for those whose name was deleted with the account on another phone. Others
+    // don't see them until their game starts again and sends the name.
+    bool hasName(int64_t player) const;
     // Returns all accounts of the same person, starting with the one on whose phone they played last. Players have
     // several if they restored their account on another phone.
     std::vector<int64_t> accountsOf(int64_t player) const;

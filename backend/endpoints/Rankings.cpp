@@ -68,7 +68,7 @@ Board boardOf(const Call& call, EGameId game, int64_t buyIn, EScoreType scoreTyp
         players.push_back(player);
     for (const int64_t player : players) {
         const auto score = Tournaments::scoreOf(call.players, player, game, buyIn, board.period, call.now());
-        if (score.matches > 0)
+        if (score.matches > 0 && (player == call.caller || call.players.hasName(player)))
             board.places.push_back({0, player, score});
     }
     std::ranges::stable_sort(board.places, std::greater(), [](const Place& place) { return place.score.points; });

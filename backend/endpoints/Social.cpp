@@ -108,9 +108,7 @@ Reply addSocialFriends(const Call& call) {
 
 Reply userByCode(const Call& call) {
     const int64_t player = call.players.accountsOf(Utils::decodeHashedUserID(call.text("code"))).front();
-    // Players without a name are unknown, or have deleted their account on another phone.
-    const bool hasName = !call.players.get(player, "profile", "name").empty();
-    return {200, hasName ? call.players.user(player) : R"({"userId":0})"};
+    return {200, call.players.hasName(player) ? call.players.user(player) : R"({"userId":0})"};
 }
 
 // Returns where players sit. Only the game servers know that, so the running game is asked. The question has a line for

@@ -555,6 +555,31 @@ TEST_F(SeveralPhones, AreOnePersonAfterTheSameNewName) {
     EXPECT_EQ(friendsOf(ben), std::vector{second.player});
 }
 
+// The game was open on the first phone when Ann deleted her account on the second one, and logs in again. It sends the
+// name when it starts.
+TEST_F(SeveralPhones, AreHiddenWhileTheyHaveNoName) {
+    Phone first = startGame("first");
+    const Phone second = startGame("second");
+    restore(first, second);
+    deleteAccount(second);
+    first.token = login(first.player, "first");
+    const Phone chandra = startGame("chandras-phone", "chandra");
+    requestFriendship(first, ben);
+    requestFriendship(chandra, first);
+    accept(first, chandra);
+    EXPECT_EQ(friendsOf(first), std::vector{chandra.player});
+    EXPECT_TRUE(requestsTo(ben).empty());
+    EXPECT_TRUE(friendsOf(chandra).empty());
+    for (int i = 0; i < 100; ++i)
+        server->takeTournament(fmt::format(
+            R"({{"gameId":"SITNGO","minBuyIn":100000,"userRoomStats":[{{"userId":{},"rank":1}}]}})", first.player));
+    const std::string rankings = ask("GET", "/stats/rankings/getall", ben.token)->body();
+    EXPECT_EQ(rankings.find(fmt::format(R"("userId":{},)", first.player)), std::string::npos);
+    startGame("first");
+    EXPECT_EQ(requestsTo(ben), std::vector{first.player});
+    EXPECT_EQ(friendsOf(chandra), std::vector{first.player});
+}
+
 // Ann has sent an invitation from the first phone.
 TEST_F(SeveralPhones, GetTheRewardForAnInvitationFromADeletedOne) {
     const Phone first = startGame("first");
