@@ -188,8 +188,9 @@ Reply restore(const Call& call) {
 // longer use.
 //
 // Older ones lose everything that concerns the person: name, social account, friends, results. But they keep what was
-// won and bought. Somebody else may have got the phone, and the server can't always tell. It can't check either whether
-// the social account with which the older account was restored really is the player's.
+// won and bought, and the settings, which the game sends only when they change. Somebody else may have got the phone,
+// and the server can't always tell. It can't check either whether the social account with which the older account was
+// restored really is the player's.
 void forget(const Call& call, int64_t player) {
     std::vector<int64_t> accounts = call.players.accountsOf(player);
     const auto stays = [&](int64_t account) { return account != player && !call.players.isOlder(account, player); };
@@ -202,8 +203,8 @@ void forget(const Call& call, int64_t player) {
         if (account == player)
             call.records.forget(account);
         else
-            call.records.forgetAllBut(
-                account, {"battlePassSeason", "collectable", "collectableV2", "currency", "selection", "worldTour"});
+            call.records.forgetAllBut(account, {"battlePassSeason", "collectable", "collectableV2", "currency",
+                                                "preference", "selection", "worldTour"});
         call.logins.end(account);
     }
 }

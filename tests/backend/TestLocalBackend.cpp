@@ -478,12 +478,17 @@ TEST_F(SeveralPhones, KeepTheirProgressIfTheNewestIsCleared) {
     restore(first, second);
     ask("GET", fmt::format("/userCollectablesV2/{}/userCollectable/add?collectableId=4002&finalCount=2", first.player),
         first.token);
+    ask("GET",
+        fmt::format("/user/{}/userPreference/update?preferenceName=ARE_STATS_PUBLIC&numericValue=0", first.player),
+        first.token);
     deleteAccount(second);
     first.token = login(first.player, "first");
     const auto profile = json(fmt::format("/users/profile/getFullProfileInfo?ofUserId={}", first.player), first.token);
     EXPECT_STREQ(profile["user"]["name"].GetString(), "");
     EXPECT_EQ(profile["userCurrencies"].Size(), 1U);
     EXPECT_EQ(profile["userCollectablesV2"].Size(), 1U);
+    const auto stats = json(fmt::format("/user/{}/userKeyValueData/publicStats", first.player), ben.token);
+    EXPECT_FALSE(stats["areStatsPublic"].GetBool());
     EXPECT_TRUE(friendsOf(ben).empty());
     EXPECT_TRUE(offeredOn(startGame("third")).empty());
     EXPECT_EQ(json("/user/getUserByHid/" + Utils::hashUserID(first.player), ben.token)["userId"].GetInt64(), 0);
