@@ -170,6 +170,53 @@ TEST(BlackJackLayout, SignsAreNextToTheirCards) {
     }
 }
 
+// Totals such as "10/20" are the widest.
+TEST(BlackJackLayout, TotalsCoverNoNamesAndNoOtherSet) {
+    const std::vector<BlackJackMoment::Player> tables[] = {
+        {{me, 500, {{"As 2s 3s 2h 2d", 500}, {"Ah 3h 4h 3d 6h", 500}}},
+         {me + 1, 500, {{"Ad 4d 5d", 500}, {"6d 5c 8s", 500}}},
+         {me + 2, 500, {{"6c 5s 8d", 500}, {"Ac 2c 3c 4c", 500}}}},
+        {{.id = me}, {me + 1, 500, {{"Ad 2d 3d 4d", 500}}}, {me + 2, 500, {{"Ac 2c 3c 4c", 500}}}},
+    };
+    for (const auto& players : tables) {
+        BlackJackRig rig;
+        VADClientListClass clients = TableRig::clients(3);
+        for (const auto& client : clients.getClients())
+            client->name = "Maximiliane von der Heide";
+        rig.server.send(clients);
+        for (int64_t turn = me; turn < me + 3; ++turn) {
+            const BlackJackMoment moment{
+                .phase = BlackJackPhase::turn, .players = players, .turn = turn, .dealer = "Ts Ks"};
+            rig.show(moment);
+            rig.advance(2);
+
+            std::map<std::string, Box> sets;
+            const auto state = BlackJackRig::table()->currentGameState;
+            BlackJackRig::cards().find("//.*", [&](const engine::Node* node) {
+                const auto* card = dynamic_cast<const CardSprite*>(node);
+                const auto hand = card ? state->getHandHavingCard(card->getCardId()) : nullptr;
+                if (hand && hand->id >= me) {
+                    const std::string name =
+                        std::to_string(hand->id) + "_" + std::to_string(hand->getSetIndexOfCard(card->getCardId()));
+                    sets.try_emplace(name, Box{name}).first->second.add(card);
+                }
+                return false;
+            });
+            for (const auto& child : BlackJackRig::cards().children()) {
+                if (!child->visible() || !child->descendant("counter_text1"))
+                    continue;
+                const Box total = boxOfPictures("total", child);
+                // It covers a corner of its own set.
+                EXPECT_LE(std::ranges::count_if(sets, [&](const auto& set) { return total.overlaps(set.second); }), 1)
+                    << "turn of " << turn << ", total at " << total.low.x;
+                for (const ProfilePicSprite* seat : BlackJackRig::cards().getProfilePics())
+                    EXPECT_FALSE(total.overlaps(boxOfPictures("name", nameAt(seat))))
+                        << "turn of " << turn << ", total at " << total.low.x;
+            }
+        }
+    }
+}
+
 TEST(BlackJackLayout, AllInCoversNothing) {
     BlackJackRig rig;
     rig.show(BlackJackMoment{.players = {{me, 0, {{"", much}}}, {me + 1, 0, {{"", much}}}, {me + 2, 0, {{"", much}}}}});
