@@ -112,6 +112,7 @@ private:
     struct CardCounter {
         engine::Node* node = nullptr;
         std::string text;
+        engine::Vec2 target;
     };
 
     int getSeat(const HandPtr& hand) const;

@@ -180,7 +180,9 @@ void BlackJackCardLayer::setTextOnCardCounter(CardCounter& counter, int hardTota
     const std::string text = is21            ? "21"
                              : softTotal < 1 ? std::to_string(hardTotal)
                                              : std::to_string(hardTotal) + "/" + std::to_string(softTotal);
-    if (std::exchange(counter.text, text) == text)
+    // The cards can move although the total stays the same, for instance if a soft 21 gets a ten.
+    const bool isSameText = std::exchange(counter.text, text) == text;
+    if (std::exchange(counter.target, target) == target && isSameText)
         return;
     const char* wanted = counterPanels[is21 ? 2 : softTotal < 1 ? 0 : 1];
     engine::Node* node = counter.node;

@@ -217,6 +217,31 @@ TEST(BlackJackLayout, TotalsCoverNoNamesAndNoOtherSet) {
     }
 }
 
+// A soft 21 is still 21 after a ten. Cards also move if the other set draws so many that both are drawn smaller.
+TEST(BlackJackLayout, UnchangedTotalFollowsTheLastCard) {
+    BlackJackRig rig;
+    for (const char* drawn : {"7h", "7h 2h 2d 3d 2c 3c 3h"}) {
+        for (const char* cards : {"As 2s 3s 5s", "As 2s 3s 5s Ts"}) {
+            rig.show(BlackJackMoment{.phase = BlackJackPhase::turn,
+                                     .players = {{me, 500, {{cards, 500}, {drawn, 500}}}},
+                                     .turn = me,
+                                     .dealer = "Ks 9s"});
+            rig.advance(2);
+            const auto state = BlackJackRig::table()->currentGameState;
+            const auto hand = state->getHandById(me);
+            const int count = hand->getNumCards(0);
+            const engine::Vec2 last =
+                BlackJackRig::cards().getPositionForHand(BlackJackRig::table(), state, hand, 0, count - 1, count);
+            float distance = 1e6f;
+            for (const auto& child : BlackJackRig::cards().children())
+                if (child->descendant("counter_text1"))
+                    distance = std::min(distance, child->position().distance(last));
+            // It's at the card's upper right corner.
+            EXPECT_NEAR(distance, 32 * BlackJackRig::cards().getScaleForHand(me), 1) << cards << ", " << drawn;
+        }
+    }
+}
+
 TEST(BlackJackLayout, AllInCoversNothing) {
     BlackJackRig rig;
     rig.show(BlackJackMoment{.players = {{me, 0, {{"", much}}}, {me + 1, 0, {{"", much}}}, {me + 2, 0, {{"", much}}}}});
