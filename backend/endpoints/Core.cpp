@@ -1,6 +1,7 @@
 #include "app_core/text/JsonText.h"
 #include "app_core/text/Utils.h"
 #include "backend/Content.h"
+#include "backend/Friendships.h"
 #include "backend/Logins.h"
 #include "backend/PassSeason.h"
 #include "backend/Players.h"
@@ -69,6 +70,19 @@ bool renamesOldPhone(const Call& call, int64_t player) {
                                [&](int64_t account) { return call.players.isOlder(player, account); });
 }
 
+// Compares the player's accounts after a registration with those before it.
+void updateOwner(const Call& call, int64_t player, const std::vector<int64_t>& before) {
+    const std::vector<int64_t> accounts = call.players.accountsOf(player);
+    // If somebody else has the phone now, its former owner keeps the friends that they made on it.
+    for (const int64_t account : before)
+        if (std::ranges::find(accounts, account) == accounts.end())
+            Friendships(call).takeOver(player, account);
+    // If two phones have got the same new name, one player uses both. After that, their names may differ again.
+    if (accounts.size() > 1)
+        for (const int64_t account : accounts)
+            call.records.keep(account, "social", "formerName", "");
+}
+
 Reply registration(const Call& call) {
     Records& records = call.records;
     std::string device = call.text("id1");
@@ -82,6 +96,7 @@ Reply registration(const Call& call) {
         player = records.addPlayer(device);
         records.keep(player, "social", "registered", std::to_string(call.now()));
     }
+    const std::vector<int64_t> accounts = call.players.accountsOf(player);
     records.keep(player, "social", "signedIn", std::to_string(call.now()));
     if (const std::string identity = call.text("facebookId"); !identity.empty())
         records.keep(player, "social", "lastFacebookId", jsonText(identity));
@@ -94,10 +109,7 @@ Reply registration(const Call& call) {
         records.keep(player, "profile", name, jsonText(call.text(name)));
     for (const char* name : profileNumbers)
         records.keep(player, "profile", name, std::to_string(call.number(name)));
-    // If two phones have got the same new name, one player uses both. After that, their names may differ again.
-    if (const std::vector<int64_t> accounts = call.players.accountsOf(player); accounts.size() > 1)
-        for (const int64_t account : accounts)
-            records.keep(account, "social", "formerName", "");
+    updateOwner(call, player, accounts);
 
     std::string body = fmt::format(R"({{"userId":{},"existingUser":{})", player, existing);
     for (const auto& [currency, member] : balanceMembers) {

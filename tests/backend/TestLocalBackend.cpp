@@ -431,6 +431,22 @@ TEST_F(SeveralPhones, KeepTheirFriendsIfAnOlderOneIsCleared) {
     EXPECT_EQ(requestsTo(dev), std::vector{second.player});
 }
 
+// Ann still used her first phone when she made a friend. Then she gives it to Mia, who logs in or changes the name.
+TEST_F(SeveralPhones, KeepTheirFriendsIfAnOlderOneIsGivenAway) {
+    for (const auto& [socialId, name] : {std::pair("mia", "Ann"), std::pair("ann", "Mia")}) {
+        const std::string device = fmt::format("{}-{}-", socialId, name);
+        const Phone first = startGame(device + "first", "ann", "Ann");
+        const Phone second = startGame(device + "second", "ann", "Ann");
+        restore(first, second);
+        ++now;
+        startGame(device + "first", "ann", "Ann");
+        requestFriendship(ben, first);
+        accept(first, ben);
+        startGame(device + "first", socialId, name);
+        EXPECT_EQ(friendsOf(second), std::vector{ben.player}) << device;
+    }
+}
+
 // The request was sent from the first phone, whose account stays without a name.
 TEST_F(SeveralPhones, WithdrawTheirFriendRequestsIfDeleted) {
     const Phone first = startGame("first");
