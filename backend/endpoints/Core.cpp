@@ -73,10 +73,17 @@ bool renamesOldPhone(const Call& call, int64_t player) {
 // Compares the player's accounts after a registration with those before it.
 void updateOwner(const Call& call, int64_t player, const std::vector<int64_t>& before) {
     const std::vector<int64_t> accounts = call.players.accountsOf(player);
-    // If somebody else has the phone now, its former owner keeps the friends that they made on it.
-    for (const int64_t account : before)
-        if (std::ranges::find(accounts, account) == accounts.end())
-            Friendships(call).takeOver(player, account);
+    const std::string identity = call.records.get(player, "profile", "facebookId");
+    for (const int64_t account : before) {
+        if (std::ranges::find(accounts, account) != accounts.end())
+            continue;
+        // If somebody else has the phone now, its former owner keeps the friends that they made on it.
+        Friendships(call).takeOver(player, account);
+        // If it's still signed in with the same social account, the player may only have changed the name, and doesn't
+        // lose friends either.
+        if (identity != R"("")" && call.records.get(account, "profile", "facebookId") == identity)
+            Friendships(call).takeOver(account, player);
+    }
     // If two phones have got the same new name, one player uses both. After that, their names may differ again.
     if (accounts.size() > 1)
         for (const int64_t account : accounts)

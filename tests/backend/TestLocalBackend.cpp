@@ -447,6 +447,17 @@ TEST_F(SeveralPhones, KeepTheirFriendsIfAnOlderOneIsGivenAway) {
     }
 }
 
+// Ann has made a friend on the second phone. The first one, on which she is still signed in, gets another name.
+TEST_F(SeveralPhones, KeepTheirFriendsAfterANewName) {
+    const Phone first = startGame("first", "ann", "Ann");
+    const Phone second = startGame("second", "ann", "Ann");
+    restore(first, second);
+    requestFriendship(ben, second);
+    accept(second, ben);
+    startGame("first", "ann", "Annie");
+    EXPECT_EQ(friendsOf(first), std::vector{ben.player});
+}
+
 // The request was sent from the first phone, whose account stays without a name.
 TEST_F(SeveralPhones, WithdrawTheirFriendRequestsIfDeleted) {
     const Phone first = startGame("first");
