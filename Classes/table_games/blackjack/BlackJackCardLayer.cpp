@@ -14,6 +14,7 @@
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "app_core/wallet/ECurrency.h"
+#include "engine/widgets/Text.h"
 
 #include <numbers>
 #include <set>
@@ -369,8 +370,11 @@ engine::RefPtr<engine::Node> BlackJackCardLayer::createBetLabel() {
 }
 
 void BlackJackCardLayer::setAmountOnBetLabel(int64_t amount, engine::Node* label) {
-    ZvUI::setuiTextRecursive(label, "chip_amount_value_text",
-                             amount == 0 ? "" : Ecurrency_amountToShortString(amount, ECurrency::COIN, false));
+    auto* text = ZvUI::find<engine::Text>(label, "chip_amount_value_text");
+    if (!text)
+        return;
+    text->setString(amount == 0 ? "" : Ecurrency_amountToShortString(amount, ECurrency::COIN, false));
+    ZvUI::scaleToFitUITextUsingComExtension(text, true);
 }
 
 void BlackJackCardLayer::updateBetLabels() {

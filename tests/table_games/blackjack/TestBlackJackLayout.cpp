@@ -170,6 +170,19 @@ TEST(BlackJackLayout, SignsAreNextToTheirCards) {
     }
 }
 
+// Otherwise the chips would cover the first digit.
+TEST(BlackJackLayout, BetsInLakhFitTheirPlates) {
+    BlackJackRig rig({.language = ELanguage::HINDI});
+    AppConfig::Ins().numericSystem = ENumericSystem::INDIAN;
+    for (const int64_t bet : {500, 3'910'000}) {
+        rig.show(BlackJackMoment{.players = {{.id = me}, {me + 1, 500, {{"", bet}}}}});
+        rig.advance(1);
+        const engine::Node* amount = rig.node("chip_amount_value_text");
+        EXPECT_LE(amount->size().width * amount->scaleX(), 73) << bet;
+        EXPECT_EQ(amount->scaleX() == 1, bet == 500) << bet;
+    }
+}
+
 // Totals such as "10/20" are the widest.
 TEST(BlackJackLayout, TotalsCoverNoNamesAndNoOtherSet) {
     const std::vector<BlackJackMoment::Player> tables[] = {
