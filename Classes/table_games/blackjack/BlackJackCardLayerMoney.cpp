@@ -124,11 +124,12 @@ void BlackJackCardLayer::moveChips(const HandPtr& hand, int set, const ChipMove&
 }
 
 void BlackJackCardLayer::showResultTag(const HandPtr& hand, int set, int tag) {
-    const bool isSplitOpponent = hand->cardSets.size() == 2 && getSeat(hand) != 0;
+    const bool isSplit = hand->cardSets.size() == 2;
+    const bool isSplitOpponent = isSplit && getSeat(hand) != 0;
     const bool isWon = tag == BlackJackCardLayerTesselUtils::WIN;
     const engine::Vec2 offset = isSplitOpponent ? splitTagOffset : isWon ? winTagOffset : tagOffset;
     effects().addWinLoseTagAnimation(tag, this, getPointAtCards(hand, set, offset),
-                                     isSplitOpponent || isWon ? smallTagScale : 1, effectZ, 0);
+                                     isSplit || isWon ? smallTagScale : 1, effectZ, 0);
 }
 
 void BlackJackCardLayer::showWinnerAnimations() {

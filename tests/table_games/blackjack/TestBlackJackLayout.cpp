@@ -255,6 +255,33 @@ TEST(BlackJackLayout, UnchangedTotalFollowsTheLastCard) {
     }
 }
 
+// The neighbour on the right may still have to decide.
+TEST(BlackJackLayout, BustOfTheSecondSetCoversNoBet) {
+    BlackJackRig rig;
+    BlackJackMoment moment{.phase = BlackJackPhase::turn,
+                           .players = {{me, 500, {{"Ts 6s", 500}, {"Td 6d", 500}}},
+                                       {me + 1, 500, {{"9s 8s", 500}}},
+                                       {me + 2, 500, {{"9d 8d", much}}}},
+                           .turn = me,
+                           .set = 1,
+                           .dealer = "Ks 9c"};
+    rig.show(moment);
+    rig.advance(2);
+    moment.phase = BlackJackPhase::bust;
+    moment.players[0].sets[1] = {"Td 6d 7d", 0, ActionType::BUST};
+    rig.show(moment);
+    rig.advance(1);
+    ASSERT_EQ(tags().size(), 1U);
+    Box tag{"tag"};
+    Box bet{"bet"};
+    for (const auto& child : BlackJackRig::cards().children())
+        if (child->descendant("word"))
+            tag = boxOfPictures("tag", child);
+        else if (child->visible() && child->descendant("travel_point_holder") && child->position().x > 700)
+            bet = boxOfPictures("bet", child);
+    EXPECT_FALSE(tag.overlaps(bet));
+}
+
 TEST(BlackJackLayout, AllInCoversNothing) {
     BlackJackRig rig;
     rig.show(BlackJackMoment{.players = {{me, 0, {{"", much}}}, {me + 1, 0, {{"", much}}}, {me + 2, 0, {{"", much}}}}});
