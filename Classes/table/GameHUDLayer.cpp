@@ -15,6 +15,7 @@
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/ActivityIndicator.h"
 #include "app_core/ui_core/BaseSceneManager.h"
+#include "app_core/ui_core/DoubleTap.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/wallet/ECurrency.h"
 #include "app_core/wallet/GenericPrize.h"
@@ -220,7 +221,8 @@ void GameHUDLayer::noteOwnTurn(std::optional<int64_t> start, std::initializer_li
 }
 
 bool GameHUDLayer::arePricesTooNew() const {
-    return newPricesMicros && engine::clock().awakeMicros() - *newPricesMicros < engine::noticeMicros;
+    return hasGameJustClosedPopup() ||
+           (newPricesMicros && engine::clock().awakeMicros() - *newPricesMicros < engine::noticeMicros);
 }
 
 // After a round

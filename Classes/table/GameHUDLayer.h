@@ -71,7 +71,8 @@ protected:
     // theirs. After a frozen connection, the player's next turn can follow immediately, with other prices on the same
     // buttons. Touches that have already begun are then cancelled.
     void noteOwnTurn(std::optional<int64_t> start, std::initializer_list<engine::Button*> buttons);
-    // Returns whether the prices have changed in this way, so recently that the player can't have noticed.
+    // Returns whether the prices have changed in this way, or a popup above them has closed automatically, so recently
+    // that the player can't have noticed.
     bool arePricesTooNew() const;
 
     // Returns false while the chat buttons move. Their phrases can't be replaced then.

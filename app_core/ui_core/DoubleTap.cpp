@@ -2,7 +2,14 @@
 
 #include "app_core/ui_core/Popup.h"
 #include "app_core/ui_core/ZvUI.h"
+#include "engine/core/Core.h"
 #include "engine/input/TouchDispatcher.h"
+
+namespace {
+
+std::optional<int64_t> closedByGameMicros;
+
+} // namespace
 
 void ignoreDoubleTapBelow(const Popup* closing) {
     const engine::Node* nextCloseButton = nullptr;
@@ -13,4 +20,12 @@ void ignoreDoubleTapBelow(const Popup* closing) {
             nextCloseButton = ZvUI::findOptional(popup, "close_button");
         }
     engine::TouchDispatcher::instance().ignoreDoubleTap(nextCloseButton);
+}
+
+void noteClosedByGame() {
+    closedByGameMicros = engine::clock().awakeMicros();
+}
+
+bool hasGameJustClosedPopup() {
+    return closedByGameMicros && engine::clock().awakeMicros() - *closedByGameMicros < engine::noticeMicros;
 }

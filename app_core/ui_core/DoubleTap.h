@@ -5,3 +5,8 @@ class Popup;
 // Call this when a popup starts to close. If a tap has closed it, the second half of a double tap then presses nothing
 // below it. Only the close button of the next popup counts, since players quickly close several popups in a row.
 void ignoreDoubleTapBelow(const Popup* closing);
+
+// Call this when the game closes a popup automatically, above buttons that cost something.
+void noteClosedByGame();
+// Returns whether that was so recently that the player can't have noticed it. Their tap was then meant for the popup.
+bool hasGameJustClosedPopup();

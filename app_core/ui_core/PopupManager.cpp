@@ -3,6 +3,7 @@
 #include "app_core/events/SignalManager.h"
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/Decoration.h"
+#include "app_core/ui_core/DoubleTap.h"
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/IAdsHelper.h"
 #include "app_core/ui_core/IPopupManagerEventListener.h"
@@ -95,8 +96,10 @@ void PopupManager::removePopup(Popup* popup) {
 
 void PopupManager::makeWayForOwnTurn() {
     for (const auto& popup : std::vector(activePopups))
-        if (popup->closesOnOwnTurn() && !holdsBegunLine(popup))
+        if (popup->closesOnOwnTurn() && !holdsBegunLine(popup)) {
             popup->close(false);
+            noteClosedByGame();
+        }
 }
 
 void PopupManager::removeAll() {

@@ -169,8 +169,8 @@ void PokerHUDLayer::showTurnButtons(const View& now) {
 }
 
 void PokerHUDLayer::click(engine::Widget* sender, engine::ETouchPhase phase) {
-    // The tap was meant for a choice in advance, whose place "Raise" passes when the player's turn begins.
-    if (phase == engine::ETouchPhase::BEGAN && bettingMenuNode->position().y < -closeToPlace)
+    // While the menu slides in, the tap was meant for a choice in advance, whose place "Raise" passes.
+    if (phase == engine::ETouchPhase::BEGAN && (bettingMenuNode->position().y < -closeToPlace || arePricesTooNew()))
         return sender->cancelTouch();
     const View now = look();
     // Ignore actions while the server can't be reached. Otherwise they would look done while the player's time runs

@@ -1,3 +1,4 @@
+#include "Classes/table/PokerInfoPopup.h"
 #include "app_core/text/LocalizationManager.h"
 #include "engine/widgets/CheckBox.h"
 #include "engine/widgets/Slider.h"
@@ -191,6 +192,21 @@ TEST(BettingMenu, ALateChoiceDoesNotPressAButtonThatSlidesPast) {
         engine::testing::lift(0, place);
         EXPECT_EQ(rig.menu(), "fold call raise") << late;
     }
+}
+
+// The player taps next to a popup to close it, but it closes automatically because their time is running out.
+TEST(BettingMenu, ATapThatWasMeantForAPopupPaysNothing) {
+    PokerRig rig;
+    rig.show(turn(20'000, 0, 1'000));
+    rig.advance(2);
+    PokerInfoPopup::show();
+    for (double waited = 0; rig.popups() > 0 && waited < 15; waited += 0.1)
+        rig.advance(0.1);
+    rig.tap("call");
+    EXPECT_EQ(rig.sent(), Lines{});
+    rig.advance(0.4);
+    rig.tap("call");
+    EXPECT_EQ(rig.sent(), Lines{"bet 3 1000"});
 }
 
 TEST(BettingMenu, ATapSendsTheBetAndClosesTheMenu) {

@@ -1,4 +1,5 @@
 #include "Classes/quests/QuestTaskSignalHandler.h"
+#include "Classes/table/ChatListPopup.h"
 #include "engine/widgets/Button.h"
 #include "tests/quests/QuestTest.h"
 #include "tests/table_games/teen_patti/TeenPattiRig.h"
@@ -205,6 +206,25 @@ TEST(TeenPattiMenu, ThePriceDoesNotChangeUnderTheFinger) {
         showTurn(ann, 800);
         rig.advance(1);
     }
+}
+
+TEST(TeenPattiMenu, ATapThatWasMeantForAPopupPaysNothing) {
+    TeenPattiRig rig;
+    TeenPattiMoment table{.players = {{.id = me, .seen = true, .cards = "As Ks 9d"},
+                                      {.id = ann, .cards = "2s 3s 5c"},
+                                      {.id = bob, .cards = "2h 3h 5d"}},
+                          .turn = ann};
+    rig.settleIn(table);
+    PopupManager::open(ChatListPopup::create(), PopupIDs::CHAT_POPUP);
+    rig.advance(1);
+    table.turn = me;
+    rig.show(table.state());
+    EXPECT_EQ(rig.popups(), 0);
+    rig.tap("button_chaal");
+    EXPECT_EQ(rig.sent(), Lines{});
+    rig.advance(0.4);
+    rig.tap("button_chaal");
+    EXPECT_EQ(rig.sent(), Lines{"bet 204 200"});
 }
 
 } // namespace
