@@ -16,6 +16,7 @@
 #include "app_core/ui_core/PanZoomLayerV2.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvUI.h"
+#include "engine/actions/Scheduler.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/files/Files.h"
 #include "engine/widgets/Button.h"
@@ -118,6 +119,17 @@ SlideInPopup::AnimationCSBSpecs WorldTourPopup::getSlideInOutAnimPaths() {
     AnimationCSBSpecs specs{getCSBFilePath(), "center_pop_in", "center_pop_out"};
     specs.repeatAnim = "animation0";
     return specs;
+}
+
+// Between its slides, the map's own animation moves only clouds and ships.
+void WorldTourPopup::runRepeatOrNonRepeatAnim() {
+    SlideInPopup::runRepeatOrNonRepeatAnim();
+    engine::Scheduler::setDecorative(bgNode);
+}
+
+void WorldTourPopup::onSlideOutStart() {
+    engine::Scheduler::setDecorative(bgNode, false);
+    SlideInPopup::onSlideOutStart();
 }
 
 void WorldTourPopup::setInAndOutPositions() {

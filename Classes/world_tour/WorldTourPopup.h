@@ -40,6 +40,8 @@ public:
     void extractElementsFromCSB() override;
     void setInAndOutPositions() override;
     AnimationCSBSpecs getSlideInOutAnimPaths() override;
+    void runRepeatOrNonRepeatAnim() override;
+    void onSlideOutStart() override;
     virtual void buyExtensionTimeCallback(engine::Widget* sender);
 
     // Updates the whole map. Nodes that haven't changed are kept, so that their animations continue.

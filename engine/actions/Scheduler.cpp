@@ -81,9 +81,9 @@ void Scheduler::setResting(Node* node, bool rests) {
         node->more().resting = rests;
 }
 
-void Scheduler::setDecorative(Node* node) {
+void Scheduler::setDecorative(Node* node, bool decorative) {
     if (node)
-        node->more().decorative = true;
+        node->more().decorative = decorative;
 }
 
 void Scheduler::pauseWhole(Node* part, std::vector<RefPtr<Node>>& paused) {

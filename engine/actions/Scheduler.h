@@ -31,7 +31,7 @@ public:
     static void setResting(Node* node, bool rests);
     // Marks a node that only decorates, so that it may advance less often than the others, for example when no graphics
     // card draws it. Doesn't apply to its children.
-    static void setDecorative(Node* node);
+    static void setDecorative(Node* node, bool decorative = true);
     // Pauses a node and all nodes below it. Adds those that weren't paused before to `paused`.
     static void pauseWhole(Node* part, std::vector<RefPtr<Node>>& paused);
     // Number of ticks so far. A timer that was started during the current tick first counts time in the next one.
