@@ -177,6 +177,12 @@ Areas changedAreas(const Drawing& now, const Drawing& last) {
     return areas;
 }
 
+// Returns whether a transparent pixel leaves what's behind it unchanged.
+bool blends(const Look& look) {
+    return (!look.program || look.program == Program::plain()) && look.blendSource == GL_ONE &&
+           look.blendDestination == GL_ONE_MINUS_SRC_ALPHA;
+}
+
 // Returns whether this is an opaque rectangle, not rotated, that covers the whole clip area.
 bool hides(const Look& look, std::span<const Vertex> v, std::span<const uint16_t> indices) {
     const Rect& area = look.clip;
@@ -184,9 +190,8 @@ bool hides(const Look& look, std::span<const Vertex> v, std::span<const uint16_t
                            v[1].x == v[3].x && v[0].y == v[1].y && v[2].y == v[3].y;
     return isUpright && std::min(v[0].x, v[1].x) <= area.x && std::max(v[0].x, v[1].x) >= area.right() &&
            std::min(v[0].y, v[2].y) <= area.y && std::max(v[0].y, v[2].y) >= area.top() &&
-           std::ranges::all_of(v, [](const Vertex& corner) { return corner.color.a == 255; }) &&
-           (!look.program || look.program == Program::plain()) && look.blendSource == GL_ONE &&
-           look.blendDestination == GL_ONE_MINUS_SRC_ALPHA && (!look.texture || look.texture->isOpaque());
+           std::ranges::all_of(v, [](const Vertex& corner) { return corner.color.a == 255; }) && blends(look) &&
+           (!look.texture || look.texture->isOpaque());
 }
 
 } // namespace
@@ -482,6 +487,10 @@ void Renderer::State::send() {
                 apply(*batch.stencil);
                 continue;
             }
+            // Transparent pictures are drawn only as masks.
+            const Look& look = batch.look;
+            if (look.texture && look.texture->isTransparent() && blends(look) && stencils.empty())
+                continue;
             if (!overlap(areaOf(now.vertices, now.corners(batch)), area))
                 continue;
             ++drawCalls;

@@ -135,7 +135,8 @@ struct Texture::Source {
     std::once_flag once;
     // The picture and smaller versions of it. They are computed here, since software drivers would be very slow at it.
     std::vector<Level> levels;
-    bool opaque = true;
+    bool opaque = false;
+    bool transparent = false;
 
     void unpack() {
         std::call_once(once, [this] {
@@ -147,9 +148,8 @@ struct Texture::Source {
                 pixels.data = {missingColor.r, missingColor.g, missingColor.b, missingColor.a};
             }
             levels.push_back(premultiplied(std::move(pixels)));
-            const std::vector<uint8_t>& data = levels[0].data;
-            for (size_t alpha = 3; opaque && alpha < data.size(); alpha += 4)
-                opaque = data[alpha] == 255;
+            opaque = hasAlpha(255);
+            transparent = hasAlpha(0);
             if (!path.empty())
                 addSmaller();
         });
@@ -164,6 +164,14 @@ struct Texture::Source {
                     wanted->unpack();
             });
         return source;
+    }
+    // Returns whether all pixels have this alpha value.
+    bool hasAlpha(uint8_t value) const {
+        const std::vector<uint8_t>& data = levels[0].data;
+        size_t alpha = 3;
+        while (alpha < data.size() && data[alpha] == value)
+            alpha += 4;
+        return alpha >= data.size();
     }
     void addSmaller() {
         while (std::max(levels.back().width, levels.back().height) > 1)
@@ -185,10 +193,7 @@ RefPtr<Texture> Texture::createBlank(int width, int height) {
     auto texture = make<Texture>();
     texture->extent = {static_cast<float>(width), static_cast<float>(height)};
     texture->source = std::make_shared<Source>();
-    std::call_once(texture->source->once, [&] {
-        texture->source->levels.push_back({width, height, {}});
-        texture->source->opaque = false;
-    });
+    std::call_once(texture->source->once, [&] { texture->source->levels.push_back({width, height, {}}); });
     return texture;
 }
 
@@ -235,6 +240,7 @@ void Texture::upload() {
         return;
     source->unpack();
     opaque = source->opaque;
+    transparent = source->transparent;
     if (hasSmaller)
         source->addSmaller();
     uint32_t created = 0;
@@ -299,7 +305,7 @@ void Texture::update(int x, int y, const Pixels& pixels) {
 void Texture::fill(int x, int y, const Pixels& pixels) {
     if (!handle())
         return;
-    opaque = false;
+    opaque = transparent = false;
     glBindTexture(GL_TEXTURE_2D, id);
     glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, pixels.width, pixels.height, GL_RGBA, GL_UNSIGNED_BYTE,
                     premultiplied(pixels).data.data());

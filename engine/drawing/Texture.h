@@ -31,6 +31,8 @@ public:
     uint32_t handle();
     // Returns whether all pixels are opaque. False without a window.
     bool isOpaque();
+    // Returns whether all pixels are transparent. False until the picture was drawn for the first time.
+    bool isTransparent() const { return transparent; }
     // Uses smaller versions (mipmaps) from now on, for a picture that is drawn much smaller than it is.
     void smoothWhenSmall();
     // Replaces a part of the picture. x and y are counted from its top left. The change is lost with the graphics
@@ -56,6 +58,7 @@ private:
     // Data for the upload at the next drawing.
     std::shared_ptr<Source> source;
     bool opaque = false;
+    bool transparent = false;
     bool hasSmaller = false;
 };
 

@@ -387,6 +387,22 @@ TEST_F(Canvas, NodesBehindAnOpaquePictureAreNotDrawn) {
     EXPECT_EQ(behind->draws, before) << "hidden nodes must not be visited";
 }
 
+TEST_F(Canvas, TransparentPicturesAreDrawnOnlyAsMasks) {
+    const Color clear{0, 0, 0, 0};
+    put(Sprite::create(plain(red)), {50, 50});
+    put(Sprite::create(plain(clear)), {50, 50});
+    drawFrame(false);
+    drawFrame(false);
+    EXPECT_EQ(Renderer::instance().drawCalls(), 1);
+
+    const auto hole = Clipper::create(Sprite::create(plain(clear)));
+    hole->addChild(Sprite::create(plain(blue)));
+    put(hole, {50, 50});
+    drawFrame(false);
+    drawFrame(false);
+    EXPECT_EQ(colorAt(50, 50), "0 0 255");
+}
+
 TEST_F(Canvas, ShrunkPicturesAreSmooth) {
     Pixels stripes;
     stripes.width = 64;
