@@ -34,6 +34,9 @@ TEST_P(TeenPattiMoney, WalletAlwaysMatchesTheTable) {
 
     std::mt19937 dice(3);
     const auto now = [] { return std::static_pointer_cast<TeenPattiGameState>(TableRig::table()->currentGameState); };
+    // The buttons ignore taps that come too soon after a popup has closed automatically.
+    constexpr int stepsToNotice = 5;
+    int steps = 0;
     PlayTime time(60);
     while (rounds < 5 && time.isLeft(rounds)) {
         engine::testing::step(0.1);
@@ -46,7 +49,9 @@ TEST_P(TeenPattiMoney, WalletAlwaysMatchesTheTable) {
             rig.tap(dice() % 2 ? "left_button" : "right_button");
             continue;
         }
-        if (rig.popups() > 0 || !rig.shows("button_pack"))
+        const bool canAct = rig.popups() == 0 && rig.shows("button_pack");
+        steps = canAct ? steps + 1 : 0;
+        if (steps < stepsToNotice)
             continue;
 
         // It's the player's turn. They rarely pack.
