@@ -26,8 +26,8 @@ constexpr double longFrame = 0.1;
 constexpr int framesBeforeRest = 6;
 constexpr double restingStep = 0.05;
 
-// Without a graphics card, decorations advance only in steps of decorationStep (in seconds) once this many microseconds
-// have passed without input. Everything else always advances in each frame.
+// If there is no graphics card, decorations advance only in steps of decorationStep (in seconds) once this many
+// microseconds have passed without input. Everything else always advances in each frame.
 constexpr int64_t timeBeforeCalm = 5'000'000;
 constexpr double decorationStep = 1.0 / 30;
 

@@ -471,7 +471,7 @@ bool window::isDrawnInSoftware() {
 }
 
 int window::bufferAge() {
-    // Without a display or a graphics card, there is only one buffer.
+    // There is only one buffer if there is no display or no graphics card.
     if (isOffscreen() || view().inSoftware)
         return 1;
     const EGLDisplay display = eglGetCurrentDisplay();

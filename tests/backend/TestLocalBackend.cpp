@@ -373,7 +373,7 @@ TEST_F(SeveralPhones, ShareFriendRequests) {
     requestFriendship(chandra, second);
     EXPECT_TRUE(requestsTo(second).empty());
 
-    // Ann also asks Ben, instead of accepting his request.
+    // Ann also asks Ben, instead of accepting the request.
     requestFriendship(ben, first);
     requestFriendship(second, ben);
     EXPECT_EQ(friendsOf(ben), std::vector{second.player});
