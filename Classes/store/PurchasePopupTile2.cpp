@@ -175,9 +175,11 @@ void PurchasePopupTile2::showInvitation() {
     for (const char* button : inviteButtons)
         show(button, true);
     const auto config = ReferralDataManager::getInstance().getConfig();
-    if (engine::Node* button = ZvUI::findOptional(this, "refer_button"))
+    if (engine::Node* button = ZvUI::findOptional(this, "refer_button")) {
         ZvUI::setuiTextRecursive(button, "text",
                                  config ? inShort(config->getReferralRewardForSingleUserInvite(), 5) : "", true);
+        ZvUI::findAndSetNodeVisible(button, "chip", config != nullptr);
+    }
     for (const char* name : {"price_label", "ui_with_discount", "ui_without_discount", "chips_label_after_discount",
                              "buy_button_with_price"})
         show(name, false);

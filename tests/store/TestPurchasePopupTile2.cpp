@@ -66,6 +66,12 @@ TEST(PurchasePopupTile2, FitsTheLongestPrices) {
     }
 }
 
+TEST(PurchasePopupTile2, InvitationShowsNoChipUntilTheRewardIsKnown) {
+    StoreRig rig;
+    const auto tile = makeTile(nullptr);
+    EXPECT_EQ(shownOf(tile, {"refer_button", "chip"}), "refer_button ");
+}
+
 TEST(PurchasePopup2, ListsAllPacks) {
     StoreRig rig;
     const auto popup = PurchasePopup2::show();
