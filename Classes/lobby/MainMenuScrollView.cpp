@@ -46,9 +46,12 @@ std::vector<Type::Enum> tilesOfEdition(int appId) {
     }
 }
 
-// Shows decorations on both sides of the tiles, scaled down to fit narrow screens.
+// Nodes that stand on both sides of the tiles if there are few.
+constexpr const char* decorations[] = {"stage_dealer", "stage_sign"};
+
+// Shows the decorations, scaled down to fit narrow screens.
 void standBesideTiles(engine::Node* lobby, float room) {
-    for (const char* name : {"stage_dealer", "stage_sign"}) {
+    for (const char* name : decorations) {
         engine::Node* prop = ZvUI::findNodeWithName(lobby, name);
         if (!prop)
             continue;
@@ -94,7 +97,7 @@ void MainMenuScrollView::addTo(engine::Node* lobby) {
         innerScrollView->scrollTo(scrollHintPercent);
         innerScrollView->scrollTo(0, scrollHintSeconds, false);
     } else {
-        const float room = (width - content) / 2;
+        room = (width - content) / 2;
         innerScrollView->setClipping(false);
         innerScrollView->setSize({content, size().height});
         setSize(innerScrollView->size());
@@ -103,6 +106,20 @@ void MainMenuScrollView::addTo(engine::Node* lobby) {
         standBesideTiles(lobby, room + getStartXPadding());
     }
     lobby->addChild(this);
+}
+
+void MainMenuScrollView::repopulateTiles() {
+    BaseScrollViewWithSpinner::repopulateTiles();
+    const float width = AppConfig::Ins().screenSize.width;
+    if (room == 0 || innerScrollView->innerSize().width < width)
+        return;
+    // Events have begun since the lobby opened, and their tiles need the whole width.
+    innerScrollView->setClipping(true);
+    innerScrollView->setSize({width, size().height});
+    setPositionX(position().x - std::exchange(room, 0.0f));
+    for (const char* name : decorations)
+        ZvUI::findAndSetNodeVisible(parent(), name, false);
+    SignalManager::refreshFUEPointer();
 }
 
 void MainMenuScrollView::addGlare(engine::Node* lobby) {

@@ -22,6 +22,7 @@ public:
 
     using BaseScrollViewWithSpinner::init;
     bool init(const engine::RefPtr<engine::ScrollView>& scrollView) override;
+    void repopulateTiles() override;
     int getNumberOfRows() override { return 1; }
     int getNumberOfColumns() override { return numberOfTiles(); }
     // The tiles overlap, because they are larger than their pictures.
@@ -39,4 +40,6 @@ private:
     void onPackageDownloaded(int status, int downloadType, int64_t configType);
 
     std::vector<EMainMenuCenterButtonType::Enum> tileTypes;
+    // Free space on each side of the strip, if it's narrower than the screen.
+    float room = 0;
 };

@@ -1,5 +1,6 @@
 #include "Classes/lobby/MainMenuLayer.h"
 
+#include "Classes/ui/Destinations.h"
 #include "Classes/ui/ProfilePicSprite.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/text/LocalizationManager.h"
@@ -78,6 +79,21 @@ TEST(MainMenuLayer, ButtonsNeitherOverlapNorLeaveTheScreen) {
             }
         }
     }
+}
+
+TEST(MainMenuLayer, DecorationsMakeWayForTheTilesOfNewEvents) {
+    LobbyRig game;
+    game.enter();
+    EXPECT_TRUE(game.shows("stage_dealer")) << "the tiles don't fill the screen yet";
+    std::vector<Destinations::Row> games;
+    for (const EDestination place : {EDestination::POKER_ONLINE, EDestination::BLACKJACK, EDestination::SITNGO,
+                                     EDestination::CHAADAR, EDestination::POKER_OFFLINE, EDestination::WORLD_TOUR})
+        games.push_back({place, [] {}});
+    Destinations::fill(games);
+    SignalManager::onTimeOverSignal(SignalManager::lobbyTiles);
+    EXPECT_FALSE(game.shows("stage_dealer"));
+    EXPECT_FALSE(game.shows("stage_sign"));
+    EXPECT_EQ(game.node("scroll_view")->size().width, AppConfig::Ins().screenSize.width);
 }
 
 TEST(MainMenuLayer, ChipAmountsFitTheirLabel) {
