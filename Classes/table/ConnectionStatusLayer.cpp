@@ -33,6 +33,10 @@ constexpr float toastFade = 0.6f;
 // If an announcement can't be shown within this many seconds, it's dropped as outdated.
 constexpr float newsSeconds = 5;
 constexpr uint8_t toastPlateOpacity = 150;
+// Height of the messages about players who join or leave, as a fraction of the screen's. At a Blackjack table, the
+// dealer's cards are at the usual height, so the messages are above them.
+constexpr float toastHeight = 0.8f;
+constexpr float blackJackToastHeight = 0.94f;
 
 constexpr const char* profileFile = "csd_resources/SocialUserInfo_top_panel_enter_anim.csb";
 
@@ -198,7 +202,8 @@ void ConnectionStatusLayer::addJoinLeaveToast(const std::string& text, float dur
     toast->setLabelColor(engine::Color::white);
     toast->setBackgroundOpacity(toastPlateOpacity);
     if (position == engine::Vec2{})
-        toast->setNormalizedPosition({0.5f, 0.8f});
+        toast->setNormalizedPosition(
+            {0.5f, gameManager && gameManager->gameId == EGameId::BLACKJACK ? blackJackToastHeight : toastHeight});
     else
         toast->setPosition(position);
     toast->setOpacity(0);

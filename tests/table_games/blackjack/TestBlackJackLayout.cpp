@@ -282,6 +282,19 @@ TEST(BlackJackLayout, BustOfTheSecondSetCoversNoBet) {
     EXPECT_FALSE(tag.overlaps(bet));
 }
 
+// Players need the dealer's cards for their decision.
+TEST(BlackJackLayout, NewcomersNoticeCoversNoCards) {
+    BlackJackRig rig;
+    rig.show(fullTable(BlackJackPhase::turn));
+    rig.receive(TableRig::clients(2));
+    rig.advance(1);
+    rig.receive(TableRig::clients(3));
+    rig.advance(1);
+    const auto& notices = TableRig::scenes().getConnectionStatusLayer()->children();
+    ASSERT_EQ(PlayerAtScreen::textsOn(notices.back()).size(), 1U);
+    expectApart({boxOfPictures("notice", notices.back()), boxOfCards(VADHandClass::dealerId)}, rig.size());
+}
+
 TEST(BlackJackLayout, AllInCoversNothing) {
     BlackJackRig rig;
     rig.show(BlackJackMoment{.players = {{me, 0, {{"", much}}}, {me + 1, 0, {{"", much}}}, {me + 2, 0, {{"", much}}}}});
