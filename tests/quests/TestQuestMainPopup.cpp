@@ -438,6 +438,14 @@ TEST(QuestBanners, AreShownOneAfterTheOther) {
     EXPECT_EQ(seen(3), "- - - ");
     popup->close(false);
     EXPECT_EQ(seen(12), "4/5 4/5 4/5 4/5 - 1,500/20,000 1,500/20,000 1,500/20,000 1,500/20,000 - - - ");
+
+    // A popup that opens now would be covered, and at a table also the time that is left for the player's turn.
+    progress(2, 1);
+    EXPECT_EQ(seen(1), "5/5 ");
+    const auto next = zvui::GenericTwoButtonPopupV2::show({.title = "title", .text = "text"});
+    EXPECT_EQ(seen(1), "- ");
+    next->close(false);
+    EXPECT_EQ(seen(1), "5/5 ");
 }
 
 TEST(QuestPictures, ShowAllTexts) {
