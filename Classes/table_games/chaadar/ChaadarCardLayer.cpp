@@ -12,6 +12,7 @@
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/CardSprite.h"
 #include "app_core/ui_core/GameSoundManager.h"
+#include "app_core/ui_core/UpperEdge.h"
 #include "app_core/ui_core/ZvAnimationUtils.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/actions/Actions.h"
@@ -370,10 +371,13 @@ void ChaadarCardLayer::showLine(const VADHandClass& line, float delay, bool isOn
     const engine::Vec2 toastPlace =
         isOnlyOne ? engine::Vec2{screen.width / 2, screen.height - smallToastInset} : engine::Vec2{};
     const float toastDelay = delay + nameDelay;
+    // Such a message replaces the last one, and those about quests wait until it's over.
+    if (isOnlyOne)
+        UpperEdge::take(toastDelay + lineToastSeconds);
     const engine::RefPtr<engine::Node> toast = showTableToast(
         LocalizationManager::getInstance().getTranslationFor(GameText::getTextForScore(line.statusText)) + " +" +
             Utils::int64ToString(line.getScore(0)),
-        isLast ? lineToastSeconds : shortToastSeconds, toastDelay, EToastStyle::NOTICE, true, {}, toastPlace,
+        isLast ? lineToastSeconds : shortToastSeconds, toastDelay, EToastStyle::NOTICE, !isOnlyOne, {}, toastPlace,
         EToastAnimType::FLOAT_UP);
     if (!toast)
         return;

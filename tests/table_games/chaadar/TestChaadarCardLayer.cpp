@@ -1,3 +1,4 @@
+#include "app_core/ui_core/UpperEdge.h"
 #include "app_core/wallet/UserCurrencyManager.h"
 #include "tests/table_games/chaadar/ChaadarRig.h"
 
@@ -139,6 +140,35 @@ TEST(ChaadarCardLayer, AnnouncesTheLinesOfAMoveInOrder) {
         }
         EXPECT_EQ(wallet.getUserBalance(ECurrency::XP), 5 + c.xp);
     }
+}
+
+// It's above the board, where also quests are announced, some of them because of this line.
+TEST(ChaadarCardLayer, ALoneLineIsNotCovered) {
+    ChaadarRig rig;
+    rig.show({});
+    rig.advance(8);
+    ChaadarMoment move{.phase = ChaadarPhase::scoring,
+                       .turn = ann,
+                       .board = {{18, "4h"}, {19, "4c"}, {20, "4d"}},
+                       .mover = me,
+                       .cell = 20};
+    bool isQuestShown = false;
+    UpperEdge::whenFree(&ChaadarRig::cards(), UpperEdge::QUEST, 4, [&] { isQuestShown = true; });
+    ChaadarRig::see(move.state());
+    rig.advance(3);
+    EXPECT_EQ(rig.toastsNow(), Lines{"Trio +100"});
+    // The next player is quick.
+    move.board.insert({{2, "9s"}, {3, "8s"}, {4, "5s"}});
+    move.turn = ann + 1;
+    move.mover = ann;
+    move.cell = 4;
+    ChaadarRig::see(move.state());
+    rig.advance(0.7);
+    EXPECT_EQ(rig.toastsNow(), Lines{"Color +20"});
+    rig.advance(2.5);
+    EXPECT_FALSE(isQuestShown);
+    rig.advance(3);
+    EXPECT_TRUE(isQuestShown);
 }
 
 // The lines one by one would last into the next turn.
