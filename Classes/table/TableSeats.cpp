@@ -27,6 +27,7 @@ constexpr engine::Size moneyPlateMargin{100, 30};
 constexpr float minorBadgeScale = 0.8f;
 // Seconds before the new fame badge appears, so that the player can see the round's result first.
 constexpr float levelUpDelay = 6;
+constexpr const char* levelUpTimer = "fame_level_up";
 
 } // namespace
 
@@ -175,5 +176,14 @@ void TableSeats::showFamePointLevelUpAnimation(int oldLevel, int newLevel) {
                                     false);
         layer.addChild(animation, TableView::effectZ);
     };
-    layer.run(engine::sequence(engine::delay(levelUpDelay), engine::call(showLevelUp)));
+    // The animation covers the player's chips, so don't start it during their turn.
+    const auto showBetweenTurns = [this, showLevelUp](float) {
+        if (const ProfilePicSprite* seat = getOwnProfilePic(); seat && seat->isTimerRunning)
+            return;
+        layer.cancel(levelUpTimer);
+        showLevelUp();
+    };
+    layer.run(engine::sequence(engine::delay(levelUpDelay), engine::call([this, showBetweenTurns] {
+                                   layer.every(0, levelUpTimer, showBetweenTurns);
+                               })));
 }

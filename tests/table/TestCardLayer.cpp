@@ -370,4 +370,15 @@ TEST(CardLayer, ShowsThePlayersNewFameBadge) {
     rig.advance(3);
     EXPECT_TRUE(badge->visible());
     EXPECT_FALSE(rig.shows("Panel_NewBadge"));
+
+    // It covers the player's chips, so it waits until the end of their turn.
+    for (const int64_t turn : {ownId, ownId + 1}) {
+        const auto state = TableRig::state(2);
+        state->turnHandId = turn;
+        rig.see(state);
+        if (turn == ownId)
+            rise(3, 4);
+        rig.advance(turn == ownId ? 8 : 0.5);
+        EXPECT_EQ(rig.shows("Panel_NewBadge"), turn != ownId);
+    }
 }
