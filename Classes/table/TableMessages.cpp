@@ -107,10 +107,10 @@ void TableMessages::onInGameGiftFromServer(const std::shared_ptr<InGameGift>& gi
         return;
     for (const ProfilePicSprite* seat : tableSeats.getProfilePics())
         if (receiverId == -1 || seat->handId == receiverId)
-            showGiftMoveAnimation(*gift, sender->point, seat->giftButton->toWorld({}));
+            showGiftMoveAnimation(*gift, sender->point, *seat);
 }
 
-void TableMessages::showGiftMoveAnimation(const InGameGift& gift, engine::Vec2 from, engine::Vec2 to) {
+void TableMessages::showGiftMoveAnimation(const InGameGift& gift, engine::Vec2 from, const ProfilePicSprite& receiver) {
     const auto picture = engine::Sprite::create(gift.getImagePath());
     if (!picture)
         return;
@@ -118,6 +118,15 @@ void TableMessages::showGiftMoveAnimation(const InGameGift& gift, engine::Vec2 f
     picture->setPosition(from);
     picture->setOpacity(0);
     layer.addChild(picture);
+    // Keep the gift on the screen.
+    const float halfWidth = picture->boundingBox().width / 2;
+    engine::Vec2 to = receiver.giftButton->toWorld({});
+    to.x = std::clamp(to.x, halfWidth, AppConfig::Ins().screenSize.width - halfWidth);
+    // If the receiver leaves, their gift disappears with them.
+    picture->every(0, "receiver", [this, node = picture.get(), id = receiver.handId](float) {
+        if (!tableSeats.getProfilePicWithHandId(id))
+            node->removeFromParent();
+    });
     picture->run(engine::sequence(engine::fadeIn(0.1f), engine::moveTo(1, to), engine::delay(5), engine::fadeOut(0.3f),
                                   engine::removeSelf()));
 }

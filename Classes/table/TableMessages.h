@@ -7,6 +7,7 @@
 #include <vector>
 
 class InGameGift;
+class ProfilePicSprite;
 class TableSeats;
 class ZvLayer;
 
@@ -30,7 +31,7 @@ private:
     };
     // Returns where this player's messages start, or nothing before the first state.
     std::optional<Sender> findSender(int64_t senderId);
-    void showGiftMoveAnimation(const InGameGift& gift, engine::Vec2 from, engine::Vec2 to);
+    void showGiftMoveAnimation(const InGameGift& gift, engine::Vec2 from, const ProfilePicSprite& receiver);
 
     ZvLayer& layer;
     TableView& view;

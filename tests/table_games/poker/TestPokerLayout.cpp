@@ -1,8 +1,10 @@
 #include "Classes/meta_game/MetaGameSystemUIHelper.h"
+#include "Classes/rewards/InGameGift.h"
 #include "Classes/server/ClientInfo.h"
 #include "Classes/table/GameManager.h"
 #include "app_core/ui_core/ZvLabelWithBackground.h"
 #include "engine/drawing/SliceSprite.h"
+#include "engine/drawing/Sprite.h"
 #include "engine/widgets/Button.h"
 #include "tests/table_games/Boxes.h"
 #include "tests/table_games/poker/PokerRig.h"
@@ -188,6 +190,32 @@ TEST(PokerLayout, BetsDoNotCoverTheDealerBadge) {
             EXPECT_FALSE(badge.overlaps(boxOfPictures("", PokerRig::cards().getBetLabelFromMap(id, 0))))
                 << moment.dealer << " under the bet of " << id - me;
     }
+}
+
+TEST(PokerLayout, GiftsStayOnTheScreenUntilTheirPlayerLeaves) {
+    PokerRig rig(EGameId::POKER, {.screen = {1024, 768}});
+    PokerMoment moment = fullTable();
+    rig.show(moment);
+    const auto gift = InGameGift::getGift(3);
+    PokerRig::cards().onInGameGiftFromServer(gift, me, -1);
+    rig.advance(1.5);
+    const auto countGifts = [&] {
+        int gifts = 0;
+        for (const auto& child : PokerRig::cards().children()) {
+            const auto* picture = dynamic_cast<const engine::Sprite*>(child.get());
+            if (!picture || picture->image() != gift->getImagePath())
+                continue;
+            ++gifts;
+            EXPECT_GE(picture->boundingBox().x, 0);
+            EXPECT_LE(picture->boundingBox().right(), rig.size().width);
+        }
+        return gifts;
+    };
+    EXPECT_EQ(countGifts(), 7);
+    moment.players.pop_back();
+    rig.show(moment);
+    rig.advance(0.5);
+    EXPECT_EQ(countGifts(), 6);
 }
 
 TEST(PokerLayout, NothingOverlaps) {
