@@ -60,14 +60,17 @@ Reply referralInfo(const Call& call) {
                              call.records.all(call.player(), guests).size())};
 }
 
-// Returns the error for the response, or an empty string if the code is valid and the player hasn't entered one before.
-// If they have entered the same code before, the error is "NONE" again: the first response may have been lost, and the
-// game pays the chips only with it.
+// Returns the error for the response, or an empty string if the code is valid and the player hasn't entered one before,
+// on any of their phones. If they have entered the same code before on this one, the error is "NONE" again: the first
+// response may have been lost, and the game pays the chips only with it.
 std::string verdictOn(const Call& call, const std::string& code, int64_t inviter) {
-    const std::string entered = call.records.get(call.player(), referral, enteredCode);
-    if (!entered.empty())
-        return entered == jsonText(code) ? "NONE" : "ALREADY_ENTERED_ANOTHER_CODE";
-    return inviter > 0 && inviter != call.player() && call.players.isKnown(inviter) ? "" : "WRONG_CODE";
+    if (call.records.get(call.player(), referral, enteredCode) == jsonText(code))
+        return "NONE";
+    const std::vector<int64_t> own = call.players.accountsOf(call.player());
+    const auto hasEntered = [&](int64_t account) { return !call.records.get(account, referral, enteredCode).empty(); };
+    if (std::ranges::any_of(own, hasEntered))
+        return "ALREADY_ENTERED_ANOTHER_CODE";
+    return call.players.isKnown(inviter) && std::ranges::find(own, inviter) == own.end() ? "" : "WRONG_CODE";
 }
 
 Reply enterCode(const Call& call) {
@@ -79,16 +82,19 @@ Reply enterCode(const Call& call) {
         inviter = call.players.accountsOf(inviter).front();
     std::string verdict = verdictOn(call, code, inviter);
     if (verdict.empty()) {
-        // Save the entered code last. If only a part of the rest was saved, the game can then try again.
+        // Save the entered code last. If only a part of the rest was saved, the game can then try again. Never replace
+        // a reward, since the inviter may have claimed it already.
+        const auto reward = [&](const std::string& key, const std::string& text) {
+            if (call.records.get(inviter, rewards, key).empty())
+                call.records.keep(inviter, rewards, key, text);
+        };
         const Amounts amounts(call.content);
         const std::string guest = std::to_string(call.player());
         call.records.keep(inviter, guests, guest, "1");
-        call.records.keep(inviter, rewards, guest,
-                          rewardText(call.player(), inviter, amounts.forOneFriend(), SINGLE_INVITE, 0));
+        reward(guest, rewardText(call.player(), inviter, amounts.forOneFriend(), SINGLE_INVITE, 0));
         const auto count = static_cast<int64_t>(call.records.all(inviter, guests).size());
         if (const int64_t chips = amounts.forFriends(count))
-            call.records.keep(inviter, rewards, fmt::format("milestone {}", count),
-                              rewardText(call.player(), inviter, chips, MILESTONE, count));
+            reward(fmt::format("milestone {}", count), rewardText(call.player(), inviter, chips, MILESTONE, count));
         call.records.keep(call.player(), referral, enteredCode, jsonText(code));
         verdict = "NONE";
     }

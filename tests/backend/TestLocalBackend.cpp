@@ -623,6 +623,27 @@ TEST_F(SeveralPhones, GetTheRewardForAnInvitationFromADeletedOne) {
               2U);
 }
 
+// Ben has invited Ann. She is only one new player, however many phones she has.
+TEST_F(SeveralPhones, BringOneRewardForAnInvitation) {
+    const Phone first = startGame("first");
+    const auto claim = [&] {
+        return json(fmt::format("/referral/users/{}/claimAllSingleReferRewards", ben.player), ben.token).Size();
+    };
+    EXPECT_EQ(enterInvitation(first, ben), "NONE");
+    EXPECT_EQ(claim(), 1U);
+    const Phone second = startGame("second");
+    restore(first, second);
+    EXPECT_EQ(enterInvitation(second, ben), "ALREADY_ENTERED_ANOTHER_CODE");
+    // The first phone's account stays, but without the entered code.
+    deleteAccount(second);
+    enterInvitation(startGame("first"), ben);
+    EXPECT_EQ(claim(), 0U);
+
+    const Phone tablet = startGame("bens-tablet", "ben");
+    restore(ben, tablet);
+    EXPECT_EQ(enterInvitation(tablet, ben), "WRONG_CODE");
+}
+
 // If the backend's database was lost, players log in with their old ids. Others could do so with a deleted one.
 TEST_F(SeveralPhones, AreNotSharedWithWhoeverNamesADeletedAccount) {
     const Phone first = startGame("first");
