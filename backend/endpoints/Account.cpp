@@ -198,6 +198,7 @@ void forget(const Call& call, int64_t player) {
     if (const auto newer = std::ranges::find_if(accounts, stays); newer != accounts.end())
         friendships.takeOver(player, *newer);
     std::erase_if(accounts, stays);
+    const std::vector<Records::Record> links = call.records.all(player, "restored");
     for (const int64_t account : accounts) {
         friendships.leaveAll(account);
         if (account == player)
@@ -207,6 +208,10 @@ void forget(const Call& call, int64_t player) {
                                                 "preference", "selection", "worldTour"});
         call.logins.end(account);
     }
+    // If the player was given the phone, its account can be the only link between two phones of the former owner.
+    for (const auto& [id, older, isLinked] : links)
+        if (std::ranges::find(accounts, Utils::stringToInt64(older)) == accounts.end())
+            call.records.keep(player, "restored", older, isLinked);
 }
 
 Reply deleteAccount(const Call& call) {

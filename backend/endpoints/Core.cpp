@@ -144,6 +144,7 @@ Reply login(const Call& call) {
     if (known.empty()) {
         for (const int64_t newer : call.records.playersWith("restored", std::to_string(player), "true"))
             call.records.keep(newer, "restored", std::to_string(player), "false");
+        call.records.forget(player, "restored");
         call.records.addPlayer(player, device);
     }
     return {200, "{}", "application/json", {"x-auth-token: " + call.logins.issueToken(player)}};

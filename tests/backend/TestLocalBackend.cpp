@@ -536,6 +536,20 @@ TEST_F(SeveralPhones, AreOnePersonEvenIfTheOneBetweenWasGivenAway) {
     EXPECT_EQ(friendsOf(ben), std::vector{second.player});
 }
 
+// Ann's second phone now belongs to Mia, who deletes her account. A stranger then logs in with its id.
+TEST_F(SeveralPhones, AreOnePersonEvenIfTheOneBetweenIsDeleted) {
+    const Phone first = startGame("first");
+    requestFriendship(first, ben);
+    accept(ben, first);
+    const Phone second = startGame("second");
+    restore(first, second);
+    const Phone third = startGame("third");
+    restore(second, third);
+    deleteAccount(startGame("second", "mia"));
+    EXPECT_EQ(friendsOf(ben), std::vector{third.player});
+    EXPECT_TRUE(friendsOf({second.player, login(second.player, "strangers-phone")}).empty());
+}
+
 // Mia gets Ann's old phone. She never signs in with a social account, but changes the name.
 TEST_F(SeveralPhones, BelongToSomebodyElseAfterANewName) {
     const Phone first = startGame("first", "ann", "Ann");
