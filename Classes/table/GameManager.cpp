@@ -118,7 +118,7 @@ void GameManager::takeConnectionSettings() {
     GameUserPreferences& preferences = GameUserPreferences::Inst();
     clientInfo->seatSecret = preferences.getInt64ForKey(GameUserPreferencesKeys::SEAT_SECRET, 0);
     if (clientInfo->seatSecret == 0) {
-        clientInfo->seatSecret = int64_t{engine::random31()} << 31 | engine::random31();
+        clientInfo->seatSecret = int64_t{engine::deviceRandom() >> 1} << 32 | engine::deviceRandom();
         preferences.setInt64ForKey(GameUserPreferencesKeys::SEAT_SECRET, clientInfo->seatSecret);
     }
     connection = std::make_shared<ServerConnection>(gameId, context.gameVariation, context.connectionMode,

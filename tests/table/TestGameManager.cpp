@@ -13,6 +13,7 @@
 #include "app_core/settings/AppSettings.h"
 #include "app_core/text/LocalizationManager.h"
 #include "engine/app/CatchUp.h"
+#include "engine/core/RandomSource.h"
 #include "engine/store/Store.h"
 #include "tests/quests/QuestTest.h"
 #include "tests/table/PokerStates.h"
@@ -221,10 +222,18 @@ TEST(GameManager, KeepsTheSeatSecretOnAllWaysBack) {
     GameUserPreferences::setInstance(nullptr);
     engine::dropStore();
     EXPECT_EQ(visit(""), secret);
-    // The same account on another phone.
-    engine::store().wipe();
-    GameUserPreferences::Inst().clearAllCache();
-    EXPECT_NE(visit(""), secret);
+    // The same account on other phones. Nobody can guess their secrets from the time at which the game was started.
+    engine::RandomSource random;
+    engine::setRandom(&random);
+    std::set<int64_t> secrets{secret};
+    for (int i = 0; i < 2; ++i) {
+        engine::store().wipe();
+        GameUserPreferences::Inst().clearAllCache();
+        engine::seedRandom(1);
+        secrets.insert(visit(""));
+    }
+    EXPECT_EQ(secrets.size(), 3U);
+    engine::setRandom(nullptr);
 }
 
 TEST(GameManager, LosingTheTableOpensTheMainMenuWithAMessage) {
