@@ -62,6 +62,11 @@ std::shared_ptr<GameRoom> GameServer::findFreeRoomAndAddPlayer(int64_t preferred
                BotDetails::getIns().seatFriend(friendUserId);
     };
     seatMissingFriend();
+    // The friend may already play with others.
+    for (const auto& entry : roomManager->getRooms())
+        if (preferredRoomId == -1 && friendUserId > 0 && isFriendIn(entry) &&
+            entry.second->getMinBuyIn() <= client->money && entry.second->isHackerRoom == client->isHacker)
+            preferredRoomId = entry.first;
     const auto room = roomManager->findFreeRoomAndAddPlayer(preferredRoomId, joinExistingRoom, client, friendClient,
                                                             *this, variation, *userServerHistory);
     // An existing table may have enough bots, or the player may have got the friend's seat.

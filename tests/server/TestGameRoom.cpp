@@ -299,6 +299,21 @@ TEST_F(GameRooms, PlayersMeetASimulatedFriendAtATableThatHasEnoughBots) {
     }
 }
 
+TEST_F(GameRooms, PlayersMeetASimulatedFriendWhoIsPlayingWithOthers) {
+    constexpr int64_t omar = 900001;
+    BotDetails::getIns().addGuestBots(66100, 40, false, false, "Guest");
+    BotDetails::getIns().addFriend({.name = "Omar", .botId = omar, .userId = omar});
+    RoomChoice choice;
+    choice.addRoom(1, 2);
+    const auto room = choice.addRoom(1, 4);
+    BotDetails::getIns().seatFriend(omar);
+    room->addBot(omar, "");
+    EXPECT_EQ(choice.server.findFreeRoomAndAddPlayer(-1, true, makeClient(50000), omar, EGameVariation::NONE), room);
+    EXPECT_EQ(room->bots.back()->userId, omar);
+    // The stakes there are too high for some players.
+    EXPECT_NE(choice.server.findFreeRoomAndAddPlayer(-1, true, makeClient(500), omar, EGameVariation::NONE), room);
+}
+
 TEST_F(GameRooms, PlayersDoNotReturnToTheirLastRooms) {
     RoomChoice choice("room_joining_algorithm_version=1\n");
     const auto a = choice.addRoom(1);
