@@ -196,7 +196,9 @@ void forget(const Call& call, int64_t player) {
     const auto stays = [&](int64_t account) { return account != player && !call.players.isOlder(account, player); };
     const Friendships friendships(call);
     if (const auto newer = std::ranges::find_if(accounts, stays); newer != accounts.end())
-        friendships.takeOver(player, *newer);
+        for (const int64_t account : accounts)
+            if (!stays(account))
+                friendships.takeOver(account, *newer);
     std::erase_if(accounts, stays);
     const std::vector<Records::Record> links = call.records.all(player, "restored");
     for (const int64_t account : accounts) {

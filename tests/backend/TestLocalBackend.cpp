@@ -411,9 +411,11 @@ TEST_F(SeveralPhones, ShowFriendsTheOneThatIsPlayedOn) {
     EXPECT_EQ(friendsOf(ben), std::vector{first.player});
 }
 
-// Ann has made a friend on the first phone since she has the second one.
+// Ann has made a friend on the first phone since she has the second one, and also uses an older tablet.
 TEST_F(SeveralPhones, KeepTheirFriendsIfAnOlderOneIsCleared) {
+    const Phone tablet = startGame("tablet");
     const Phone first = startGame("first");
+    restore(tablet, first);
     const Phone second = startGame("second");
     restore(first, second);
     ++now;
@@ -423,7 +425,7 @@ TEST_F(SeveralPhones, KeepTheirFriendsIfAnOlderOneIsCleared) {
     const Phone chandra = startGame("chandras-phone", "chandra");
     requestFriendship(chandra, first);
     const Phone dev = startGame("devs-phone", "dev");
-    requestFriendship(first, dev);
+    requestFriendship(tablet, dev);
     deleteAccount(first);
     EXPECT_EQ(friendsOf(second), std::vector{ben.player});
     EXPECT_EQ(friendsOf(ben), std::vector{second.player});
