@@ -192,11 +192,12 @@ Reply restore(const Call& call) {
 // and the server can't always tell. It can't check either whether the social account with which the older account was
 // restored really is the player's.
 void forget(const Call& call, int64_t player) {
-    std::vector<int64_t> accounts = call.players.accountsOf(player);
+    const std::vector<int64_t> own = call.players.accountsOf(player);
+    std::vector<int64_t> accounts = own;
     const auto stays = [&](int64_t account) { return account != player && !call.players.isOlder(account, player); };
     const Friendships friendships(call);
-    if (const auto newer = std::ranges::find_if(accounts, stays); newer != accounts.end())
-        for (const int64_t account : accounts)
+    if (const auto newer = std::ranges::find_if(own, stays); newer != own.end())
+        for (const int64_t account : own)
             if (!stays(account))
                 friendships.takeOver(account, *newer);
     std::erase_if(accounts, stays);
@@ -210,6 +211,11 @@ void forget(const Call& call, int64_t player) {
                                                 "preference", "selection", "worldTour"});
         call.logins.end(account);
     }
+    // If the player had given a phone away, its new owner mustn't share friends with whoever uses an older one now.
+    for (const int64_t account : accounts)
+        for (const int64_t newer : call.records.playersWith("restored", std::to_string(account), "true"))
+            if (account != player && std::ranges::find(own, newer) == own.end())
+                call.records.keep(newer, "restored", std::to_string(account), "false");
     // If the player was given the phone, its account can be the only link between two phones of the former owner.
     for (const auto& [id, older, isLinked] : links)
         if (std::ranges::find(accounts, Utils::stringToInt64(older)) == accounts.end())

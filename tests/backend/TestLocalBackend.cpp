@@ -535,7 +535,11 @@ TEST_F(SeveralPhones, AreOnePersonEvenIfTheOneBetweenWasGivenAway) {
     startGame("second", "mia");
     EXPECT_EQ(friendsOf(ben), (std::vector{third.player, second.player}));
     deleteAccount(third);
+    // Somebody goes on playing on the first phone, without a social login.
+    ++now;
+    startGame("first", "");
     EXPECT_EQ(friendsOf(ben), std::vector{second.player});
+    EXPECT_TRUE(friendsOf({first.player, login(first.player, "first")}).empty());
 }
 
 // Ann's second phone now belongs to Mia, who deletes her account. A stranger then logs in with its id.
