@@ -105,8 +105,8 @@ Reply registration(const Call& call) {
     }
     const std::vector<int64_t> accounts = call.players.accountsOf(player);
     records.keep(player, "social", "signedIn", std::to_string(call.now()));
-    if (const std::string identity = call.text("facebookId"); !identity.empty())
-        records.keep(player, "social", "lastFacebookId", jsonText(identity));
+    if (const std::string identity = records.get(player, "profile", "facebookId", R"("")"); identity != R"("")")
+        records.keep(player, "social", "lastFacebookId", identity);
     // If the former name returns, the player has only tried another one.
     if (records.get(player, "social", "formerName") == jsonText(call.text("name")))
         records.keep(player, "social", "formerName", "");

@@ -332,6 +332,9 @@ TEST_F(SeveralPhones, MayNowBelongToDifferentPeople) {
     const Phone second = startGame("second");
     restore(first, second);
     startGame("first", "mia");
+    // Databases of earlier versions don't have this record.
+    SQLite::Database(files::writablePath() + "players.db", SQLite::OPEN_READWRITE)
+        .exec("DELETE FROM records WHERE key = 'lastFacebookId'");
     startGame("first", "");
     EXPECT_EQ(friendsOf(ben), (std::vector{first.player, second.player}));
     deleteAccount(second);
