@@ -63,10 +63,16 @@ std::shared_ptr<GameRoom> GameServer::findFreeRoomAndAddPlayer(int64_t preferred
     };
     seatMissingFriend();
     // The friend may already play with others.
-    for (const auto& entry : roomManager->getRooms())
+    for (const auto& entry : roomManager->getRooms()) {
         if (preferredRoomId == -1 && friendUserId > 0 && isFriendIn(entry) &&
-            entry.second->getMinBuyIn() <= client->money && entry.second->isHackerRoom == client->isHacker)
+            entry.second->getMinBuyIn() <= client->money && entry.second->isHackerRoom == client->isHacker) {
             preferredRoomId = entry.first;
+            // If the table is full, the last bot leaves its seat to the player. That mustn't be the friend.
+            auto& bots = entry.second->bots;
+            std::partition(bots.begin(), bots.end(),
+                           [friendUserId](const auto& bot) { return bot->userId == friendUserId; });
+        }
+    }
     const auto room = roomManager->findFreeRoomAndAddPlayer(preferredRoomId, joinExistingRoom, client, friendClient,
                                                             *this, variation, *userServerHistory);
     // An existing table may have enough bots, or the player may have got the friend's seat.

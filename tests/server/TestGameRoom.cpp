@@ -309,9 +309,19 @@ TEST_F(GameRooms, PlayersMeetASimulatedFriendWhoIsPlayingWithOthers) {
     BotDetails::getIns().seatFriend(omar);
     room->addBot(omar, "");
     EXPECT_EQ(choice.server.findFreeRoomAndAddPlayer(-1, true, makeClient(50000), omar, EGameVariation::NONE), room);
-    EXPECT_EQ(room->bots.back()->userId, omar);
     // The stakes there are too high for some players.
     EXPECT_NE(choice.server.findFreeRoomAndAddPlayer(-1, true, makeClient(500), omar, EGameVariation::NONE), room);
+}
+
+// Bots can be friends, too.
+TEST_F(GameRooms, PlayersGetTheSeatOfAnotherBotThanTheirFriend) {
+    BotDetails::getIns().addGuestBots(66100, 40, false, false, "Guest");
+    RoomChoice choice;
+    const auto room = choice.addRoom(1, 6);
+    const int64_t bot = room->bots.back()->userId;
+    EXPECT_EQ(choice.server.findFreeRoomAndAddPlayer(-1, true, makeClient(50000), bot, EGameVariation::NONE), room);
+    EXPECT_EQ(room->bots.size(), 5U);
+    EXPECT_EQ(std::ranges::count(room->bots, bot, [](const auto& other) { return other->userId; }), 1);
 }
 
 TEST_F(GameRooms, PlayersDoNotReturnToTheirLastRooms) {
