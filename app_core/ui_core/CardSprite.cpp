@@ -272,11 +272,11 @@ void CardSprite::onTouchEnded(engine::Touch* touch, engine::TouchEvent* event) {
     transformPending = true;
 }
 
-void CardSprite::onTouchCancelled(engine::Touch* touch, engine::TouchEvent* event) {
+// Emits no signal, since its listeners would pick the card or place it on the table.
+void CardSprite::onTouchCancelled(engine::Touch* touch, engine::TouchEvent*) {
     if (touch->id() != holdingFinger)
         return;
     holdingFinger = -1;
-    SignalManager::onCardTouchEnded(this, touch, event, movedByTouch);
     if (!touchSignalsEnabled)
         return;
     setZ(static_cast<int>(finalZOrder));

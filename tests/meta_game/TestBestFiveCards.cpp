@@ -118,6 +118,24 @@ TEST(BestFiveCards, ATapMaySlip) {
     EXPECT_EQ(card->name(), "picked_card");
 }
 
+TEST(BestFiveCards, ADoubleTapOnAPopupPicksNoCardBelow) {
+    FiveRig game({.draws = true});
+    game.start();
+    game.advance(6);
+    game.tap("info_button");
+    game.advance(1);
+    const engine::Node* button = game.node("center_button");
+    const engine::Vec2 place = button->toWorld({button->size().width / 2, button->size().height / 2});
+    for (const double wait : {0.25, 0.0}) {
+        engine::testing::press(0, place);
+        engine::testing::lift(0, place);
+        game.advance(wait);
+    }
+    EXPECT_EQ(game.popups(), 1);
+    for (const CardSprite* card : game.popup->cards())
+        EXPECT_EQ(card->name(), "table_card");
+}
+
 TEST(BestFiveCards, ClearsTheTableIfTheTimeEndsDuringADeal) {
     FiveRig game({.draws = true});
     game.start();

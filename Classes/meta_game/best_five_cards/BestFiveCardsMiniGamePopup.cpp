@@ -270,11 +270,9 @@ void BestFiveCardsMiniGamePopup::cleanTableAndUserCards() {
 // Picking a hand
 
 void BestFiveCardsMiniGamePopup::onCardTapped(CardSprite* card) {
-    // The signal is also emitted for cancelled touches, for cards that are already picked, and for cards of other
-    // screens.
+    // The signal is also emitted for cards of other screens.
     const bool isOnTable = std::ranges::find(tableCardSprites, card) != tableCardSprites.end();
-    if (!isOnTable || !card->touchSignalsEnabled || card->runningActions() > 0 || tableBusy ||
-        userHand.getNumCards(0) >= cardsOfHand)
+    if (!isOnTable || card->runningActions() > 0 || tableBusy || userHand.getNumCards(0) >= cardsOfHand)
         return;
     hintCountdown = hintSeconds;
     sounds().playEffect("sounds/tap2.mp3");

@@ -92,7 +92,7 @@ TEST_F(CardSpriteTest, ReturnsToItsPlaceAfterADrag) {
         EXPECT_EQ(card->position().x, 300);
     }
     engine::testing::press(0, {600, 300});
-    EXPECT_EQ(told, "start tapped start moved start moved ") << "a touch next to the card must be ignored";
+    EXPECT_EQ(told, "start tapped start moved start ") << "cancelled touches and those next to the card must not count";
 }
 
 TEST_F(CardSpriteTest, CallsItsTargetWithoutKeepingItAlive) {

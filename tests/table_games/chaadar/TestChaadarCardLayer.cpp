@@ -100,6 +100,22 @@ TEST(ChaadarCardLayer, OnlyTheFirstFingerMovesACard) {
     EXPECT_EQ(ChaadarRig::placeOf("As"), 20);
 }
 
+// A phone call comes in while the player holds a card above the board.
+TEST(ChaadarCardLayer, ACancelledDragPlacesNothing) {
+    ChaadarRig rig;
+    rig.show({});
+    const engine::Vec2 home = rig.card("As")->position();
+    engine::testing::press(0, home);
+    for (const float left : {5.f, 0.f}) {
+        engine::testing::move(0, ChaadarRig::cell(20) + engine::Vec2{left, 0});
+        engine::testing::step();
+    }
+    engine::testing::cancel(0);
+    rig.advance(1);
+    EXPECT_EQ(ChaadarRig::placeOf("As"), -1);
+    EXPECT_LT(rig.card("As")->position().distance(home), 1);
+}
+
 // The lines are announced one after the other, each while its cells light up. The card is placed on cell 20, next to
 // others in one or both directions.
 TEST(ChaadarCardLayer, AnnouncesTheLinesOfAMoveInOrder) {
