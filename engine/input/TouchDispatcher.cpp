@@ -22,6 +22,8 @@ struct TouchDispatcher::Finger {
     std::optional<Vec2> next;
     // Whether the touch may be the second half of a double tap whose first half has opened something.
     bool isDoubleTap = false;
+    // Whether the finger was already down when another one opened something.
+    bool isOlder = false;
 
     bool isClaimedBy(const TouchListener* listener) const {
         return std::any_of(claims.begin(), claims.end(), [listener](const auto& claim) { return claim == listener; });
@@ -147,6 +149,8 @@ void TouchDispatcher::ignoreDoubleTap(const Node* except) {
     exempt = except;
     openingTap = *tap;
     openedMicros = clock().awakeMicros();
+    for (const auto& finger : fingers)
+        finger->isOlder = true;
     // Count from the next frame on, since the player sees nothing before, and the first frame can take long.
     onMainThread([this] {
         if (openedMicros > 0)
@@ -183,7 +187,9 @@ void TouchDispatcher::ended(int finger, Vec2 where) {
     // A swipe counts, even if it begins where the finger has just tapped.
     if (down && down->isDoubleTap && (where - down->touch->startLocation()).length() < samePlace)
         return cancelled(finger);
-    openedMicros = 0;
+    // A thumb that was resting on the screen may leave it between the two halves of a double tap.
+    if (down && !down->isOlder)
+        openedMicros = 0;
     tap = where;
     release(finger, {&TouchListener::onEnded, &TouchListener::onAllEnded});
     tap.reset();

@@ -178,6 +178,13 @@ TEST_F(Touches, TheSecondHalfOfADoubleTapIsCancelledIfTheFirstHasOpenedSomething
 
     TouchDispatcher::instance().ignoreDoubleTap();
     EXPECT_EQ(touch({500, 300}, {500, 300}), "ab ae ") << "something has opened without a tap";
+
+    press(1, {900, 500});
+    ear->onHear = [] { TouchDispatcher::instance().ignoreDoubleTap(); };
+    touch({500, 300}, {500, 300});
+    ear->onHear = nullptr;
+    lift(1, {900, 500});
+    EXPECT_EQ(touch({500, 300}, {500, 300}), "ab ac ") << "a resting thumb has left the screen in between";
 }
 
 TEST_F(Touches, StoreTheirStartAndPreviousPosition) {
