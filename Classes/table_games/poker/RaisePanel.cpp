@@ -107,6 +107,7 @@ void RaisePanel::open(const VADGameStateClass& state, const VADHandClass& own) {
     turnStartTime = own.turnStartTime;
     refresh(state, own);
     setCurrentRaiseSliderAmountPercent(0);
+    amountBeforeTouch = currentRaiseAmount;
 }
 
 void RaisePanel::close() {
@@ -143,6 +144,11 @@ int64_t RaisePanel::getMaxAmountWithOthers(const VADGameStateClass& state, const
 // The slider
 
 void RaisePanel::sliderEvent(int event) {
+    // The slider's percentage can't restore the exact amount of a preset size.
+    if (event == engine::Slider::EVENT_CANCELLED)
+        choose(std::clamp(amountBeforeTouch, sliderMinAmount, sliderMaxAmount));
+    else if (event == engine::Slider::RELEASED)
+        amountBeforeTouch = currentRaiseAmount;
     if (event != engine::Slider::CHANGED)
         return;
     setCurrentRaiseSliderAmountPercent(raiseSlider->percent());
@@ -244,4 +250,5 @@ void RaisePanel::choose(int64_t amount) {
     if (raiseSlider)
         raiseSlider->setPercent(static_cast<int>(static_cast<float>(100 * getShare(static_cast<double>(amount)))));
     setCurrentRaiseSliderAmount(amount);
+    amountBeforeTouch = amount;
 }

@@ -68,4 +68,6 @@ private:
     int64_t sliderMinAmount = 0;
     int64_t sliderMaxAmount = 0;
     int64_t currentRaiseAmount = 0;
+    // The amount to which the panel returns if a touch on the slider is cancelled.
+    int64_t amountBeforeTouch = 0;
 };
