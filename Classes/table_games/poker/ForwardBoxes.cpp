@@ -54,12 +54,12 @@ ForwardBoxes::ForwardBoxes(engine::Node* menu, std::function<void(ActionType)> c
             continue;
         boxes[i]->onEvent([this](engine::Widget* sender, int event) { onForwardButtonClick(sender, event); });
         // "Call" takes the place of "Check" as soon as somebody bets. Don't let players pay a bet that they can't have
-        // noticed yet.
-        if (paysTheBet(choices[i]))
-            boxes[i]->onTouch([this](engine::Widget* box, engine::ETouchPhase phase) {
-                if (phase == engine::ETouchPhase::BEGAN && tableMillis() - priceTimeMs < engine::noticeMicros / 1000)
-                    box->cancelTouch();
-            });
+        // noticed yet. At the start of a hand, the boxes take the place of the phrases about the last one.
+        boxes[i]->onTouch([this, pays = paysTheBet(choices[i])](engine::Widget* box, engine::ETouchPhase phase) {
+            const int64_t changeMs = pays ? std::max(priceTimeMs, handTimeMs) : handTimeMs;
+            if (phase == engine::ETouchPhase::BEGAN && tableMillis() - changeMs < engine::noticeMicros / 1000)
+                box->cancelTouch();
+        });
     }
     hide();
 }
@@ -75,6 +75,9 @@ void ForwardBoxes::refresh(const VADGameStateClass& state, const VADHandClass& o
     const bool isNewPrice = std::exchange(price, newPrice) != newPrice;
     if (isNewPrice)
         priceTimeMs = tableMillis();
+    const bool hasCards = own.getNumCards(0) > 0;
+    if (!std::exchange(hadCards, hasCards) && hasCards)
+        handTimeMs = tableMillis();
     for (size_t i = 0; i < boxes.size(); ++i) {
         if (!boxes[i])
             continue;

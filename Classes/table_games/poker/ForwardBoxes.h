@@ -38,4 +38,7 @@ private:
     // What "Call" or "All-In" costs, and since when.
     int64_t price = 0;
     int64_t priceTimeMs = 0;
+    // Whether the player had cards at the last refresh, and when they were dealt.
+    bool hadCards = false;
+    int64_t handTimeMs = 0;
 };

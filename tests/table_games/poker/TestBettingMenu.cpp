@@ -152,6 +152,24 @@ TEST(BettingMenu, ABetThatThePlayerCannotHaveNoticedIsNotPaid) {
     EXPECT_EQ(rig.sent(), Lines{});
 }
 
+// The boxes appear where the player was about to tap "Nice Hand!" or to like the winners.
+TEST(BettingMenu, ALateReplyToTheLastHandChoosesNothing) {
+    PokerRig rig;
+    rig.advance(2);
+    PokerMoment next = turn(5'000, 0, 100);
+    next.turn = ann;
+    for (const char* box : {"forward_fold", "forward_call", "forward_callany"}) {
+        rig.show({.phase = PokerPhase::betweenHands, .players = {{.id = me}, {.id = ann}}});
+        rig.show(next);
+        rig.advance(0.2);
+        rig.tap(box);
+        EXPECT_EQ(rig.sent(), Lines{}) << box;
+        rig.advance(0.2);
+        rig.tap(box);
+        EXPECT_EQ(rig.sent().size(), 1U) << box;
+    }
+}
+
 // After a frozen connection, the player's next turn can follow immediately.
 TEST(BettingMenu, ThePriceDoesNotChangeUnderTheFinger) {
     PokerRig rig;
