@@ -120,6 +120,24 @@ TEST_F(PopupTest, QuickTapsCloseSeveralPopupsButPressNothingBelow) {
     EXPECT_EQ(clicks, 1);
 }
 
+// An event ends, and the next one has another price.
+TEST_F(PopupTest, ATapThatWasMeantForAnOutdatedPopupDoesNotPressTheNextOne) {
+    int64_t event = 1;
+    engine::RefPtr<TestPopup> next;
+    PopupManager::open(TestPopup::create(), 7)
+        ->closeWhenOutdated([&event] { return event; }, [&next] { next = PopupManager::open(TestPopup::create(), 8); });
+    rig.advance(0.5);
+    event = 2;
+    while (!next)
+        rig.advance(0.02);
+    rig.advance(0.3);
+    rig.tap("go");
+    EXPECT_EQ(next->clicks, 0);
+    rig.advance(0.1);
+    rig.tap("go");
+    EXPECT_EQ(next->clicks, 1);
+}
+
 TEST_F(PopupTest, IsRemovedInTheFrameAfterClose) {
     const auto popup = PopupManager::open(TestPopup::create(), 7);
     // Taps and posted tasks are processed before the updates of the same frame.
