@@ -151,6 +151,7 @@ void GameHUDLayer::checkAndShowBuyIn() {
         BuyInSettingsPopup::applyLimitForTrellanoGameMode(std::min(chips, state->maxBuyIn)), 0);
     if (!buyInPopup)
         return sendToLobby();
+    ignoreTapsForAMoment();
     // Don't let the back key close the popup. The player would stay at the table without chips.
     buyInPopup->closeOnBack = false;
     buyInPopup->setOKCallback([this](BuyInSettingsPopup* popup) { onBuyInSettingPopupOKClicked(popup); });
@@ -261,5 +262,7 @@ void GameHUDLayer::onRoomRankingMsgFromServer(int rank, int64_t prize, int) {
     BaseSceneManager& scenes = *BaseSceneManager::getInst();
     if (!SitNGoAndChaadarGameOverPopup::show(gameManager->gameId, scenes.getBuyInAmount(), rank, prize,
                                              getGemsForPlace(rank)))
-        InGameSettingsPopup::leaveTable();
+        return InGameSettingsPopup::leaveTable();
+    // The popup offers another tournament.
+    ignoreTapsForAMoment();
 }

@@ -1,7 +1,11 @@
 #include "app_core/ui_core/DoubleTap.h"
 
+#include "app_core/settings/AppConfig.h"
+#include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/Popup.h"
+#include "app_core/ui_core/TouchEatingLayer.h"
 #include "app_core/ui_core/ZvUI.h"
+#include "engine/actions/Actions.h"
 #include "engine/core/Core.h"
 #include "engine/input/TouchDispatcher.h"
 
@@ -28,4 +32,11 @@ void noteClosedByGame() {
 
 bool hasGameJustClosedPopup() {
     return closedByGameMicros && engine::clock().awakeMicros() - *closedByGameMicros < engine::noticeMicros;
+}
+
+void ignoreTapsForAMoment() {
+    const engine::Size screen = AppConfig::Ins().screenSize;
+    const auto shield = TouchEatingLayer::create({0, 0, 0, 0}, screen.width, screen.height);
+    shield->run(engine::sequence(engine::delay(engine::noticeMicros / 1e6f), engine::removeSelf()));
+    BaseSceneManager::getInst()->getToastLayer()->addChild(shield);
 }

@@ -10,3 +10,7 @@ void ignoreDoubleTapBelow(const Popup* closing);
 void noteClosedByGame();
 // Returns whether that was so recently that the player can't have noticed it. Their tap was then meant for the popup.
 bool hasGameJustClosedPopup();
+
+// Call this when the game opens or replaces a popup with a price automatically. Blocks all taps until the player can
+// have noticed it.
+void ignoreTapsForAMoment();

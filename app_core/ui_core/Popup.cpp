@@ -2,7 +2,6 @@
 
 #include "app_core/settings/AppConfig.h"
 #include "app_core/text/LocalizationManager.h"
-#include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/DoubleTap.h"
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/PopupManager.h"
@@ -16,7 +15,6 @@
 #include "engine/core/Core.h"
 #include "engine/drawing/Label.h"
 #include "engine/input/KeyEvent.h"
-#include "engine/input/TouchDispatcher.h"
 
 namespace {
 
@@ -33,14 +31,6 @@ constexpr float highestTitle = 50;
 
 void fitTitle(engine::Label* title, const ZvSprite* background) {
     ZvAnimationUtils::changeFontSizeToFitRecursive(title, {background->size().width * widestTitle, highestTitle});
-}
-
-// Blocks all taps until the player can have noticed that a popup was closed or replaced.
-void blockTapsForAMoment() {
-    const engine::Size screen = AppConfig::Ins().screenSize;
-    const auto shield = TouchEatingLayer::create({0, 0, 0, 0}, screen.width, screen.height);
-    shield->run(engine::sequence(engine::delay(engine::noticeMicros / 1e6f), engine::removeSelf()));
-    BaseSceneManager::getInst()->getToastLayer()->addChild(shield);
 }
 
 } // namespace
@@ -140,7 +130,7 @@ void Popup::closeWhenOutdated(std::function<int64_t()> subject, std::function<vo
         if (subject() == before || markedToClose() || PopupManager::getInstance()->getTopPopup() != this)
             return;
         close(false);
-        blockTapsForAMoment();
+        ignoreTapsForAMoment();
         // The posted `next` runs before this popup is removed, so that no other one can open automatically in between.
         if (next)
             engine::onMainThread(next);

@@ -16,6 +16,7 @@
 #include "app_core/settings/AppConfig.h"
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/ui_core/BaseSceneManager.h"
+#include "app_core/ui_core/DoubleTap.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvAnimationUtils.h"
 #include "app_core/wallet/ECurrency.h"
@@ -94,6 +95,7 @@ void TeenPattiHUDLayer::checkAndShowSideShowPopup() {
                            [this](engine::Widget* button) { sideShowPopupCallback(button); });
     if (!sideShowQuestion)
         return;
+    ignoreTapsForAMoment();
     // The back key declines, too.
     sideShowQuestion->addTouchEventListener([this](engine::Widget* sender, engine::ETouchPhase) {
         if (!sender)

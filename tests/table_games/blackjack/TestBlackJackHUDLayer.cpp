@@ -250,6 +250,7 @@ TEST(BlackJackHUDLayer, AsksForABuyInOnceAfterABankruptcy) {
         rig.show(without);
         EXPECT_EQ(rig.popups(), 1);
     }
+    rig.advance(0.4);
     rig.tap("ok");
     rig.advance(1);
     const Lines sent = rig.sent();

@@ -136,8 +136,10 @@ TEST_F(BuyInTest, EachBankruptcyLeadsToOneBuyIn) {
     tellBankrupt();
     rig.show(table(false));
     EXPECT_EQ(rig.popups(), 1) << "the player is out of chips again";
-    EXPECT_EQ(rig.sent(), Lines{});
+    rig.tap("ok");
+    EXPECT_EQ(rig.sent(), Lines{}) << "the tap was meant for what the popup has just covered";
 
+    rig.advance(0.4);
     rig.tap("ok");
     rig.advance(1);
     EXPECT_EQ(rig.popups(), 1) << "a popup must ask the player to wait for the next round";
