@@ -5,7 +5,7 @@
 #include "app_core/ui_core/Popup.h"
 #include "app_core/ui_core/TouchEatingLayer.h"
 #include "app_core/ui_core/ZvUI.h"
-#include "engine/actions/Actions.h"
+#include "engine/app/CatchUp.h"
 #include "engine/core/Core.h"
 #include "engine/input/TouchDispatcher.h"
 
@@ -37,6 +37,10 @@ bool hasGameJustClosedPopup() {
 void ignoreTapsForAMoment() {
     const engine::Size screen = AppConfig::Ins().screenSize;
     const auto shield = TouchEatingLayer::create({0, 0, 0, 0}, screen.width, screen.height);
-    shield->run(engine::sequence(engine::delay(engine::noticeMicros / 1e6f), engine::removeSelf()));
+    // If a table opens the popup while it catches up with missed time, the player sees it only afterwards.
+    shield->every(0, "end", [node = shield.get(), left = engine::noticeMicros / 1e6f](float dt) mutable {
+        if (!engine::CatchUp::isRunning() && (left -= dt) <= 0)
+            node->removeFromParent();
+    });
     BaseSceneManager::getInst()->getToastLayer()->addChild(shield);
 }

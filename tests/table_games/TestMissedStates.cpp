@@ -247,6 +247,32 @@ TEST(MissedStates, MessagesFromTheBackgroundAreSeen) {
     EXPECT_TRUE(showsText(PokerRig::scenes().getToastLayer(), "You received a friend request from Oleksandra"));
 }
 
+// The player returns to tap a button that they remember, and another player has asked them for a side show.
+TEST(MissedStates, ATapJustAfterTheReturnAcceptsNoSideShow) {
+    const auto moment = [](int32_t phase, int64_t asked) {
+        return TeenPattiMoment{.phase = phase,
+                               .players = {{.id = me, .seen = true, .cards = "As Ks 9d"},
+                                           {.id = ann, .seen = true, .cards = "2s 3s 5c"},
+                                           {.id = bob, .seen = true, .cards = "2h 3h 5d"}},
+                               .turn = ann,
+                               .sideShow = asked};
+    };
+    TeenPattiRig rig;
+    rig.settleIn(moment(TeenPattiPhase::betting, -1));
+    rig.leaveApp();
+    engine::testing::moveClocks(5);
+    rig.receive(moment(TeenPattiPhase::sideShowAsked, me).state());
+    engine::testing::moveClocks(3);
+    rig.comeBack();
+    rig.advance(0.2);
+    ASSERT_EQ(rig.popups(), 1);
+    rig.tap("left_button");
+    EXPECT_EQ(rig.sent(), std::vector<std::string>{});
+    rig.advance(0.3);
+    rig.tap("left_button");
+    EXPECT_EQ(rig.sent(), std::vector<std::string>{"bet 207 0"});
+}
+
 // Passes several messages to the table at once, as a network does after it has held them back.
 void receiveTogether(const std::vector<TableRig::AnyStatePtr>& states) {
     for (const auto& state : states) {
