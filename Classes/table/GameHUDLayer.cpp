@@ -138,6 +138,8 @@ bool GameHUDLayer::checkAndDoAutoBuyIn() {
 void GameHUDLayer::checkAndShowBuyIn() {
     if (!canAnswerBankruptcy())
         return;
+    // The popups below ask for a price or lead to the lobby.
+    ignoreTapsForAMoment();
     const StatePtr state = look().state;
     const int64_t chips = getChipsOutside();
     const int64_t least = getLeastBuyIn();
@@ -151,7 +153,6 @@ void GameHUDLayer::checkAndShowBuyIn() {
         BuyInSettingsPopup::applyLimitForTrellanoGameMode(std::min(chips, state->maxBuyIn)), 0);
     if (!buyInPopup)
         return sendToLobby();
-    ignoreTapsForAMoment();
     // Don't let the back key close the popup. The player would stay at the table without chips.
     buyInPopup->closeOnBack = false;
     buyInPopup->setOKCallback([this](BuyInSettingsPopup* popup) { onBuyInSettingPopupOKClicked(popup); });

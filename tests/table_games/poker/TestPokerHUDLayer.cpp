@@ -147,6 +147,18 @@ TEST_F(BuyInTest, EachBankruptcyLeadsToOneBuyIn) {
     EXPECT_EQ(rig.popups(), 0) << "the popup must close when the player's turn begins";
 }
 
+// Its button leads to the lobby.
+TEST_F(BuyInTest, AnOfferOfChipsIgnoresATapThatItHasCaught) {
+    setChips(0, 800);
+    tellBankrupt();
+    rig.show(table(false));
+    for (const int scene : {SceneEnum::IN_GAME, SceneEnum::MAIN_MENU}) {
+        rig.advance(0.3);
+        rig.tap("center_button");
+        EXPECT_EQ(PokerRig::scenes().getCurrentScene(), scene);
+    }
+}
+
 // While there is no connection, no chips are taken to the table. The automatic buy-in follows once it is back.
 TEST_F(BuyInTest, WaitsForTheConnection) {
     AppSettings::getInstance().setIsAutoBuyInOn(true);
