@@ -29,6 +29,7 @@
 #include "app_core/events/SignalManager.h"
 #include "app_core/settings/SessionVariables.h"
 #include "app_core/ui_core/BaseSceneManager.h"
+#include "app_core/ui_core/DoubleTap.h"
 #include "app_core/ui_core/PopupID.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/SceneEnum.h"
@@ -122,6 +123,9 @@ void LobbyPopups::update(float dt) {
                 row.look.left = 0;
         } else if (row.turn != ETurn::IF_ROOM || hasRoomForOffers()) {
             row.checkAndShow();
+            // Offers have a price, or lead to another screen.
+            if (row.turn == ETurn::IF_ROOM && PopupManager::getInstance()->getTopPopup())
+                ignoreTapsForAMoment();
         }
     }
 }

@@ -382,6 +382,23 @@ TEST(MainMenuLayer, PromotesBlackjackEveryTwoDays) {
     EXPECT_EQ(game.popups(), 0);
 }
 
+TEST(MainMenuLayer, APromotionIgnoresATapThatItHasCaught) {
+    LobbyRig game;
+    GameRig::setServerTime(today);
+    GameUserPreferences::Inst().setFirstLaunchServerTimeStamp(today - 200'000);
+    game.enter();
+    game.advance(1.1);
+    game.clear();
+    for (int frame = 0; frame < 200 && game.popups() == 0; ++frame)
+        game.advance(0.02);
+    game.advance(0.3);
+    game.tap("center_button");
+    EXPECT_EQ(game.text("title_label"), "BLACK JACK PROMOTION");
+    game.advance(0.1);
+    game.tap("center_button");
+    EXPECT_TRUE(game.shows("selected_amount"));
+}
+
 TEST(MainMenuLayer, ShowsNoPromotionAfterFourPopups) {
     LobbyRig game;
     GameRig::setServerTime(today);
