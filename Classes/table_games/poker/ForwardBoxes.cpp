@@ -91,6 +91,8 @@ void ForwardBoxes::refresh(const VADGameStateClass& state, const VADHandClass& o
 }
 
 void ForwardBoxes::hide() {
+    // The player may have no seat, and get their next cards together with it.
+    hadCards = false;
     for (engine::CheckBox* box : boxes)
         if (box)
             box->setVisible(false);

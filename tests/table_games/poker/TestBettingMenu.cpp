@@ -158,8 +158,13 @@ TEST(BettingMenu, ALateReplyToTheLastHandChoosesNothing) {
     rig.advance(2);
     PokerMoment next = turn(5'000, 0, 100);
     next.turn = ann;
-    for (const char* box : {"forward_fold", "forward_call", "forward_callany"}) {
-        rig.show({.phase = PokerPhase::betweenHands, .players = {{.id = me}, {.id = ann}}});
+    const PokerMoment between{.phase = PokerPhase::betweenHands, .players = {{.id = me}, {.id = ann}}};
+    // The player ran out of chips, and has bought in again.
+    const PokerMoment without{.phase = PokerPhase::betweenHands, .players = {{.id = ann}}};
+    const std::pair<const char*, PokerMoment> cases[] = {
+        {"forward_fold", between}, {"forward_call", between}, {"forward_callany", without}};
+    for (const auto& [box, before] : cases) {
+        rig.show(before);
         rig.show(next);
         rig.advance(0.2);
         rig.tap(box);
