@@ -193,7 +193,8 @@ void readWindow(const SDL_WindowEvent& event) {
         TouchDispatcher::instance().cancelAll();
     } else if (event.event == SDL_WINDOWEVENT_MINIMIZED) {
         enterBackground();
-    } else if (event.event == SDL_WINDOWEVENT_RESTORED) {
+    } else if (event.event == SDL_WINDOWEVENT_RESTORED && !isQuitting()) {
+        // If a phone closes the app in the background, SDL sends this after SDL_QUIT, but without a graphics context.
         enterForeground();
     }
 }

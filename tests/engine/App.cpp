@@ -52,6 +52,12 @@ struct Recorded : App {
     bool ready = true;
 };
 
+void sendToWindow(uint32_t type, SDL_WindowEventID what = SDL_WINDOWEVENT_NONE) {
+    SDL_Event event{.type = type};
+    event.window.event = static_cast<Uint8>(what);
+    SDL_PushEvent(&event);
+}
+
 // Starts a test with a scene that consists of a text field.
 RefPtr<TextField> showTextField() {
     startTest();
@@ -209,17 +215,25 @@ TEST(App, QuitsOnceTheAppIsReady) {
     setFastTime(false);
 }
 
+// If a phone closes an app in the background, SDL reports that it comes back, so that it can quit.
+TEST(App, DoesNotComeBackToQuit) {
+    startTest();
+    ASSERT_TRUE(createView("test", {0, 0, 100, 100}));
+    Recorded app;
+    launch(app);
+    toBackground();
+    sendToWindow(SDL_QUIT);
+    sendToWindow(SDL_WINDOWEVENT, SDL_WINDOWEVENT_RESTORED);
+    step();
+    EXPECT_TRUE(isQuitting());
+    EXPECT_EQ(app.record, "launch background ");
+}
+
 TEST(App, FirstFrameAfterAPauseHasTheUsualLength) {
     struct Sleeper : Recorded {
         void onEnterBackground() override { stopLoop(); }
         void onEnterForeground() override { startLoop(); }
     } app;
-    const auto tellWindow = [](SDL_WindowEventID what) {
-        SDL_Event event{};
-        event.type = SDL_WINDOWEVENT;
-        event.window.event = static_cast<Uint8>(what);
-        SDL_PushEvent(&event);
-    };
     startTest();
     ASSERT_TRUE(createView("test", {0, 0, 100, 100}));
     std::vector<float> frames;
@@ -230,10 +244,10 @@ TEST(App, FirstFrameAfterAPauseHasTheUsualLength) {
         // Every frame is slow, as if it built something large. The player leaves the app during the second one.
         moveClocks(0.5);
         if (frames.size() == 2) {
-            tellWindow(SDL_WINDOWEVENT_MINIMIZED);
+            sendToWindow(SDL_WINDOWEVENT, SDL_WINDOWEVENT_MINIMIZED);
             player = std::jthread([&] {
                 std::this_thread::sleep_for(std::chrono::milliseconds(100));
-                tellWindow(SDL_WINDOWEVENT_RESTORED);
+                sendToWindow(SDL_WINDOWEVENT, SDL_WINDOWEVENT_RESTORED);
             });
         }
         if (frames.size() == 6)
