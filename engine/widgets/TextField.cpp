@@ -232,6 +232,9 @@ void TextField::onExit() {
 void TextField::update(float dt) {
     Widget::update(dt);
     cursorTime += dt;
+    // The player can hide a phone's keyboard with the back key, which only SDL receives.
+    if (open == this && hasView() && !SDL_IsTextInputActive())
+        backPressed();
 }
 
 void TextField::draw() {

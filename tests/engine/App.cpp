@@ -464,6 +464,19 @@ TEST(App, TextOfAnInputMethodPrecedesTheKeyThatCompletesIt) {
     EXPECT_FALSE(field->isKeyboardOpen());
 }
 
+TEST(App, TheKeyboardOfAPhoneOpensAgainAfterThePlayerHasHiddenIt) {
+    const auto field = showTextField();
+    field->openKeyboard();
+    step();
+    ASSERT_TRUE(field->isKeyboardOpen());
+    // SDL does this if the player hides the keyboard with the back key.
+    SDL_StopTextInput();
+    step();
+    EXPECT_FALSE(field->isKeyboardOpen());
+    field->openKeyboard();
+    EXPECT_TRUE(SDL_IsTextInputActive());
+}
+
 TEST(App, OpensTheWindowInTheSizeInWhichItWasClosed) {
     startTest();
     Recorded app;
