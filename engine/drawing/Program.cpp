@@ -6,6 +6,7 @@
 #include "engine/drawing/Renderer.h"
 
 #include <GLES2/gl2.h>
+#include <SDL_video.h>
 
 namespace engine {
 
@@ -94,7 +95,8 @@ RefPtr<Program> Program::create(const std::string& vertex, const std::string& fr
     auto program = make<Program>();
     program->vertexSource = vertex.empty() ? plainVertex : vertex;
     program->fragmentSource = fragment;
-    return program->build() ? program : nullptr;
+    // A phone takes the graphics context while the app is in the background. Then the first drawing builds the program.
+    return !SDL_GL_GetCurrentContext() || program->build() ? program : nullptr;
 }
 
 bool Program::build() {
@@ -133,7 +135,7 @@ bool Program::build() {
 }
 
 uint32_t Program::handle() {
-    if (!id && hasView())
+    if (!id && SDL_GL_GetCurrentContext())
         build();
     return id;
 }

@@ -480,6 +480,20 @@ TEST_F(Canvas, EverythingIsDrawnAgainIfTheSystemHasReplacedTheGraphicsContext) {
     EXPECT_TRUE(readPixels().data == before.data);
 }
 
+// A phone takes the context from an app in the background, where posted tasks still run.
+TEST_F(Canvas, AProgramCanBeCreatedWithoutAGraphicsContext) {
+    SDL_Window* const window = SDL_GL_GetCurrentWindow();
+    const SDL_GLContext context = SDL_GL_GetCurrentContext();
+    SDL_GL_MakeCurrent(window, nullptr);
+    const auto program = Program::create("", "precision mediump float; uniform float blue;"
+                                             "void main() { gl_FragColor = vec4(0.0, 0.0, blue, 1.0); }");
+    ASSERT_TRUE(program);
+    program->setUniform("blue", 1);
+    put(Sprite::create(plain(red)), {50, 50})->setProgram(program);
+    SDL_GL_MakeCurrent(window, context);
+    EXPECT_EQ(colorAt(50, 50), "0 0 255");
+}
+
 TEST(Pixels, AreEmptyIfThePictureFileIsTruncated) {
     startTest();
     Pixels pixels;
