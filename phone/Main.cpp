@@ -1,14 +1,21 @@
 #include "Classes/platform/FacebookNativeHelper.h"
 #include "Classes/shell/GameApp.h"
+#include "Classes/store/PurchaseNativeHelper.h"
+#include "app_core/settings/PlatformUtilities.h"
 #include "engine/device/Device.h"
 
 #include <SDL.h>
 
 namespace {
 
-// Created when the library is loaded. If the system has ended the app during the social login, Java reports the result
-// before it starts the game.
-[[maybe_unused]] const FacebookNativeHelper& socialLogin = FacebookNativeHelper::getInstance();
+// Lets Java call the game as soon as the library is loaded. If the system has ended the app during the social login or
+// a purchase, Java reports the result before it starts the game.
+[[maybe_unused]] const bool isListening = [] {
+    FacebookNativeHelper::getInstance();
+    PurchaseNativeHelper::getInstance();
+    PlatformUtilities::listenToJava();
+    return true;
+}();
 
 } // namespace
 

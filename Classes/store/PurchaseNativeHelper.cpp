@@ -41,12 +41,14 @@ void onPayResult(const java::Arguments& given) {
         engine::log("PurchaseNativeHlper::_nativeOnPayResult2 : %s, paramInt : %d, orderId : %s", id.c_str(), state,
                     lastOf(orderId).c_str());
         PurchaseNativeHelper& helper = PurchaseNativeHelper::getInstance();
-        if (state == BOUGHT)
-            helper.onSuccess(id, receipt, orderId);
-        else if (state == CANCELLED)
-            helper.onCancel(id);
-        else if (state == FAILED)
-            helper.onFailure(id);
+        helper.whenListenerIsSet([=, &helper] {
+            if (state == BOUGHT)
+                helper.onSuccess(id, receipt, orderId);
+            else if (state == CANCELLED)
+                helper.onCancel(id);
+            else if (state == FAILED)
+                helper.onFailure(id);
+        });
     });
 }
 
@@ -62,12 +64,27 @@ PurchaseNativeHelper& PurchaseNativeHelper::getInstance() {
     return instance;
 }
 
+PurchaseNativeHelper::PurchaseNativeHelper() {
+    listenToJava();
+}
+
 void PurchaseNativeHelper::init() {
-    if (!std::exchange(isListening, true))
-        listenToJava();
     initializeNativeData();
     fetchPlayStoreBillingLocale();
     parseStoreProductList();
+}
+
+void PurchaseNativeHelper::setListener(ZvIAPListener* value) {
+    listener = value;
+    for (auto& task : std::exchange(early, {}))
+        engine::onMainThread(std::move(task));
+}
+
+void PurchaseNativeHelper::whenListenerIsSet(std::function<void()> task) {
+    if (listener)
+        task();
+    else
+        early.push_back(std::move(task));
 }
 
 void PurchaseNativeHelper::listenToJava() {

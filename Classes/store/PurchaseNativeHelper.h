@@ -2,6 +2,7 @@
 
 #include "Classes/store/ZvPurchaseProduct.h"
 
+#include <functional>
 #include <memory>
 #include <vector>
 
@@ -19,7 +20,10 @@ public:
     void parseStoreProductList();
     // Requests the country of the player's billing account. PlatformUtilities returns it once it has arrived.
     void fetchPlayStoreBillingLocale();
-    void setListener(ZvIAPListener* value) { listener = value; }
+    // Also passes on the results that arrived before.
+    void setListener(ZvIAPListener* value);
+    // Runs the task once there is a listener.
+    void whenListenerIsSet(std::function<void()> task);
     void purchase(const std::string& productId);
 
     // Updates the products with the store's details, which are in JSON.
@@ -39,9 +43,11 @@ public:
     void onCancel(const std::string& id);
 
 private:
+    PurchaseNativeHelper();
     void listenToJava();
 
     ZvIAPListener* listener = nullptr;
-    bool isListening = false;
+    // Tasks that wait for the listener.
+    std::vector<std::function<void()>> early;
     std::vector<std::shared_ptr<ZvPurchaseProduct>> products;
 };

@@ -26,8 +26,10 @@ public class Phone {
         checkMethods();
 
         System.load(given[1]);
-        // If the system has ended the app during the social login, the result arrives before the game starts.
+        // If the system has ended the app during the social login or a purchase, the result arrives before the game
+        // starts.
         FacebookNativeHelperInJava.nativeOnLogin(true, "");
+        PurchaseNativeHelperInJava.nativeOnPayResult2(0, "vip_membership", "receipt", null, "GPA.1", null);
         new Thread(() -> runMain(given[1], given[2], given[3]), "SDLThread").start();
         await("callMyGraphAPI", () -> pass(10));
         await("loginWithReadPermissions", Phone::tapSocialLogin);
@@ -35,7 +37,6 @@ public class Phone {
         FacebookNativeHelperInJava.nativeOnLogin(true, "");
         await("callMyGraphAPI", () -> pass(10));
         FacebookNativeHelperInJava.nativeOnAPI("/me", "{\"id\": \"T01\", \"name\": \"Robin\"}");
-        PurchaseNativeHelperInJava.nativeOnPayResult2(0, "vip_membership", "receipt", null, "GPA.1", null);
         // The test closes this stream when the server knows of the purchase.
         System.in.read();
         pause();
