@@ -155,9 +155,10 @@ bool canType(const SDL_Event& event) {
            key != SDLK_LSHIFT && key != SDLK_RSHIFT;
 }
 
-// Inserts the text that isn't complete yet. Called before a tap, which may close the text field or send its text.
+// Inserts the text that isn't complete yet. Called before a tap, which may close the text field or send its text. Not
+// needed on a phone, where SDL passes on each letter immediately. There, it would hide the keyboard and show it again.
 void completeText() {
-    if (!SDL_IsTextInputActive())
+    if (!SDL_IsTextInputActive() || SDL_HasScreenKeyboardSupport())
         return;
     SDL_StopTextInput();
     SDL_StartTextInput();
