@@ -13,6 +13,7 @@
 #include <EGL/eglext.h>
 #include <SDL.h>
 #include <malloc.h>
+#include <utf8.h>
 
 namespace engine {
 
@@ -57,6 +58,8 @@ struct View {
     Size design;
     // The system's ids of the fingers that are down. Null marks a free place.
     std::vector<std::optional<SDL_FingerID>> fingers;
+    // The first half of a character whose second half is in the next text event (see type()).
+    std::string halfCharacter;
     // Whether Ctrl is down, so that a letter is a command. Not for AltGr, which some remote desktops send as Ctrl+Alt.
     bool command = false;
 };
@@ -124,6 +127,30 @@ void readFinger(const SDL_TouchFingerEvent& event) {
     }
 }
 
+// Types a text from SDL. On a phone, that is in Java's own UTF-8, which writes characters above U+FFFF, such as emoji,
+// as two halves of three bytes each. SDL splits a long text into several events, sometimes between such halves.
+void type(const char* part) {
+    const std::string text = std::exchange(view().halfCharacter, "") + part;
+    const auto byte = [&](size_t i) { return i < text.size() ? static_cast<unsigned char>(text[i]) : 0U; };
+    const auto isHalf = [&](size_t i, unsigned kind) { return byte(i) == 0xED && (byte(i + 1) & 0xF0) == kind; };
+    std::string result;
+    for (size_t i = 0; i < text.size(); ++i) {
+        if (isHalf(i, 0xA0) && i + 3 == text.size()) {
+            view().halfCharacter = text.substr(i);
+            break;
+        }
+        if (isHalf(i, 0xA0) && isHalf(i + 3, 0xB0)) {
+            const unsigned bits = (byte(i + 1) & 0xF) << 16 | (byte(i + 2) & 0x3F) << 10 | (byte(i + 4) & 0xF) << 6 |
+                                  (byte(i + 5) & 0x3F);
+            utf8::unchecked::append(0x10000 + bits, std::back_inserter(result));
+            i += 5;
+        } else {
+            result += text[i];
+        }
+    }
+    TouchDispatcher::instance().typed(result);
+}
+
 void readKey(const SDL_KeyboardEvent& event) {
     auto& touches = TouchDispatcher::instance();
     const SDL_Keycode key = event.keysym.sym;
@@ -141,7 +168,7 @@ void readKey(const SDL_KeyboardEvent& event) {
         touches.typed("\n");
     } else if (isV && view().command) {
         char* text = SDL_GetClipboardText();
-        touches.typed(text);
+        type(text);
         SDL_free(text);
     }
 }
@@ -168,7 +195,7 @@ void completeText() {
         SDL_PumpEvents();
     }
     for (SDL_Event event; SDL_PeepEvents(&event, 1, SDL_GETEVENT, SDL_TEXTINPUT, SDL_TEXTINPUT) > 0;)
-        TouchDispatcher::instance().typed(event.text.text);
+        type(event.text.text);
 }
 
 void readWheel(const SDL_MouseWheelEvent& event) {
@@ -219,7 +246,7 @@ void read(const SDL_Event& event) {
         break;
     case SDL_TEXTINPUT:
         if (!view().command)
-            touches.typed(event.text.text);
+            type(event.text.text);
         break;
     case SDL_FINGERDOWN:
         completeText();
@@ -441,7 +468,7 @@ bool window::readInput() {
     for (SDL_Event event; SDL_PollEvent(&event);) {
         any = true;
         if (event.type == SDL_TEXTINPUT && (events.empty() || !canType(events.back())))
-            TouchDispatcher::instance().typed(event.text.text);
+            type(event.text.text);
         else
             events.push_back(event);
     }

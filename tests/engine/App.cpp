@@ -464,6 +464,19 @@ TEST(App, TextOfAnInputMethodPrecedesTheKeyThatCompletesIt) {
     EXPECT_FALSE(field->isKeyboardOpen());
 }
 
+// SDL passes on Java's own UTF-8, which writes these characters as two halves. It splits long texts after 31 bytes.
+TEST(App, TheKeyboardOfAPhoneTypesEmoji) {
+    const auto field = showTextField();
+    field->openKeyboard();
+    for (const char* part : {"Zoë \xED\xA0\xBD\xED\xB8\x80 \xED\xA0\xBC", "\xED\xBE\x89!", "\xED\xA0\xBD", "?"}) {
+        SDL_Event event{.type = SDL_TEXTINPUT};
+        std::strcpy(event.text.text, part);
+        SDL_PushEvent(&event);
+    }
+    step();
+    EXPECT_EQ(field->string(), "Zoë 😀 🎉!\uFFFD?");
+}
+
 TEST(App, TheKeyboardOfAPhoneOpensAgainAfterThePlayerHasHiddenIt) {
     const auto field = showTextField();
     field->openKeyboard();
