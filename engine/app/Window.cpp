@@ -114,6 +114,9 @@ int fingerNumber(SDL_FingerID id) {
 }
 
 void readFinger(const SDL_TouchFingerEvent& event) {
+    // On phones, SDL also reports the mouse as a finger.
+    if (event.touchId == SDL_MOUSE_TOUCHID)
+        return;
     auto& touches = TouchDispatcher::instance();
     const Vec2 where = toScene(event.x, event.y);
     const int finger = fingerNumber(event.fingerId);

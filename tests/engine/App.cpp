@@ -396,6 +396,30 @@ TEST(App, KeepsTheAspectRatioInAResizedWindow) {
     EXPECT_EQ(clicks, 2);
 }
 
+// On phones, SDL reports each click also as a touch. On a map, two fingers would zoom.
+TEST(App, AClickOnAPhoneIsOneTouch) {
+    struct Map : Layer {
+        void onTouchesBegan(const std::vector<Touch*>& touches, TouchEvent*) override { fingers += touches.size(); }
+        size_t fingers = 0;
+    };
+    startTest();
+    ASSERT_TRUE(createView("test", {0, 0, 100, 100}));
+    const auto scene = Scene::create();
+    const auto map = makeAndInit<Map>();
+    map->setTouchMode(ETouchMode::MULTI);
+    scene->addChild(map);
+    showScene(scene);
+    step();
+    SDL_Event event{.type = SDL_FINGERDOWN};
+    event.tfinger.touchId = SDL_MOUSE_TOUCHID;
+    SDL_PushEvent(&event);
+    event = {.type = SDL_MOUSEBUTTONDOWN};
+    event.button.button = SDL_BUTTON_LEFT;
+    SDL_PushEvent(&event);
+    step();
+    EXPECT_EQ(map->fingers, 1U);
+}
+
 TEST(App, CtrlVPastesWithAnyKeyboardLayout) {
     const auto field = showTextField();
     SDL_SetClipboardText("code");
