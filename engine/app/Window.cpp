@@ -8,6 +8,7 @@
 #include "engine/input/KeyEvent.h"
 #include "engine/input/TouchDispatcher.h"
 #include "engine/store/Store.h"
+#include "engine/widgets/TextField.h"
 
 #include <EGL/egl.h>
 #include <EGL/eglext.h>
@@ -178,7 +179,7 @@ void readKey(const SDL_KeyboardEvent& event) {
 
 // Returns whether the event is a key whose own text may be the next event. Other text comes from an input method, which
 // completes it if the player presses Return, Backspace or Space. SDL reports that key first, so the text must be moved
-// before it.
+// before it. Phones always report both in the right order.
 bool canType(const SDL_Event& event) {
     const SDL_Keycode key = event.key.keysym.sym;
     return event.type == SDL_KEYDOWN && key != SDLK_RETURN && key != SDLK_KP_ENTER && key != SDLK_BACKSPACE &&
@@ -188,7 +189,7 @@ bool canType(const SDL_Event& event) {
 // Inserts the text that isn't complete yet. Called before a tap, which may close the text field or send its text. Not
 // needed on a phone, where SDL passes on each letter immediately. There, it would hide the keyboard and show it again.
 void completeText() {
-    if (!SDL_IsTextInputActive() || SDL_HasScreenKeyboardSupport())
+    if (!SDL_IsTextInputActive() || TextField::keyboardTakesRoom())
         return;
     SDL_StopTextInput();
     SDL_StartTextInput();
@@ -470,7 +471,8 @@ bool window::readInput() {
     std::vector<SDL_Event> events;
     for (SDL_Event event; SDL_PollEvent(&event);) {
         any = true;
-        if (event.type == SDL_TEXTINPUT && (events.empty() || !canType(events.back())))
+        if (event.type == SDL_TEXTINPUT && !TextField::keyboardTakesRoom() &&
+            (events.empty() || !canType(events.back())))
             type(event.text.text);
         else
             events.push_back(event);

@@ -501,6 +501,27 @@ TEST(App, TheKeyboardOfAPhoneTypesEmoji) {
     EXPECT_EQ(field->string(), "Zoë 😀 🎉!\uFFFD?");
 }
 
+// A phone's keyboard replaces a word by erasing it, typing the keys of the new one, and then sending that as a text.
+TEST(App, TheKeyboardOfAPhoneCorrectsAWord) {
+    const auto field = showTextField();
+    TextField::setKeyboardTakesRoom(true);
+    field->setString("teh");
+    field->openKeyboard();
+    for (const SDL_Keycode key : {SDLK_BACKSPACE, SDLK_BACKSPACE, SDLK_h, SDLK_e})
+        for (const uint32_t type : {SDL_KEYDOWN, SDL_KEYUP}) {
+            SDL_Event event{.type = type};
+            event.key.keysym.sym = key;
+            SDL_PushEvent(&event);
+        }
+    for (const char* part : {"he ", "cards"}) {
+        SDL_Event event{.type = SDL_TEXTINPUT};
+        std::strcpy(event.text.text, part);
+        SDL_PushEvent(&event);
+    }
+    step();
+    EXPECT_EQ(field->string(), "the cards");
+}
+
 TEST(App, TheKeyboardOfAPhoneOpensAgainAfterThePlayerHasHiddenIt) {
     const auto field = showTextField();
     field->openKeyboard();
