@@ -12,8 +12,10 @@ namespace {
 
 std::atomic<void (*)(const std::string&)> opener{nullptr};
 
-// If the desktop has no D-Bus service for it, SDL suspends the X server's screen saver, but never resumes it.
+// If the desktop has no D-Bus service for it, SDL suspends the X server's screen saver, but never resumes it. SDL's
+// headers for phones don't know X servers.
 void resumeScreenSaver() {
+#ifdef SDL_VIDEO_DRIVER_X11
     SDL_SysWMinfo window;
     SDL_VERSION(&window.version);
     if (!SDL_GetWindowWMInfo(SDL_GL_GetCurrentWindow(), &window) || window.subsystem != SDL_SYSWM_X11)
@@ -21,6 +23,7 @@ void resumeScreenSaver() {
     static void* const suspend = SDL_LoadFunction(SDL_LoadObject("libXss.so.1"), "XScreenSaverSuspend");
     if (suspend)
         reinterpret_cast<void (*)(Display*, int)>(suspend)(window.info.x11.display, 0);
+#endif
 }
 
 } // namespace
