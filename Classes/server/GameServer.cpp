@@ -54,29 +54,30 @@ std::shared_ptr<GameRoom> GameServer::findFreeRoomAndAddPlayer(int64_t preferred
                                                                int64_t friendUserId, EGameVariation variation) {
     joiningClient = client;
     const auto friendClient = clientTable->getClientOfUserId(friendUserId);
-    const auto isFriendIn = [friendUserId](const auto& room) {
-        return std::ranges::any_of(room.second->bots, [&](const auto& bot) { return bot->userId == friendUserId; });
+    const auto seatOfFriend = [friendUserId](GameRoom& room) {
+        return std::ranges::find_if(room.bots, [&](const auto& bot) { return bot->userId == friendUserId; });
     };
-    const auto seatMissingFriend = [&] {
-        return !friendClient && std::ranges::none_of(roomManager->getRooms(), isFriendIn) &&
-               BotDetails::getIns().seatFriend(friendUserId);
-    };
-    seatMissingFriend();
-    // The friend may already play with others.
-    for (const auto& entry : roomManager->getRooms()) {
-        if (preferredRoomId == -1 && friendUserId > 0 && isFriendIn(entry) &&
-            entry.second->getMinBuyIn() <= client->money && entry.second->isHackerRoom == client->isHacker) {
-            preferredRoomId = entry.first;
-            // If the table is full, the last bot leaves its seat to the player. That mustn't be the friend.
-            auto& bots = entry.second->bots;
-            std::partition(bots.begin(), bots.end(),
-                           [friendUserId](const auto& bot) { return bot->userId == friendUserId; });
-        }
+    // A simulated friend may already play with others, even at several tables. Not all of them may suit the player.
+    const auto& rooms = roomManager->getRooms();
+    const auto friendsRoom = std::ranges::find_if(rooms, [&](const auto& entry) {
+        GameRoom& room = *entry.second;
+        return preferredRoomId == -1 && friendUserId > 0 && seatOfFriend(room) != room.bots.end() && !room.isLocked() &&
+               room.getGameVariation() == variation && room.getMinBuyIn() <= client->money &&
+               client->money <= room.getMaxBuyIn() && room.isHackerRoom == client->isHacker;
+    });
+    if (friendsRoom != rooms.end()) {
+        preferredRoomId = friendsRoom->first;
+        // If the table is full, the last bot leaves its seat to the player. That mustn't be the friend.
+        auto& bots = friendsRoom->second->bots;
+        std::iter_swap(bots.begin(), seatOfFriend(*friendsRoom->second));
+    } else if (!friendClient) {
+        BotDetails::getIns().seatFriend(friendUserId);
     }
     const auto room = roomManager->findFreeRoomAndAddPlayer(preferredRoomId, joinExistingRoom, client, friendClient,
                                                             *this, variation, *userServerHistory);
     // An existing table may have enough bots, or the player may have got the friend's seat.
-    if (room && !room->isTournamentMode() && seatMissingFriend()) {
+    if (room && !room->isTournamentMode() && !friendClient && seatOfFriend(*room) == room->bots.end() &&
+        BotDetails::getIns().seatFriend(friendUserId)) {
         if (room->isFull(true, true, true))
             room->removeOneBotAndItsHand();
         if (!room->isFull(true, true, true))

@@ -201,9 +201,10 @@ public:
     explicit RoomChoice(const std::string& more = "")
         : config(ServerConfig::ESource::TEXT, testConfig(more)), server(config) {}
 
-    std::shared_ptr<GameRoom> addRoom(int players, int bots = 0, int64_t money = 50000) {
+    std::shared_ptr<GameRoom> addRoom(int players, int bots = 0, int64_t money = 50000,
+                                      EGameVariation variation = EGameVariation::NONE) {
         const auto room = server.createNewRoom(EGameId::POKER, BaseRoomManager::getIncrementedRoomId(), bots, true,
-                                               money, config, EGameVariation::NONE);
+                                               money, config, variation);
         for (int i = 0; i < players; ++i) {
             const auto client = makeClient(money);
             client->roomId = room->getId();
@@ -311,6 +312,30 @@ TEST_F(GameRooms, PlayersMeetASimulatedFriendWhoIsPlayingWithOthers) {
     EXPECT_EQ(choice.server.findFreeRoomAndAddPlayer(-1, true, makeClient(50000), omar, EGameVariation::NONE), room);
     // The stakes there are too high for some players.
     EXPECT_NE(choice.server.findFreeRoomAndAddPlayer(-1, true, makeClient(500), omar, EGameVariation::NONE), room);
+}
+
+// Bots can play at several tables. The first ones have another variation, or other stakes.
+TEST_F(GameRooms, PlayersMeetASimulatedFriendWhoAlsoPlaysAtUnsuitableTables) {
+    constexpr int64_t omar = 900001;
+    BotDetails::getIns().addGuestBots(66100, 40, false, false, "Guest");
+    BotDetails::getIns().addFriend({.name = "Omar", .botId = omar, .userId = omar});
+    RoomChoice choice;
+    const auto addFriendsRoom = [&](int64_t money, EGameVariation variation = EGameVariation::NONE) {
+        BotDetails::getIns().seatFriend(omar);
+        return choice.addRoom(1, 5, money, variation);
+    };
+    const auto expectMeetingIn = [&](const std::shared_ptr<GameRoom>& room) {
+        EXPECT_EQ(choice.server.findFreeRoomAndAddPlayer(-1, true, makeClient(500000), omar, EGameVariation::NONE),
+                  room);
+        EXPECT_EQ(std::ranges::count(room->bots, omar, [](const auto& bot) { return bot->userId; }), 1);
+    };
+    addFriendsRoom(500000, EGameVariation::TPT_AK47);
+    addFriendsRoom(5000);
+    addFriendsRoom(50000000);
+    const auto other = choice.addRoom(1, 5, 500000);
+    expectMeetingIn(other);
+    other->removeBot(omar);
+    expectMeetingIn(addFriendsRoom(500000));
 }
 
 // Bots can be friends, too.
