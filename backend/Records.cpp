@@ -155,6 +155,17 @@ void Records::forgetAllBut(int64_t player, const std::set<std::string>& kinds) {
     whole.commit();
 }
 
+void Records::changeId(int64_t player, int64_t newId, const std::string& kind) {
+    std::lock_guard lock(mutex);
+    SQLite::Transaction whole(*database);
+    prepare(*database, "UPDATE OR REPLACE records SET player = ? WHERE player = ? AND kind = ?", newId, player, kind)
+        .exec();
+    prepare(*database, "UPDATE OR REPLACE records SET key = ? WHERE key = ? AND kind = ?", std::to_string(newId),
+            std::to_string(player), kind)
+        .exec();
+    whole.commit();
+}
+
 void Records::forget(int64_t player, const std::string& kind) {
     std::lock_guard lock(mutex);
     prepare(*database, "DELETE FROM records WHERE player = ? AND kind = ?", player, kind).exec();

@@ -140,11 +140,10 @@ Reply login(const Call& call) {
     if (known.empty() && (player > highestLostPlayer || call.players.isKnown(player)))
         return {401};
     // The account was lost with the database, but the game still knows its id. Add it again. If it was deleted instead,
-    // anybody may name its id, so it no longer belongs to the player who had moved it to another phone.
+    // anybody may name its id, so it no longer belongs to the player who had moved it to another phone. It can still be
+    // the only link between two of their phones, so keep that under an id with which nobody can log in.
     if (known.empty()) {
-        for (const int64_t newer : call.records.playersWith("restored", std::to_string(player), "true"))
-            call.records.keep(newer, "restored", std::to_string(player), "false");
-        call.records.forget(player, "restored");
+        call.records.changeId(player, -player, "restored");
         call.records.addPlayer(player, device);
     }
     return {200, "{}", "application/json", {"x-auth-token: " + call.logins.issueToken(player)}};

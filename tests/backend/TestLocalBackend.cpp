@@ -545,7 +545,8 @@ TEST_F(SeveralPhones, AreOnePersonEvenIfTheOneBetweenWasGivenAway) {
     EXPECT_TRUE(friendsOf({first.player, login(first.player, "first")}).empty());
 }
 
-// Ann's second phone now belongs to Mia, who deletes her account. A stranger then logs in with its id.
+// Ann's second phone now belongs to Mia, who deletes her account. A stranger then logs in with its id. Mia's game does
+// so, too, if the response to the deletion is lost.
 TEST_F(SeveralPhones, AreOnePersonEvenIfTheOneBetweenIsDeleted) {
     const Phone first = startGame("first");
     requestFriendship(first, ben);
@@ -557,6 +558,7 @@ TEST_F(SeveralPhones, AreOnePersonEvenIfTheOneBetweenIsDeleted) {
     deleteAccount(startGame("second", "mia"));
     EXPECT_EQ(friendsOf(ben), std::vector{third.player});
     EXPECT_TRUE(friendsOf({second.player, login(second.player, "strangers-phone")}).empty());
+    EXPECT_EQ(friendsOf(ben), std::vector{third.player});
 }
 
 // Mia gets Ann's old phone. She never signs in with a social account, but changes the name.
