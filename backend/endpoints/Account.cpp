@@ -200,6 +200,10 @@ void forget(const Call& call, int64_t player) {
         for (const int64_t account : own)
             if (!stays(account))
                 friendships.takeOver(account, *newer);
+    const auto wasInvited = [&](int64_t account) {
+        return !call.records.get(account, "referral", "enteredCode").empty();
+    };
+    const bool hasBroughtReward = std::ranges::any_of(own, wasInvited);
     std::erase_if(accounts, stays);
     const std::vector<Records::Record> links = call.records.all(player, "restored");
     for (const int64_t account : accounts) {
@@ -211,6 +215,11 @@ void forget(const Call& call, int64_t player) {
                                                 "preference", "selection", "worldTour"});
         call.logins.end(account);
     }
+    // The player can't accept another invitation on their other phones, even if the one that they have accepted is
+    // forgotten now.
+    for (const int64_t account : own)
+        if (hasBroughtReward && account != player && !wasInvited(account))
+            call.records.keep(account, "referral", "enteredCode", R"("")");
     // If the player had given a phone away, its new owner mustn't share friends with whoever uses an older one now.
     for (const int64_t account : accounts)
         for (const int64_t newer : call.records.playersWith("restored", std::to_string(account), "true"))

@@ -669,6 +669,20 @@ TEST_F(SeveralPhones, BringOneRewardForAnInvitation) {
     EXPECT_EQ(enterInvitation(tablet, ben), "WRONG_CODE");
 }
 
+// Ann accepts Ben's invitation on one of two phones, and then deletes the account on one of them.
+TEST_F(SeveralPhones, BringNoSecondRewardAfterADeletion) {
+    for (const bool isEnteredOnNewer : {true, false}) {
+        const std::string device = fmt::format("{}-", isEnteredOnNewer);
+        const Phone first = startGame(device + "first", device);
+        const Phone second = startGame(device + "second", device);
+        restore(first, second);
+        EXPECT_EQ(enterInvitation(isEnteredOnNewer ? second : first, ben), "NONE");
+        deleteAccount(isEnteredOnNewer ? second : first);
+        EXPECT_EQ(enterInvitation(startGame(device + (isEnteredOnNewer ? "first" : "second"), device), ben),
+                  "ALREADY_ENTERED_ANOTHER_CODE");
+    }
+}
+
 // If the backend's database was lost, players log in with their old ids. Others could do so with a deleted one.
 TEST_F(SeveralPhones, AreNotSharedWithWhoeverNamesADeletedAccount) {
     const Phone first = startGame("first");
