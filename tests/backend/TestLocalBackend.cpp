@@ -656,7 +656,9 @@ TEST_F(SeveralPhones, BringOneRewardForAnInvitation) {
     };
     EXPECT_EQ(enterInvitation(first, ben), "NONE");
     EXPECT_EQ(claim(), 1U);
+    // She can also do this before she restores the account there, or never restore it.
     const Phone second = startGame("second");
+    EXPECT_EQ(enterInvitation(second, ben), "ALREADY_ENTERED_ANOTHER_CODE");
     restore(first, second);
     EXPECT_EQ(enterInvitation(second, ben), "ALREADY_ENTERED_ANOTHER_CODE");
     // The first phone's account stays, but without the entered code.
@@ -665,6 +667,7 @@ TEST_F(SeveralPhones, BringOneRewardForAnInvitation) {
     EXPECT_EQ(claim(), 0U);
 
     const Phone tablet = startGame("bens-tablet", "ben");
+    EXPECT_EQ(enterInvitation(tablet, ben), "WRONG_CODE");
     restore(ben, tablet);
     EXPECT_EQ(enterInvitation(tablet, ben), "WRONG_CODE");
 }
