@@ -64,6 +64,9 @@ bool Players::hasName(int64_t player) const {
 
 std::vector<int64_t> Players::accountsOf(int64_t player) const {
     std::vector<int64_t> accounts = {player};
+    // The links of a deleted account are saved under the negative id.
+    if (player > 0 && records.deviceOf(player).empty())
+        accounts.push_back(-player);
     for (size_t i = 0; i < accounts.size(); ++i) {
         std::vector<int64_t> linked = records.playersWith("restored", std::to_string(accounts[i]), "true");
         for (const Records::Record& older : records.all(accounts[i], "restored"))

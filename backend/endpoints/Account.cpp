@@ -193,19 +193,20 @@ Reply restore(const Call& call) {
 // restored really is the player's.
 void forget(const Call& call, int64_t player) {
     const std::vector<int64_t> own = call.players.accountsOf(player);
-    std::vector<int64_t> accounts = own;
     const auto stays = [&](int64_t account) { return account != player && !call.players.isOlder(account, player); };
+    std::vector<int64_t> accounts = own;
+    std::erase_if(accounts, stays);
     const Friendships friendships(call);
     if (const auto newer = std::ranges::find_if(own, stays); newer != own.end())
-        for (const int64_t account : own)
-            if (!stays(account))
-                friendships.takeOver(account, *newer);
+        for (const int64_t account : accounts)
+            friendships.takeOver(account, *newer);
     const auto wasInvited = [&](int64_t account) {
         return !call.records.get(account, "referral", "enteredCode").empty();
     };
     const bool hasBroughtReward = std::ranges::any_of(own, wasInvited);
-    std::erase_if(accounts, stays);
-    const std::vector<Records::Record> links = call.records.all(player, "restored");
+    // If the player was given the phone, its account can be the only link between two phones of the former owner. Keep
+    // that under an id with which nobody can log in.
+    call.records.changeId(player, -player, "restored");
     for (const int64_t account : accounts) {
         friendships.leaveAll(account);
         if (account == player)
@@ -225,10 +226,6 @@ void forget(const Call& call, int64_t player) {
         for (const int64_t newer : call.records.playersWith("restored", std::to_string(account), "true"))
             if (account != player && std::ranges::find(own, newer) == own.end())
                 call.records.keep(newer, "restored", std::to_string(account), "false");
-    // If the player was given the phone, its account can be the only link between two phones of the former owner.
-    for (const auto& [id, older, isLinked] : links)
-        if (std::ranges::find(accounts, Utils::stringToInt64(older)) == accounts.end())
-            call.records.keep(player, "restored", older, isLinked);
 }
 
 Reply deleteAccount(const Call& call) {

@@ -140,8 +140,8 @@ Reply login(const Call& call) {
     if (known.empty() && (player > highestLostPlayer || call.players.isKnown(player)))
         return {401};
     // The account was lost with the database, but the game still knows its id. Add it again. If it was deleted instead,
-    // anybody may name its id, so it no longer belongs to the player who had moved it to another phone. It can still be
-    // the only link between two of their phones, so keep that under an id with which nobody can log in.
+    // anybody may name its id, so it no longer belongs to the player who had moved it to another phone. Databases of
+    // earlier versions still have that link.
     if (known.empty()) {
         call.records.changeId(player, -player, "restored");
         call.records.addPlayer(player, device);

@@ -643,6 +643,8 @@ TEST_F(SeveralPhones, GetTheRewardForAnInvitationFromADeletedOne) {
     const Phone second = startGame("second");
     restore(first, second);
     deleteAccount(first);
+    // The response is lost, so the game logs in and deletes the account again.
+    deleteAccount({first.player, login(first.player, "first")});
     EXPECT_EQ(enterInvitation(ben, first), "NONE");
     EXPECT_EQ(json(fmt::format("/referral/users/{}/getAndClaimReferralReward", second.player), second.token).Size(),
               2U);
