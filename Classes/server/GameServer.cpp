@@ -57,6 +57,11 @@ std::shared_ptr<GameRoom> GameServer::findFreeRoomAndAddPlayer(int64_t preferred
     const auto seatOfFriend = [friendUserId](GameRoom& room) {
         return std::ranges::find_if(room.bots, [&](const auto& bot) { return bot->userId == friendUserId; });
     };
+    // If a table is full, its last bot leaves its seat to the next player. Prevent the friend from being that bot.
+    const auto keepFriend = [&](GameRoom& room) {
+        if (const auto seat = seatOfFriend(room); seat != room.bots.end())
+            std::rotate(room.bots.begin(), seat, seat + 1);
+    };
     // A simulated friend may already play with others, even at several tables. Not all of them may suit the player.
     const auto& rooms = roomManager->getRooms();
     const auto friendsRoom = std::ranges::find_if(rooms, [&](const auto& entry) {
@@ -67,9 +72,7 @@ std::shared_ptr<GameRoom> GameServer::findFreeRoomAndAddPlayer(int64_t preferred
     });
     if (friendsRoom != rooms.end()) {
         preferredRoomId = friendsRoom->first;
-        // If the table is full, the last bot leaves its seat to the player. That mustn't be the friend.
-        auto& bots = friendsRoom->second->bots;
-        std::iter_swap(bots.begin(), seatOfFriend(*friendsRoom->second));
+        keepFriend(*friendsRoom->second);
     } else if (!friendClient) {
         BotDetails::getIns().seatFriend(friendUserId);
     }
@@ -82,6 +85,7 @@ std::shared_ptr<GameRoom> GameServer::findFreeRoomAndAddPlayer(int64_t preferred
             room->removeOneBotAndItsHand();
         if (!room->isFull(true, true, true))
             addBotFromRoster(*room);
+        keepFriend(*room);
     }
     joiningClient = nullptr;
     return room;

@@ -286,17 +286,18 @@ TEST_F(GameRooms, PlayersGetASuitableRoom) {
     EXPECT_EQ(choice.manager().getRooms().size(), rooms - 1);
 }
 
-// The second and third player first get the friend's seat, since the table is full.
+// The table is full, so each player gets the seat of a bot. The second one has no friends.
 TEST_F(GameRooms, PlayersMeetASimulatedFriendAtATableThatHasEnoughBots) {
     constexpr int64_t omar = 900001;
     BotDetails::getIns().addGuestBots(66100, 40, false, false, "Guest");
     BotDetails::getIns().addFriend({.name = "Omar", .botId = omar, .userId = omar});
     RoomChoice choice;
     const auto room = choice.addRoom(1, 5);
-    for (int i = 0; i < 3; ++i) {
-        EXPECT_EQ(choice.server.findFreeRoomAndAddPlayer(-1, true, makeClient(50000), omar, EGameVariation::NONE),
-                  room);
-        EXPECT_EQ(std::ranges::count(room->bots, omar, [](const auto& bot) { return bot->userId; }), 1) << i;
+    for (const int64_t friendUserId : {omar, int64_t{-1}, omar}) {
+        EXPECT_EQ(
+            choice.server.findFreeRoomAndAddPlayer(-1, true, makeClient(50000), friendUserId, EGameVariation::NONE),
+            room);
+        EXPECT_EQ(std::ranges::count(room->bots, omar, [](const auto& bot) { return bot->userId; }), 1);
     }
 }
 
@@ -338,15 +339,20 @@ TEST_F(GameRooms, PlayersMeetASimulatedFriendWhoAlsoPlaysAtUnsuitableTables) {
     expectMeetingIn(addFriendsRoom(500000));
 }
 
-// Bots can be friends, too.
+// Bots can be friends, too. The second player has another friend there than the first one.
 TEST_F(GameRooms, PlayersGetTheSeatOfAnotherBotThanTheirFriend) {
     BotDetails::getIns().addGuestBots(66100, 40, false, false, "Guest");
     RoomChoice choice;
     const auto room = choice.addRoom(1, 6);
-    const int64_t bot = room->bots.back()->userId;
-    EXPECT_EQ(choice.server.findFreeRoomAndAddPlayer(-1, true, makeClient(50000), bot, EGameVariation::NONE), room);
-    EXPECT_EQ(room->bots.size(), 5U);
-    EXPECT_EQ(std::ranges::count(room->bots, bot, [](const auto& other) { return other->userId; }), 1);
+    std::set<int64_t> friends;
+    for (const size_t left : {5, 4}) {
+        const int64_t bot = room->bots.back()->userId;
+        friends.insert(bot);
+        EXPECT_EQ(choice.server.findFreeRoomAndAddPlayer(-1, true, makeClient(50000), bot, EGameVariation::NONE), room);
+        EXPECT_EQ(room->bots.size(), left);
+        EXPECT_EQ(std::ranges::count_if(room->bots, [&](const auto& other) { return friends.contains(other->userId); }),
+                  std::ssize(friends));
+    }
 }
 
 TEST_F(GameRooms, PlayersDoNotReturnToTheirLastRooms) {
