@@ -62,19 +62,24 @@ std::shared_ptr<GameRoom> GameServer::findFreeRoomAndAddPlayer(int64_t preferred
         if (const auto seat = seatOfFriend(room); seat != room.bots.end())
             std::rotate(room.bots.begin(), seat, seat + 1);
     };
+    const auto wouldFriendLeave = [&](const auto& entry) {
+        GameRoom& room = *entry.second;
+        return room.bots.size() == 1 && seatOfFriend(room) != room.bots.end() && room.isFull(true, true, true);
+    };
     // A simulated friend may already play with others, even at several tables. Not all of them may suit the player.
     const auto& rooms = roomManager->getRooms();
     const auto friendsRoom = std::ranges::find_if(rooms, [&](const auto& entry) {
         GameRoom& room = *entry.second;
         return preferredRoomId == -1 && friendUserId > 0 && seatOfFriend(room) != room.bots.end() && !room.isLocked() &&
                room.getGameVariation() == variation && room.getMinBuyIn() <= client->money &&
-               client->money <= room.getMaxBuyIn() && room.isHackerRoom == client->isHacker;
+               client->money <= room.getMaxBuyIn() && room.isHackerRoom == client->isHacker && !wouldFriendLeave(entry);
     });
     if (friendsRoom != rooms.end()) {
         preferredRoomId = friendsRoom->first;
         keepFriend(*friendsRoom->second);
-    } else if (!friendClient) {
-        BotDetails::getIns().seatFriend(friendUserId);
+    } else if (!friendClient && BotDetails::getIns().seatFriend(friendUserId)) {
+        // They meet at a new table if the friend's is full of other players.
+        joinExistingRoom = joinExistingRoom && std::ranges::none_of(rooms, wouldFriendLeave);
     }
     const auto room = roomManager->findFreeRoomAndAddPlayer(preferredRoomId, joinExistingRoom, client, friendClient,
                                                             *this, variation, *userServerHistory);

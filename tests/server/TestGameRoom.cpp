@@ -339,6 +339,20 @@ TEST_F(GameRooms, PlayersMeetASimulatedFriendWhoAlsoPlaysAtUnsuitableTables) {
     expectMeetingIn(addFriendsRoom(500000));
 }
 
+// The friend is the only bot at a full table, and would have to leave it.
+TEST_F(GameRooms, PlayersMeetASimulatedFriendAtANewTableIfTheirsIsFullOfPlayers) {
+    constexpr int64_t omar = 900001;
+    BotDetails::getIns().addGuestBots(66100, 40, false, false, "Guest");
+    BotDetails::getIns().addFriend({.name = "Omar", .botId = omar, .userId = omar});
+    BotDetails::getIns().seatFriend(omar);
+    RoomChoice choice("starting_room_bots=2\n");
+    const auto full = choice.addRoom(6, 1);
+    const auto room = choice.server.findFreeRoomAndAddPlayer(-1, true, makeClient(50000), omar, EGameVariation::NONE);
+    EXPECT_NE(room, full);
+    for (const auto& each : {full, room})
+        EXPECT_EQ(std::ranges::count(each->bots, omar, [](const auto& bot) { return bot->userId; }), 1);
+}
+
 // Bots can be friends, too. The second player has another friend there than the first one.
 TEST_F(GameRooms, PlayersGetTheSeatOfAnotherBotThanTheirFriend) {
     BotDetails::getIns().addGuestBots(66100, 40, false, false, "Guest");
