@@ -153,6 +153,14 @@ void GameRoom::removeOneBotAndItsHand() {
         removePlayerAndHand(bots.back()->botId);
 }
 
+bool GameRoom::keepBot(int64_t userId) {
+    const auto kept = std::ranges::find_if(bots, [userId](const auto& bot) { return bot->userId == userId; });
+    if (kept == bots.end())
+        return false;
+    std::rotate(bots.begin(), kept, kept + 1);
+    return true;
+}
+
 void GameRoom::removePlayerAndHand(int64_t participantId) {
     doCleanUpAndRemoveHand(participantId);
     removePlayer(participantId);

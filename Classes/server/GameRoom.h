@@ -83,7 +83,10 @@ public:
     // Adds a bot, which gets its hand at the start of the next round. If the name is empty, it's taken from BotDetails.
     void addBot(int64_t botId, const std::string& name);
     bool removeBot(int64_t botId);
+    // Removes the last bot in `bots`, for instance to make room for a player.
     void removeOneBotAndItsHand();
+    // Lets all other bots leave before the one with this user id. Returns false if it isn't at the table.
+    bool keepBot(int64_t userId);
     std::vector<int64_t> getBotIds() const;
     std::shared_ptr<Bot> getBotWithId(int64_t botId) const;
 

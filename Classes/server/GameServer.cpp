@@ -54,43 +54,24 @@ std::shared_ptr<GameRoom> GameServer::findFreeRoomAndAddPlayer(int64_t preferred
                                                                int64_t friendUserId, EGameVariation variation) {
     joiningClient = client;
     const auto friendClient = clientTable->getClientOfUserId(friendUserId);
-    const auto seatOfFriend = [friendUserId](GameRoom& room) {
-        return std::ranges::find_if(room.bots, [&](const auto& bot) { return bot->userId == friendUserId; });
-    };
-    // If a table is full, its last bot leaves its seat to the next player. Prevent the friend from being that bot.
-    const auto keepFriend = [&](GameRoom& room) {
-        if (const auto seat = seatOfFriend(room); seat != room.bots.end())
-            std::rotate(room.bots.begin(), seat, seat + 1);
-    };
-    const auto wouldFriendLeave = [&](const auto& entry) {
-        GameRoom& room = *entry.second;
-        return room.bots.size() == 1 && seatOfFriend(room) != room.bots.end() && room.isFull(true, true, true);
-    };
-    // A simulated friend may already play with others, even at several tables. Not all of them may suit the player.
-    const auto& rooms = roomManager->getRooms();
-    const auto friendsRoom = std::ranges::find_if(rooms, [&](const auto& entry) {
-        GameRoom& room = *entry.second;
-        return preferredRoomId == -1 && friendUserId > 0 && seatOfFriend(room) != room.bots.end() && !room.isLocked() &&
-               room.getGameVariation() == variation && room.getMinBuyIn() <= client->money &&
-               client->money <= room.getMaxBuyIn() && room.isHackerRoom == client->isHacker && !wouldFriendLeave(entry);
-    });
-    if (friendsRoom != rooms.end()) {
-        preferredRoomId = friendsRoom->first;
-        keepFriend(*friendsRoom->second);
-    } else if (!friendClient && BotDetails::getIns().seatFriend(friendUserId)) {
-        // They meet at a new table if the friend's is full of other players.
-        joinExistingRoom = joinExistingRoom && std::ranges::none_of(rooms, wouldFriendLeave);
+    // A simulated friend is a bot. It can take a seat at any table, and may already play at several.
+    if (friendUserId > 0 && !friendClient && preferredRoomId == -1) {
+        const auto table = roomManager->findRoomForBoth(*client, friendUserId, variation);
+        if ((table && table->keepBot(friendUserId)) || BotDetails::getIns().seatFriend(friendUserId)) {
+            preferredRoomId = table ? table->getId() : -1;
+            joinExistingRoom = joinExistingRoom && table;
+        }
     }
     const auto room = roomManager->findFreeRoomAndAddPlayer(preferredRoomId, joinExistingRoom, client, friendClient,
                                                             *this, variation, *userServerHistory);
-    // An existing table may have enough bots, or the player may have got the friend's seat.
-    if (room && !room->isTournamentMode() && !friendClient && seatOfFriend(*room) == room->bots.end() &&
+    // An existing table may have enough bots. Tournaments get theirs one by one, beginning with the friend.
+    if (room && !friendClient && !room->isTournamentMode() && !room->keepBot(friendUserId) &&
         BotDetails::getIns().seatFriend(friendUserId)) {
         if (room->isFull(true, true, true))
             room->removeOneBotAndItsHand();
         if (!room->isFull(true, true, true))
             addBotFromRoster(*room);
-        keepFriend(*room);
+        room->keepBot(friendUserId);
     }
     joiningClient = nullptr;
     return room;

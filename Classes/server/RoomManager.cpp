@@ -1,5 +1,6 @@
 #include "Classes/server/RoomManager.h"
 
+#include "Classes/server/Bot.h"
 #include "Classes/server/ClientInfo.h"
 #include "Classes/server/GameRoom.h"
 #include "Classes/server/GameServer.h"
@@ -115,6 +116,21 @@ std::shared_ptr<GameRoom> RoomManager::findFreeRoomAndAddPlayer(int64_t preferre
     if (client->userId >= 1)
         history.onUserJoiningRoom(client->userId, room->getId(), isNew);
     return room;
+}
+
+std::shared_ptr<GameRoom> RoomManager::findRoomForBoth(const ClientInfo& client, int64_t botUserId,
+                                                       EGameVariation variation) const {
+    std::shared_ptr<GameRoom> other;
+    for (const auto& [id, room] : roomIdRoomMap) {
+        // Other bots don't count, since they leave if their seat is needed.
+        if (!isEligible(*room, client, variation) || room->numberOfOverflowedUsers() > -2)
+            continue;
+        if (std::ranges::any_of(room->bots, [&](const auto& bot) { return bot->userId == botUserId; }))
+            return room;
+        if (!other)
+            other = room;
+    }
+    return other;
 }
 
 std::shared_ptr<GameRoom> RoomManager::findRequestedRoom(int64_t preferredRoomId, const ClientInfo& client,

@@ -24,6 +24,9 @@ public:
                                                        const std::shared_ptr<ClientInfo>& client,
                                                        std::shared_ptr<ClientInfo> friendClient, GameServer& server,
                                                        EGameVariation variation, UserServerHistoryManager& history);
+    // Returns a suitable room with seats for both the client and this bot, or null. Prefers one where the bot plays.
+    std::shared_ptr<GameRoom> findRoomForBoth(const ClientInfo& client, int64_t botUserId,
+                                              EGameVariation variation) const;
 
 private:
     using RoomList = std::vector<std::shared_ptr<GameRoom>>;

@@ -353,6 +353,22 @@ TEST_F(GameRooms, PlayersMeetASimulatedFriendAtANewTableIfTheirsIsFullOfPlayers)
         EXPECT_EQ(std::ranges::count(each->bots, omar, [](const auto& bot) { return bot->userId; }), 1);
 }
 
+// With the player, the first table would be full of real players. The second one has a seat for the friend, too.
+TEST_F(GameRooms, PlayersMeetASimulatedFriendWhereBothHaveASeat) {
+    constexpr int64_t omar = 900001;
+    BotDetails::getIns().addGuestBots(66100, 40, false, false, "Guest");
+    BotDetails::getIns().addFriend({.name = "Omar", .botId = omar, .userId = omar});
+    RoomChoice choice("starting_room_bots=2\n");
+    choice.addRoom(6, 1);
+    const auto room = choice.addRoom(5, 2);
+    for (const bool isExisting : {true, false}) {
+        const auto joined =
+            choice.server.findFreeRoomAndAddPlayer(-1, true, makeClient(50000), omar, EGameVariation::NONE);
+        EXPECT_EQ(joined == room, isExisting);
+        EXPECT_EQ(std::ranges::count(joined->bots, omar, [](const auto& bot) { return bot->userId; }), 1);
+    }
+}
+
 // Bots can be friends, too. The second player has another friend there than the first one.
 TEST_F(GameRooms, PlayersGetTheSeatOfAnotherBotThanTheirFriend) {
     BotDetails::getIns().addGuestBots(66100, 40, false, false, "Guest");
