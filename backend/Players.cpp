@@ -64,8 +64,11 @@ bool Players::hasName(int64_t player) const {
 
 std::vector<int64_t> Players::accountsOf(int64_t player) const {
     std::vector<int64_t> accounts = {player};
+    // No player has such an id, but an unreadable code decodes to -1.
+    if (player < 1)
+        return accounts;
     // The links of a deleted account are saved under the negative id.
-    if (player > 0 && records.deviceOf(player).empty())
+    if (records.deviceOf(player).empty())
         accounts.push_back(-player);
     for (size_t i = 0; i < accounts.size(); ++i) {
         std::vector<int64_t> linked = records.playersWith("restored", std::to_string(accounts[i]), "true");

@@ -650,6 +650,18 @@ TEST_F(SeveralPhones, GetTheRewardForAnInvitationFromADeletedOne) {
               2U);
 }
 
+// Unreadable codes decode to -1. Ben, who has deleted his account on the old phone, was player 1.
+TEST_F(SeveralPhones, AreNotFoundByWrongCodes) {
+    const Phone tablet = startGame("bens-tablet", "ben");
+    restore(ben, tablet);
+    deleteAccount(ben);
+    const Phone ann = startGame("anns-phone");
+    EXPECT_EQ(json("/user/getUserByHid/typo", ann.token)["userId"].GetInt64(), 0);
+    const auto answer =
+        json(fmt::format("/referral/users/{}/onReferralCodeEntered?referralCode=typo", ann.player), ann.token);
+    EXPECT_STREQ(answer["error"].GetString(), "WRONG_CODE");
+}
+
 // Ben has invited Ann. She is only one new player, however many phones she has.
 TEST_F(SeveralPhones, BringOneRewardForAnInvitation) {
     const Phone first = startGame("first");
