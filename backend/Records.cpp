@@ -18,7 +18,8 @@ constexpr const char* schema = R"(
     CREATE INDEX IF NOT EXISTS players_by_device ON players (device);
     CREATE TABLE IF NOT EXISTS records (id INTEGER PRIMARY KEY, player INTEGER NOT NULL, kind TEXT NOT NULL,
                                         key TEXT NOT NULL, json TEXT NOT NULL, UNIQUE (player, kind, key));
-    CREATE INDEX IF NOT EXISTS records_by_key ON records (kind, key);
+    CREATE INDEX IF NOT EXISTS records_by_text ON records (kind, key, json);
+    DROP INDEX IF EXISTS records_by_key;
 )";
 
 std::unique_ptr<SQLite::Database> open(const std::string& file) {
