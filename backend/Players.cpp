@@ -89,6 +89,11 @@ std::vector<int64_t> Players::accountsOf(int64_t player) const {
     return accounts;
 }
 
+std::vector<int64_t> Players::withSocialAccountOf(int64_t player) const {
+    const std::string identity = records.get(player, "profile", "facebookId", R"("")");
+    return identity == R"("")" ? std::vector<int64_t>() : records.playersWith("profile", "facebookId", identity);
+}
+
 bool Players::isOlder(int64_t account, int64_t other) const {
     const auto lastRestoration = [this](int64_t player) {
         const std::vector<Records::Record> restored = records.all(player, "restored");

@@ -23,6 +23,8 @@ public:
     // Returns all accounts of the same person, starting with the one on whose phone they played last. Players have
     // several if they restored their account on another phone.
     std::vector<int64_t> accountsOf(int64_t player) const;
+    // Returns all accounts that are signed in with the same social account as this one, or none if it isn't signed in.
+    std::vector<int64_t> withSocialAccountOf(int64_t player) const;
     // Returns whether a player with several accounts has moved from the phone of the first one to that of the second.
     bool isOlder(int64_t account, int64_t other) const;
     // Returns the simulated players, in the order of the content.

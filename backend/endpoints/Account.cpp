@@ -121,10 +121,7 @@ Reply fullProfile(const Call& call) {
 // one with the most XP comes first. If two have the same XP, the newer one comes first, since it has already taken over
 // the data of the older one.
 std::vector<int64_t> connectedAccounts(const Call& call) {
-    const std::string identity = call.records.get(call.caller, "profile", "facebookId", R"("")");
-    if (identity == R"("")")
-        return {};
-    std::vector<int64_t> accounts = call.records.playersWith("profile", "facebookId", identity);
+    std::vector<int64_t> accounts = call.players.withSocialAccountOf(call.caller);
     std::erase_if(accounts, [&call](int64_t account) {
         return account == call.caller || call.records.get(account, "currency", "COIN").empty();
     });
@@ -193,21 +190,24 @@ Reply restore(const Call& call) {
 // restored really is the player's.
 void forget(const Call& call, int64_t player) {
     const std::vector<int64_t> own = call.players.accountsOf(player);
-    const auto stays = [&](int64_t account) { return account != player && !call.players.isOlder(account, player); };
-    std::vector<int64_t> accounts = own;
-    std::erase_if(accounts, stays);
-    const Friendships friendships(call);
-    if (const auto newer = std::ranges::find_if(own, stays); newer != own.end())
-        for (const int64_t account : accounts)
-            friendships.takeOver(account, *newer);
+    std::vector<int64_t> cleared;
+    std::vector<int64_t> kept;
+    std::ranges::partition_copy(own, std::back_inserter(cleared), std::back_inserter(kept), [&](int64_t account) {
+        return account == player || call.players.isOlder(account, player);
+    });
     const auto wasInvited = [&](int64_t account) {
         return !call.records.get(account, "referral", "enteredCode").empty();
     };
-    const bool hasBroughtReward = std::ranges::any_of(own, wasInvited);
+    const bool hasAcceptedInvitation = std::ranges::any_of(own, wasInvited);
+
+    const Friendships friendships(call);
+    if (!kept.empty())
+        for (const int64_t account : cleared)
+            friendships.takeOver(account, kept.front());
     // If the player was given the phone, its account can be the only link between two phones of the former owner. Keep
     // that under an id with which nobody can log in.
     call.records.changeId(player, -player, "restored");
-    for (const int64_t account : accounts) {
+    for (const int64_t account : cleared) {
         friendships.leaveAll(account);
         if (account == player)
             call.records.forget(account);
@@ -216,15 +216,16 @@ void forget(const Call& call, int64_t player) {
                                                 "preference", "selection", "worldTour"});
         call.logins.end(account);
     }
+
     // The player can't accept another invitation on their other phones, even if the one that they have accepted is
     // forgotten now.
     for (const int64_t account : own)
-        if (hasBroughtReward && account != player && !wasInvited(account))
+        if (hasAcceptedInvitation && account != player && !wasInvited(account))
             call.records.keep(account, "referral", "enteredCode", R"("")");
     // If the player had given a phone away, its new owner mustn't share friends with whoever uses an older one now.
-    for (const int64_t account : accounts)
+    for (const int64_t account : cleared)
         for (const int64_t newer : call.records.playersWith("restored", std::to_string(account), "true"))
-            if (account != player && std::ranges::find(own, newer) == own.end())
+            if (std::ranges::find(own, newer) == own.end())
                 call.records.keep(newer, "restored", std::to_string(account), "false");
 }
 

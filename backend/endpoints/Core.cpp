@@ -137,12 +137,12 @@ Reply login(const Call& call) {
     const std::string known = call.records.deviceOf(player);
     if (player < 1 || device.empty() || (!known.empty() && known != device))
         return {401};
-    if (known.empty() && (player > highestLostPlayer || call.players.isKnown(player)))
-        return {401};
-    // The account was lost with the database, but the game still knows its id. Add it again. If it was deleted instead,
-    // anybody may name its id, so it no longer belongs to the player who had moved it to another phone. Databases of
-    // earlier versions still have that link.
     if (known.empty()) {
+        if (player > highestLostPlayer || call.players.isKnown(player))
+            return {401};
+        // The account was lost with the database, but the game still knows its id. Add it again. If it was deleted
+        // instead, anybody may name its id, so it no longer belongs to the player who had moved it to another phone.
+        // Databases of earlier versions still have that link.
         call.records.changeId(player, -player, "restored");
         call.records.addPlayer(player, device);
     }

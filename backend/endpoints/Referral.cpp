@@ -68,9 +68,7 @@ std::string verdictOn(const Call& call, const std::string& code, int64_t inviter
         return "NONE";
     std::vector<int64_t> own = call.players.accountsOf(call.player());
     // The player may be signed in with the same social account on a phone that they haven't restored the account on.
-    if (const std::string identity = call.records.get(call.player(), "profile", "facebookId", R"("")");
-        identity != R"("")")
-        std::ranges::copy(call.records.playersWith("profile", "facebookId", identity), std::back_inserter(own));
+    std::ranges::copy(call.players.withSocialAccountOf(call.player()), std::back_inserter(own));
     const auto hasEntered = [&](int64_t account) { return !call.records.get(account, referral, enteredCode).empty(); };
     if (std::ranges::any_of(own, hasEntered))
         return "ALREADY_ENTERED_ANOTHER_CODE";
