@@ -161,7 +161,7 @@ bool Friendships::answer(int64_t player, int64_t from, bool accept) const {
 }
 
 std::vector<int64_t> Friendships::askedBy(int64_t player) const {
-    std::vector<int64_t> asked = call.records.playersWith(requests);
+    std::vector<int64_t> asked = call.records.playersWith(requests, std::to_string(player));
     std::erase_if(asked, [&](int64_t other) { return numberOf(other, requests, std::to_string(player)) == 0; });
     return asked;
 }

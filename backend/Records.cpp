@@ -61,6 +61,13 @@ SQLite::Statement prepare(const SQLite::Database& database, const char* sql, con
     return statement;
 }
 
+std::vector<int64_t> playersFrom(SQLite::Statement found) {
+    std::vector<int64_t> players;
+    while (found.executeStep())
+        players.push_back(found.getColumn(0).getInt64());
+    return players;
+}
+
 } // namespace
 
 Records::Records(const std::string& file) {
@@ -117,22 +124,20 @@ std::string Records::get(int64_t player, const std::string& kind, const std::str
 std::vector<int64_t> Records::playersWith(const std::string& kind, const std::string& key,
                                           const std::string& json) const {
     std::lock_guard lock(mutex);
-    auto found =
-        prepare(*database, "SELECT player FROM records WHERE kind = ? AND key = ? AND json = ? ORDER BY player", kind,
-                key, json);
-    std::vector<int64_t> players;
-    while (found.executeStep())
-        players.push_back(found.getColumn(0).getInt64());
-    return players;
+    return playersFrom(prepare(*database,
+                               "SELECT player FROM records WHERE kind = ? AND key = ? AND json = ? ORDER BY player",
+                               kind, key, json));
+}
+
+std::vector<int64_t> Records::playersWith(const std::string& kind, const std::string& key) const {
+    std::lock_guard lock(mutex);
+    return playersFrom(
+        prepare(*database, "SELECT player FROM records WHERE kind = ? AND key = ? ORDER BY player", kind, key));
 }
 
 std::vector<int64_t> Records::playersWith(const std::string& kind) const {
     std::lock_guard lock(mutex);
-    auto found = prepare(*database, "SELECT DISTINCT player FROM records WHERE kind = ? ORDER BY player", kind);
-    std::vector<int64_t> players;
-    while (found.executeStep())
-        players.push_back(found.getColumn(0).getInt64());
-    return players;
+    return playersFrom(prepare(*database, "SELECT DISTINCT player FROM records WHERE kind = ? ORDER BY player", kind));
 }
 
 void Records::forget(int64_t player) {

@@ -39,6 +39,8 @@ public:
                     const std::string& fallback = "") const;
     // Returns the players who have exactly this record.
     std::vector<int64_t> playersWith(const std::string& kind, const std::string& key, const std::string& json) const;
+    // Returns the players who have a record of this kind and key.
+    std::vector<int64_t> playersWith(const std::string& kind, const std::string& key) const;
     // Returns the players who have any record of this kind.
     std::vector<int64_t> playersWith(const std::string& kind) const;
     // Deletes the player and all their records.
