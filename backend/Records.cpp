@@ -18,7 +18,7 @@ constexpr const char* schema = R"(
     CREATE INDEX IF NOT EXISTS players_by_device ON players (device);
     CREATE TABLE IF NOT EXISTS records (id INTEGER PRIMARY KEY, player INTEGER NOT NULL, kind TEXT NOT NULL,
                                         key TEXT NOT NULL, json TEXT NOT NULL, UNIQUE (player, kind, key));
-    CREATE INDEX IF NOT EXISTS records_by_text ON records (kind, key, json);
+    CREATE INDEX IF NOT EXISTS records_by_text ON records (kind, key, substr(json, 1, 40));
     DROP INDEX IF EXISTS records_by_key;
 )";
 
@@ -124,8 +124,11 @@ std::string Records::get(int64_t player, const std::string& kind, const std::str
 std::vector<int64_t> Records::playersWith(const std::string& kind, const std::string& key,
                                           const std::string& json) const {
     std::lock_guard lock(mutex);
+    // The index has only the beginnings of the texts, since some are long. The plus keeps SQLite from replacing the
+    // text in the last condition, which would no longer use the index then.
     return playersFrom(prepare(*database,
-                               "SELECT player FROM records WHERE kind = ? AND key = ? AND json = ? ORDER BY player",
+                               "SELECT player FROM records WHERE kind = ?1 AND key = ?2 AND +json = ?3 AND "
+                               "substr(json, 1, 40) = substr(?3, 1, 40) ORDER BY player",
                                kind, key, json));
 }
 
