@@ -1,17 +1,21 @@
 #include "app_core/ui_core/DoubleTap.h"
 
-#include "app_core/settings/AppConfig.h"
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/Popup.h"
-#include "app_core/ui_core/TouchEatingLayer.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/app/CatchUp.h"
 #include "engine/core/Core.h"
+#include "engine/input/KeyEvent.h"
 #include "engine/input/TouchDispatcher.h"
 
 namespace {
 
 std::optional<int64_t> closedByGameMicros;
+
+// Blocks all taps and keys below it.
+class Shield : public engine::Layer {
+    void onKeyReleased(int, engine::KeyEvent* event) override { event->stop(); }
+};
 
 } // namespace
 
@@ -35,8 +39,9 @@ bool hasGameJustClosedPopup() {
 }
 
 void ignoreTapsForAMoment() {
-    const engine::Size screen = AppConfig::Ins().screenSize;
-    const auto shield = TouchEatingLayer::create({0, 0, 0, 0}, screen.width, screen.height);
+    const auto shield = engine::makeAndInit<Shield>();
+    shield->setTouchMode(engine::ETouchMode::SINGLE);
+    shield->setKeysEnabled(true);
     // If a table opens the popup while it catches up with missed time, the player sees it only afterwards.
     shield->every(0, "end", [node = shield.get(), left = engine::noticeMicros / 1e6f](float dt) mutable {
         if (!engine::CatchUp::isRunning() && (left -= dt) <= 0)

@@ -11,6 +11,6 @@ void noteClosedByGame();
 // Returns whether that was so recently that the player can't have noticed it. Their tap was then meant for the popup.
 bool hasGameJustClosedPopup();
 
-// Call this when the game opens or replaces a popup with a price automatically. Blocks all taps until the player can
-// have noticed it.
+// Call this when the game opens or replaces a popup with a price automatically. Blocks all taps, and the back key,
+// until the player can have noticed it.
 void ignoreTapsForAMoment();

@@ -39,6 +39,8 @@ TEST(TeenPattiPopups, OnlyTheAskedPlayerSeesASideShowRequest) {
         EXPECT_TRUE(rig.text("center_label").starts_with("Oleksandra "));
         rig.show(round(TeenPattiPhase::sideShowAsked, ann, me));
         EXPECT_EQ(rig.popups(), 1) << "a repeated request must not open a second popup";
+        rig.back();
+        EXPECT_EQ(rig.sent(), Lines{}) << "the key was meant for what the popup has just covered";
         rig.advance(1);
         if (button)
             rig.tap(button);
