@@ -155,6 +155,17 @@ void type(const char* part) {
     TouchDispatcher::instance().typed(result);
 }
 
+// Joins the lines of a copied text, since a line break would close the text field.
+std::string joinLines(const char* text) {
+    std::string joined;
+    std::istringstream lines(text);
+    for (std::string line; std::getline(lines, line);) {
+        std::erase(line, '\r');
+        joined += (joined.empty() || line.empty() ? "" : " ") + line;
+    }
+    return joined;
+}
+
 void readKey(const SDL_KeyboardEvent& event) {
     auto& touches = TouchDispatcher::instance();
     const SDL_Keycode key = event.keysym.sym;
@@ -172,7 +183,7 @@ void readKey(const SDL_KeyboardEvent& event) {
         touches.typed("\n");
     } else if (isV && view().command) {
         char* text = SDL_GetClipboardText();
-        type(text);
+        type(joinLines(text).c_str());
         SDL_free(text);
     }
 }

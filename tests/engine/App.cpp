@@ -456,6 +456,19 @@ TEST(App, CtrlVPastesWithAnyKeyboardLayout) {
     }
 }
 
+// Otherwise, a copied line break would send a chat message at once, and without its other lines.
+TEST(App, PastesSeveralLinesAsOne) {
+    const auto field = showTextField();
+    field->openKeyboard();
+    SDL_SetClipboardText("\nGood\r\n\r\nluck\r\n");
+    SDL_Event event{.type = SDL_KEYDOWN};
+    event.key.keysym = {SDL_SCANCODE_V, SDLK_v, KMOD_LCTRL, 0};
+    SDL_PushEvent(&event);
+    step();
+    EXPECT_EQ(field->string(), "Good luck");
+    EXPECT_TRUE(field->isKeyboardOpen());
+}
+
 TEST(App, TextOfAnInputMethodPrecedesTheKeyThatCompletesIt) {
     const auto field = showTextField();
     const auto type = [](const char* text) {
