@@ -131,7 +131,9 @@ void TextField::setSize(Size size) {
 // The keyboard
 
 bool TextField::keyboardTakesRoom() {
-    return setToTakeRoom.value_or(SDL_HasScreenKeyboardSupport() == SDL_TRUE);
+    // With Wayland, SDL reports a screen keyboard on every desktop.
+    return setToTakeRoom.value_or(SDL_HasScreenKeyboardSupport() &&
+                                  std::string_view(SDL_GetCurrentVideoDriver()) != "wayland");
 }
 
 void TextField::setKeyboardTakesRoom(bool takesRoom) {
