@@ -247,6 +247,7 @@ void TeenPattiHUDLayer::checkAndShowBuyIn() {
     if (offer) {
         offer->setDescription(
             LocalizationManager::getInstance().getTranslationFor("Would you like to buy some chips?"));
+        ignoreTapsForAMoment();
         return;
     }
     hasGivenUp = true;

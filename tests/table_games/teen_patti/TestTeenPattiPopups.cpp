@@ -213,6 +213,7 @@ TEST_F(TeenPattiChips, AreOfferedForSaleIfThereAreTooFewForASeat) {
     rig.server.send(MsgType::vadBankruptcyNotice);
     rig.show(table(false));
     EXPECT_EQ(rig.popups(), 1);
+    rig.advance(0.4);
     rig.tap("buy_button");
     rig.advance(1);
     EXPECT_EQ(rig.sent(), Lines{});
@@ -228,6 +229,10 @@ TEST_F(TeenPattiChips, AreOfferedForSaleIfThereAreTooFewForASeat) {
 TEST_F(TeenPattiChips, DecliningToBuyReturnsToTheLobby) {
     const auto isAtTable = [] { return TeenPattiRig::table() != nullptr; };
     goBroke(50, 50);
+    rig.tap("cancel_button");
+    rig.back();
+    rig.advance(2);
+    EXPECT_TRUE(isAtTable()) << "the tap and the key were meant for what the popup has just covered";
     rig.tap("cancel_button");
     rig.advance(2);
     EXPECT_FALSE(isAtTable());
