@@ -125,7 +125,7 @@ void LobbyPopups::update(float dt) {
             row.checkAndShow();
             // Offers have a price, or lead to another screen.
             if (row.turn == ETurn::IF_ROOM && PopupManager::getInstance()->getTopPopup())
-                ignoreTapsForAMoment();
+                ignoreTapsForAMoment(true);
         }
     }
 }

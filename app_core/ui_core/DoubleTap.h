@@ -12,5 +12,6 @@ void noteClosedByGame();
 bool hasGameJustClosedPopup();
 
 // Call this when the game opens or replaces a popup with a price automatically. Blocks all taps, and the back key,
-// until the player can have noticed it.
-void ignoreTapsForAMoment();
+// until the player can have noticed it. Set `mayClose` if closing the popup has no consequences. Then the player can do
+// so immediately, since players quickly close several popups in a row.
+void ignoreTapsForAMoment(bool mayClose = false);

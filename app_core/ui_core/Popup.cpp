@@ -130,7 +130,7 @@ void Popup::closeWhenOutdated(std::function<int64_t()> subject, std::function<vo
         if (subject() == before || markedToClose() || PopupManager::getInstance()->getTopPopup() != this)
             return;
         close(false);
-        ignoreTapsForAMoment();
+        ignoreTapsForAMoment(true);
         // The posted `next` runs before this popup is removed, so that no other one can open automatically in between.
         if (next)
             engine::onMainThread(next);

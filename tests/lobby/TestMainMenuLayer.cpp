@@ -382,8 +382,9 @@ TEST(MainMenuLayer, PromotesBlackjackEveryTwoDays) {
     EXPECT_EQ(game.popups(), 0);
 }
 
-TEST(MainMenuLayer, APromotionIgnoresATapThatItHasCaught) {
-    LobbyRig game;
+// Enters the lobby, and waits until the promotion of Blackjack has been open for less than the player needs to notice
+// it.
+void comeForNewPromotion(LobbyRig& game) {
     GameRig::setServerTime(today);
     GameUserPreferences::Inst().setFirstLaunchServerTimeStamp(today - 200'000);
     game.enter();
@@ -392,11 +393,36 @@ TEST(MainMenuLayer, APromotionIgnoresATapThatItHasCaught) {
     for (int frame = 0; frame < 200 && game.popups() == 0; ++frame)
         game.advance(0.02);
     game.advance(0.3);
+    EXPECT_EQ(game.text("title_label"), "BLACK JACK PROMOTION");
+}
+
+TEST(MainMenuLayer, APromotionIgnoresATapThatItHasCaught) {
+    LobbyRig game;
+    comeForNewPromotion(game);
     game.tap("center_button");
     EXPECT_EQ(game.text("title_label"), "BLACK JACK PROMOTION");
     game.advance(0.1);
     game.tap("center_button");
     EXPECT_TRUE(game.shows("selected_amount"));
+}
+
+// Players close several offers in a row.
+TEST(MainMenuLayer, ATapClosesANewPromotion) {
+    LobbyRig game;
+    comeForNewPromotion(game);
+    const engine::RefPtr<Popup> promotion(game.topPopup());
+    game.tap("close_button");
+    game.advance(0.5);
+    EXPECT_NE(game.topPopup(), promotion);
+}
+
+TEST(MainMenuLayer, TheBackKeyClosesANewPromotion) {
+    LobbyRig game;
+    comeForNewPromotion(game);
+    const engine::RefPtr<Popup> promotion(game.topPopup());
+    game.back();
+    game.advance(0.5);
+    EXPECT_NE(game.topPopup(), promotion);
 }
 
 TEST(MainMenuLayer, ShowsNoPromotionAfterFourPopups) {
