@@ -152,14 +152,16 @@ void TableSeats::updateMyFamePointsLevel() {
 }
 
 void TableSeats::showFamePointLevelUpAnimation(int oldLevel, int newLevel) {
-    fameLevelUpRunning = true;
+    // If the next level is reached while the animation waits, it shows both steps as one.
+    if (!std::exchange(fameLevelUpRunning, true))
+        fameLevelOnBadge = oldLevel;
     const auto showFinalBadge = [this] {
         fameLevelUpRunning = false;
         if (ProfilePicSprite* seat = getOwnProfilePic())
             seat->setFameBadgeVisible(true);
         updateMyFamePointsLevel();
     };
-    const auto showLevelUp = [this, oldLevel, newLevel, showFinalBadge] {
+    const auto showLevelUp = [this, newLevel, showFinalBadge] {
         ProfilePicSprite* seat = getOwnProfilePic();
         const engine::Node* badge = seat ? seat->majorFameBadge : nullptr;
         const auto animation =
@@ -170,8 +172,8 @@ void TableSeats::showFamePointLevelUpAnimation(int oldLevel, int newLevel) {
         seat->setFameBadgeVisible(false);
         animation->setPosition(badge->parent()->toWorld(badge->boundingBox().center()));
         FameSystemUIHelper& fame = FameSystemUIHelper::getInstance();
-        fame.updateBadgeImageInNode(ZvUI::findNodeWithName(animation, "Panel_OldBadge"), oldLevel, true, false, false,
-                                    false);
+        fame.updateBadgeImageInNode(ZvUI::findNodeWithName(animation, "Panel_OldBadge"),
+                                    std::exchange(fameLevelOnBadge, newLevel), true, false, false, false);
         fame.updateBadgeImageInNode(ZvUI::findNodeWithName(animation, "Panel_NewBadge"), newLevel, true, false, false,
                                     false);
         layer.addChild(animation, TableView::effectZ);

@@ -43,6 +43,8 @@ private:
     ZvLayer& layer;
     TableView& view;
     std::vector<ProfilePicSprite*> profilePics;
-    // True while the level-up animation runs, which replaces the player's badge.
+    // True while the level-up animation waits or runs, which replaces the player's badge.
     bool fameLevelUpRunning = false;
+    // The level of the badge that the animation replaces.
+    int fameLevelOnBadge = 0;
 };

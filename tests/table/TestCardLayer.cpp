@@ -1,14 +1,17 @@
 #include "Classes/server/ChatMessage.h"
+#include "Classes/world_tour/FameSystemUIHelper.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/CardSprite.h"
 #include "app_core/ui_core/ZvComExtensionData.h"
 #include "app_core/ui_core/ZvLabelWithBackground.h"
+#include "app_core/ui_core/ZvUI.h"
 #include "app_core/wallet/UserCurrencyManager.h"
 #include "engine/drawing/FillSprite.h"
 #include "engine/drawing/Label.h"
 #include "engine/sound/Sound.h"
+#include "engine/widgets/ImageView.h"
 #include "tests/table/TableRig.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
 
@@ -376,9 +379,16 @@ TEST(CardLayer, ShowsThePlayersNewFameBadge) {
         const auto state = TableRig::state(2);
         state->turnHandId = turn;
         rig.see(state);
-        if (turn == ownId)
+        if (turn == ownId) {
             rise(3, 4);
+            rise(4, 5);
+        }
         rig.advance(turn == ownId ? 8 : 0.5);
         EXPECT_EQ(rig.shows("Panel_NewBadge"), turn != ownId);
     }
+    // It replaces the badge that the player's picture has shown until now.
+    const auto* oldLevel =
+        dynamic_cast<engine::ImageView*>(ZvUI::findNodeWithName(rig.node("Panel_OldBadge"), "badge_sublevel_sprite"));
+    ASSERT_TRUE(oldLevel);
+    EXPECT_EQ(oldLevel->image(), FameSystemUIHelper::getInstance().getMinorlevelBadgeImagePathForLevel(3));
 }
