@@ -7,7 +7,6 @@
 #include "app_core/settings/AppConfig.h"
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/BaseSceneManager.h"
-#include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/UpperEdge.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/actions/Actions.h"
@@ -109,12 +108,8 @@ void QuestHUDProgressAnimationHandler::showAnimationNow(int32_t questId, int64_t
     const engine::Size screen = AppConfig::Ins().screenSize;
     banner->setPosition((screen.width - fileSize.width) / 2, screen.height - fileSize.height);
     layer->addChild(banner);
-    // Hide the banner while a popup is open. It would cover the popup's title and, at a table, the time that is left
-    // for the player's turn.
-    banner->every(0, "below_popups", [node = banner.get()](float) {
-        const PopupManager* popups = PopupManager::getInstance();
-        node->setVisible(!popups || !popups->getTopPopup());
-    });
+    // It would also cover the popup's title.
+    UpperEdge::hideBelowPopups(*banner);
     fill(banner, *quest, userQuest->numTasksCompleted, delta);
 }
 

@@ -165,6 +165,7 @@ void CommonHUDLayer::showLocationComplete() {
         const engine::Size screen = AppConfig::Ins().screenSize;
         animation->setPosition((screen.width - animation->size().width) / 2, screen.height - animation->size().height);
         addChild(animation);
+        UpperEdge::hideBelowPopups(*animation);
     });
 }
 

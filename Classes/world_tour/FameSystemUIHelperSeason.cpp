@@ -42,6 +42,7 @@ void showNotice(engine::Node* parent, const char* file) {
         notice->setPosition((screen.width - notice->size().width) / 2, screen.height - notice->size().height);
         ZvUI::adjustAllListViewsSizeWithPrefix(notice, "listview_text.*");
         parent->addChild(notice);
+        UpperEdge::hideBelowPopups(*notice);
     });
 }
 

@@ -11,6 +11,11 @@ constexpr const char* edgeName = "upper_edge";
 // A pause between two messages, in which the first one fades out.
 constexpr float pauseSeconds = 1;
 
+bool isPopupOpen() {
+    const PopupManager* popups = PopupManager::getInstance();
+    return popups && popups->getTopPopup();
+}
+
 } // namespace
 
 UpperEdge* UpperEdge::ofScene() {
@@ -42,18 +47,20 @@ void UpperEdge::whenFree(engine::Node* asking, EKind kind, float seconds, std::f
     edge->waiting.insert(next, {engine::RefPtr(asking), kind, seconds, std::move(show), newsSeconds});
 }
 
+void UpperEdge::hideBelowPopups(engine::Node& message) {
+    message.every(0, "below_popups", [&message](float) { message.setVisible(!isPopupOpen()); });
+}
+
 void UpperEdge::update(float dt) {
     takenSeconds = std::max(takenSeconds - dt, 0.0f);
     for (Waiting& one : waiting)
         one.newsSeconds -= dt;
     std::erase_if(waiting, [](const Waiting& one) { return !one.asking->isRunning() || one.newsSeconds < 0; });
-    const PopupManager* popups = PopupManager::getInstance();
-    const bool isPopupOpen = popups && popups->getTopPopup();
     // While a table catches up with missed time, nothing is drawn, so nobody would see a message. Show only those about
     // events at the table, and let the others wait.
     const bool isSeen = !engine::CatchUp::isRunning();
-    if (takenSeconds == 0 && !waiting.empty() && waiting.front().due && (isSeen || waiting.front().kind == TABLE) &&
-        !(isPopupOpen && waiting.front().kind == QUEST)) {
+    if (takenSeconds == 0 && !waiting.empty() && waiting.front().due &&
+        (waiting.front().kind == TABLE || (isSeen && !isPopupOpen()))) {
         const Waiting next = std::move(waiting.front());
         waiting.erase(waiting.begin());
         takenSeconds = next.seconds + pauseSeconds;

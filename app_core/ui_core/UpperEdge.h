@@ -8,8 +8,8 @@
 
 // Shares the upper edge of the screen, which has room for one message at a time. Messages about the current hand appear
 // immediately. The others wait, in the order of EKind: other events at the table, league notices, and last quest
-// banners and news of friends. These also wait until no popup is open, because the upper edge then shows how much time
-// the player's turn has left. Waiting messages are dropped when the scene ends.
+// banners and news of friends. All but events at the table also wait until no popup is open, because the upper edge
+// then shows how much time the player's turn has left. Waiting messages are dropped when the scene ends.
 class UpperEdge : public engine::Node {
 public:
     enum EKind : uint8_t { TABLE, LEAGUE, QUEST };
@@ -20,6 +20,8 @@ public:
     // seconds. It is dropped if `asking` leaves the scene first, or if it has to wait longer than newsSeconds.
     static void whenFree(engine::Node* asking, EKind kind, float seconds, std::function<void()> show,
                          float newsSeconds = std::numeric_limits<float>::infinity());
+    // Hides a message while a popup is open, for the same reason.
+    static void hideBelowPopups(engine::Node& message);
 
     void update(float dt) override;
     void onExit() override;

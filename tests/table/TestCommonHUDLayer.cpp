@@ -10,6 +10,7 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/LoadingBar.h"
 #include "tests/table/TableRig.h"
+#include "zvui/GenericTwoButtonPopupV2.h"
 
 using ActionType = VadBetActionClass::ActionType;
 
@@ -165,4 +166,22 @@ TEST(CommonHUDLayer, FameBarFillsUpLevelByLevel) {
     have(1'000'000);
     rig.advance(1.9);
     EXPECT_EQ(rig.text("points_label"), "150K / 150K");
+}
+
+// While a popup is open, the time left for the player's turn takes the notice's place.
+TEST(CommonHUDLayer, LeagueNoticeIsHiddenWhileAPopupIsOpen) {
+    TableRig rig;
+    UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
+    wallet.setUserBalance(ECurrency::FAMEPOINTS, 40'000, ECurrencySource::POKER_POT_WIN);
+    rig.sitDown(2, TableRig::state(2));
+    wallet.setUserBalance(ECurrency::FAMEPOINTS, 115'000, ECurrencySource::POKER_POT_WIN);
+    for (int i = 0; i < 100 && !rig.shows("league_name_label"); ++i)
+        rig.advance(0.1);
+    ASSERT_TRUE(rig.shows("league_name_label"));
+    const auto popup = zvui::GenericTwoButtonPopupV2::show({.title = "title", .text = "text"});
+    rig.advance(0.1);
+    EXPECT_FALSE(rig.shows("league_name_label"));
+    popup->close(false);
+    rig.advance(0.1);
+    EXPECT_TRUE(rig.shows("league_name_label"));
 }

@@ -44,18 +44,19 @@ TEST(UpperEdge, ShowsOneMessageAtATime) {
     EXPECT_EQ(shown.size(), 3U) << "waiting messages must be dropped when the scene changes";
 }
 
-// While a popup is open, the time left for the player's turn is shown above it, where a quest banner would cover it.
-TEST(UpperEdge, QuestBannersWaitUntilPopupsAreClosed) {
+// While a popup is open, the time left for the player's turn is shown above it, where other messages would cover it.
+TEST(UpperEdge, OnlyEventsAtTheTableAreShownWhileAPopupIsOpen) {
     ScreenRig rig;
     std::vector<std::string> shown;
     const auto popup = PopupManager::open(TestPopup::create(), PopupIDs::UNKNOWN);
     UpperEdge::whenFree(rig.scene(), UpperEdge::QUEST, 2, [&shown] { shown.emplace_back("banner"); });
     UpperEdge::whenFree(rig.scene(), UpperEdge::LEAGUE, 2, [&shown] { shown.emplace_back("notice"); });
+    UpperEdge::whenFree(rig.scene(), UpperEdge::TABLE, 2, [&shown] { shown.emplace_back("event"); });
     rig.advance(10);
-    EXPECT_EQ(shown, std::vector<std::string>{"notice"});
+    EXPECT_EQ(shown, std::vector<std::string>{"event"});
     popup->close(false);
-    rig.advance(1);
-    EXPECT_EQ(shown, (std::vector<std::string>{"notice", "banner"}));
+    rig.advance(5);
+    EXPECT_EQ(shown, (std::vector<std::string>{"event", "notice", "banner"}));
 }
 
 } // namespace
