@@ -126,9 +126,12 @@ void RaisePanel::refresh(const VADGameStateClass& state, const VADHandClass& own
         return close();
     const int64_t maxBefore = std::exchange(sliderMaxAmount, std::min(own.getBetAmount(0) + own.balance, mostOfOthers));
     sliderMinAmount = std::min(sliderMaxAmount, state.currentBet + state.smallBlindOrBoot);
-    // An opponent with many chips has left.
-    if (sliderMaxAmount != maxBefore)
+    // An opponent with many chips has left, perhaps while the player's finger is on the slider.
+    if (sliderMaxAmount != maxBefore) {
+        const int64_t beforeTouch = amountBeforeTouch;
         choose(std::min(currentRaiseAmount, sliderMaxAmount));
+        amountBeforeTouch = beforeTouch;
+    }
     refreshSideAmountLabels();
     refreshDerivedRaiseMenu(state, own);
 }

@@ -357,16 +357,23 @@ TEST(BettingMenu, OffersPresetAmountsForARaise) {
             EXPECT_EQ(rig.sent(), Lines{size.message});
         }
 
-    // A phone call interrupts a touch on the slider.
-    rig.show(afterBet);
-    rig.advance(1);
-    rig.tap("raise");
-    rig.tap("2xraise");
-    const engine::Node* slider = rig.node("slider_bg")->child("slider");
-    engine::testing::press(0, slider->toWorld({slider->size().width / 2, slider->size().height / 2}));
-    engine::testing::cancel(0);
-    rig.tap("confirm");
-    EXPECT_EQ(rig.sent(), Lines{"bet 4 400"});
+    // A phone call interrupts a touch on the slider. The second time, the richest opponent has left during the touch.
+    afterBet.players.push_back({.id = PokerRig::bob, .chips = 2'000, .bet = 200, .cards = "2h 3h"});
+    for (const bool leaves : {false, true}) {
+        rig.show(afterBet);
+        rig.advance(1);
+        rig.tap("raise");
+        rig.tap("2xraise");
+        const engine::Node* slider = rig.node("slider_bg")->child("slider");
+        engine::testing::press(0, slider->toWorld({slider->size().width / 2, slider->size().height / 2}));
+        if (leaves) {
+            afterBet.players.erase(afterBet.players.begin() + 1);
+            rig.show(afterBet);
+        }
+        engine::testing::cancel(0);
+        rig.tap("confirm");
+        EXPECT_EQ(rig.sent(), Lines{"bet 4 400"}) << leaves;
+    }
 
     // Only possible raises are offered. An all-in for less than the small blind is the current bet in the second case.
     PokerMoment tinyBet = turn(5'000, 0, 20);
