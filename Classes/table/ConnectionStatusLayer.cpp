@@ -201,11 +201,13 @@ void ConnectionStatusLayer::addJoinLeaveToast(const std::string& text, float dur
     toast->setBackgroundColor(engine::Color::black);
     toast->setLabelColor(engine::Color::white);
     toast->setBackgroundOpacity(toastPlateOpacity);
+    const bool isAtEdge = gameManager && gameManager->gameId == EGameId::BLACKJACK;
     if (position == engine::Vec2{})
-        toast->setNormalizedPosition(
-            {0.5f, gameManager && gameManager->gameId == EGameId::BLACKJACK ? blackJackToastHeight : toastHeight});
+        toast->setNormalizedPosition({0.5f, isAtEdge ? blackJackToastHeight : toastHeight});
     else
         toast->setPosition(position);
+    if (isAtEdge)
+        UpperEdge::hideBelowPopups(*toast);
     toast->setOpacity(0);
     toast->run(engine::sequence(engine::delay(delay), engine::fadeTo(toastFade, 255), engine::delay(duration),
                                 engine::fadeTo(toastFade, 0), engine::removeSelf()));

@@ -293,6 +293,9 @@ TEST(BlackJackLayout, NewcomersNoticeCoversNoCards) {
     const auto& notices = TableRig::scenes().getConnectionStatusLayer()->children();
     ASSERT_EQ(PlayerAtScreen::textsOn(notices.back()).size(), 1U);
     expectApart({boxOfPictures("notice", notices.back()), boxOfCards(VADHandClass::dealerId)}, rig.size());
+    rig.tap("settings_button");
+    rig.advance(0.1);
+    EXPECT_FALSE(notices.back()->visible()) << "above the menu is the time left for the player's turn";
 }
 
 TEST(BlackJackLayout, AllInCoversNothing) {
