@@ -33,8 +33,10 @@ UpperEdge* UpperEdge::ofScene() {
 }
 
 void UpperEdge::take(float seconds) {
-    if (UpperEdge* edge = ofScene())
+    if (UpperEdge* edge = ofScene()) {
         edge->takenSeconds = std::max(edge->takenSeconds, seconds + pauseSeconds);
+        edge->isReplaced = true;
+    }
 }
 
 void UpperEdge::whenFree(engine::Node* asking, EKind kind, float seconds, std::function<void()> show,
@@ -48,7 +50,10 @@ void UpperEdge::whenFree(engine::Node* asking, EKind kind, float seconds, std::f
 }
 
 void UpperEdge::hideBelowPopups(engine::Node& message) {
-    message.every(0, "below_popups", [&message](float) { message.setVisible(!isPopupOpen()); });
+    message.every(0, "below_popups", [&message](float) {
+        const UpperEdge* edge = ofScene();
+        message.setVisible(!isPopupOpen() && !(edge && edge->isReplaced));
+    });
 }
 
 void UpperEdge::update(float dt) {
@@ -64,6 +69,7 @@ void UpperEdge::update(float dt) {
         const Waiting next = std::move(waiting.front());
         waiting.erase(waiting.begin());
         takenSeconds = next.seconds + pauseSeconds;
+        isReplaced = false;
         next.show();
     }
     for (Waiting& one : waiting)

@@ -20,7 +20,7 @@ public:
     // seconds. It is dropped if `asking` leaves the scene first, or if it has to wait longer than newsSeconds.
     static void whenFree(engine::Node* asking, EKind kind, float seconds, std::function<void()> show,
                          float newsSeconds = std::numeric_limits<float>::infinity());
-    // Hides a message while a popup is open, for the same reason.
+    // Hides a message while a popup is open, for the same reason, and once take() is called for another one.
     static void hideBelowPopups(engine::Node& message);
 
     void update(float dt) override;
@@ -41,4 +41,6 @@ private:
 
     std::vector<Waiting> waiting;
     float takenSeconds = 0;
+    // Whether take() has been called since the last message that whenFree() showed.
+    bool isReplaced = false;
 };

@@ -59,4 +59,18 @@ TEST(UpperEdge, OnlyEventsAtTheTableAreShownWhileAPopupIsOpen) {
     EXPECT_EQ(shown, (std::vector<std::string>{"event", "notice", "banner"}));
 }
 
+TEST(UpperEdge, MessagesAboutTheHandReplaceTheOneThatIsShown) {
+    ScreenRig rig;
+    const auto banner = engine::Node::create();
+    rig.add(banner);
+    for (int i = 0; i < 2; ++i) {
+        UpperEdge::whenFree(rig.scene(), UpperEdge::QUEST, 4, [&] { UpperEdge::hideBelowPopups(*banner); });
+        rig.advance(5);
+        EXPECT_TRUE(banner->visible());
+        UpperEdge::take(3);
+        rig.advance(0.1);
+        EXPECT_FALSE(banner->visible());
+    }
+}
+
 } // namespace
