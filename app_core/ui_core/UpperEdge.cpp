@@ -11,6 +11,9 @@ constexpr const char* edgeName = "upper_edge";
 // A pause between two messages, in which the first one fades out.
 constexpr float pauseSeconds = 1;
 
+// How often take() has been called.
+int replacements = 0;
+
 bool isPopupOpen() {
     const PopupManager* popups = PopupManager::getInstance();
     return popups && popups->getTopPopup();
@@ -33,10 +36,9 @@ UpperEdge* UpperEdge::ofScene() {
 }
 
 void UpperEdge::take(float seconds) {
-    if (UpperEdge* edge = ofScene()) {
+    ++replacements;
+    if (UpperEdge* edge = ofScene())
         edge->takenSeconds = std::max(edge->takenSeconds, seconds + pauseSeconds);
-        edge->isReplaced = true;
-    }
 }
 
 void UpperEdge::whenFree(engine::Node* asking, EKind kind, float seconds, std::function<void()> show,
@@ -50,9 +52,8 @@ void UpperEdge::whenFree(engine::Node* asking, EKind kind, float seconds, std::f
 }
 
 void UpperEdge::hideBelowPopups(engine::Node& message) {
-    message.every(0, "below_popups", [&message](float) {
-        const UpperEdge* edge = ofScene();
-        message.setVisible(!isPopupOpen() && !(edge && edge->isReplaced));
+    message.every(0, "below_popups", [&message, before = replacements](float) {
+        message.setVisible(!isPopupOpen() && replacements == before);
     });
 }
 
@@ -69,7 +70,6 @@ void UpperEdge::update(float dt) {
         const Waiting next = std::move(waiting.front());
         waiting.erase(waiting.begin());
         takenSeconds = next.seconds + pauseSeconds;
-        isReplaced = false;
         next.show();
     }
     for (Waiting& one : waiting)

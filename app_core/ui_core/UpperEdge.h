@@ -41,6 +41,4 @@ private:
 
     std::vector<Waiting> waiting;
     float takenSeconds = 0;
-    // Whether take() has been called since the last message that whenFree() showed.
-    bool isReplaced = false;
 };

@@ -71,6 +71,9 @@ TEST(UpperEdge, MessagesAboutTheHandReplaceTheOneThatIsShown) {
         rig.advance(0.1);
         EXPECT_FALSE(banner->visible());
     }
+    UpperEdge::hideBelowPopups(*banner);
+    rig.advance(0.1);
+    EXPECT_TRUE(banner->visible()) << "only messages that were there before must be replaced";
 }
 
 } // namespace
