@@ -2,8 +2,8 @@
 
 #include "app_core/ui_core/ZvLayer.h"
 
-// Base class of the loading and sign-in screens. It has a background picture, and a picture of chips in the middle,
-// which some seasons of the Battle Pass replace. The back key asks whether the player wants to quit.
+// Base class of the loading and sign-in screens. It has a background picture and chips in the middle. Some seasons of
+// the Battle Pass show their own picture behind the chips. The back key asks whether the player wants to quit.
 class StartLayer : public ZvLayer {
 public:
     void onKeyReleased(int key, engine::KeyEvent* event) override;
