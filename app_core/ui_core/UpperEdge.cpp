@@ -53,7 +53,8 @@ void UpperEdge::whenFree(engine::Node* asking, EKind kind, float seconds, std::f
 
 void UpperEdge::hideBelowPopups(engine::Node& message) {
     message.every(0, "below_popups", [&message, before = replacements](float) {
-        message.setVisible(!isPopupOpen() && replacements == before);
+        const UpperEdge* edge = ofScene();
+        message.setVisible(!isPopupOpen() && (replacements == before || !edge || edge->takenSeconds == 0));
     });
 }
 

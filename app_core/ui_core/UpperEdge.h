@@ -20,7 +20,8 @@ public:
     // seconds. It is dropped if `asking` leaves the scene first, or if it has to wait longer than newsSeconds.
     static void whenFree(engine::Node* asking, EKind kind, float seconds, std::function<void()> show,
                          float newsSeconds = std::numeric_limits<float>::infinity());
-    // Hides a message while a popup is open, for the same reason, and once take() is called for another one.
+    // Hides a message while a popup is open, for the same reason, and while another one is shown for which take() was
+    // called later. The message can outlast that one: if the player is in another app, quest banners stand still.
     static void hideBelowPopups(engine::Node& message);
 
     void update(float dt) override;

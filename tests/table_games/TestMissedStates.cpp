@@ -2,6 +2,7 @@
 #include "Classes/table/PokerInfoPopup.h"
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/CardSprite.h"
+#include "app_core/ui_core/UpperEdge.h"
 #include "tests/table_games/blackjack/BlackJackRig.h"
 #include "tests/table_games/poker/PokerRig.h"
 #include "tests/table_games/teen_patti/TeenPattiRig.h"
@@ -245,6 +246,35 @@ TEST(MissedStates, MessagesFromTheBackgroundAreSeen) {
     PopupManager::getInstance()->getTopPopup()->close(false);
     rig.advance(1);
     EXPECT_TRUE(showsText(PokerRig::scenes().getToastLayer(), "You received a friend request from Oleksandra"));
+}
+
+// The banner of a quest has just appeared when the player leaves the app. Meanwhile, a hand ends, and its winning cards
+// are named.
+TEST(MissedStates, AQuestBannerGoesOnAfterTheReturn) {
+    const auto moment = [](int32_t phase, int64_t won) {
+        return PokerMoment{.phase = phase,
+                           .players = {{.id = me, .cards = "Qs Qd", .won = 0},
+                                       {.id = ann, .chips = 10'000 + won, .cards = "Ks Kd", .won = won}},
+                           .board = "Kh 9s 4d 4c 2h"};
+    };
+    PokerRig rig;
+    rig.show(moment(PokerPhase::showdown, 0));
+    rig.advance(10);
+    engine::Node* toasts = PokerRig::scenes().getToastLayer();
+    const auto banner = engine::Node::create();
+    UpperEdge::whenFree(toasts, UpperEdge::QUEST, 4, [&] {
+        toasts->addChild(banner);
+        UpperEdge::hideBelowPopups(*banner);
+    });
+    rig.advance(0.5);
+    ASSERT_TRUE(banner->isRunning());
+    rig.leaveApp();
+    rig.receive(moment(PokerPhase::result, 400).state());
+    engine::testing::moveClocks(20);
+    rig.comeBack();
+    rig.advance(0.1);
+    EXPECT_FALSE(showsText(toasts, "Full House"));
+    EXPECT_TRUE(banner->visible());
 }
 
 // The player returns to tap a button that they remember, and another player has asked them for a side show.
