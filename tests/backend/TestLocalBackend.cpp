@@ -112,12 +112,22 @@ protected:
                         older.player, newer.player),
             newer.token);
     }
+    // Starts the game on a new phone, and restores the account of the older one there.
+    Phone moveTo(const std::string& device, const Phone& older) {
+        const Phone newer = startGame(device);
+        restore(older, newer);
+        return newer;
+    }
     void requestFriendship(const Phone& from, const Phone& to) {
         ask("POST", fmt::format("/social/users/{}/friend-requests?toUserId={}", from.player, to.player), from.token);
     }
     void accept(const Phone& phone, const Phone& from) {
         ask("PUT", fmt::format("/social/users/{}/friend-requests/{}?action=ACCEPT", phone.player, from.player),
             phone.token);
+    }
+    void befriend(const Phone& one, const Phone& other) {
+        requestFriendship(one, other);
+        accept(other, one);
     }
     std::vector<int64_t> usersIn(const char* list, const Phone& phone) {
         std::vector<int64_t> ids;
@@ -284,12 +294,9 @@ TEST_F(Backend, ReturnsTheBattlePassOnlyInItsSeason) {
 // Ann deletes her account on the first phone, which she no longer uses, and later on the third one.
 TEST_F(SeveralPhones, DeletionIncludesTheOlderAccounts) {
     const Phone first = startGame("first");
-    requestFriendship(first, ben);
-    accept(ben, first);
-    const Phone second = startGame("second");
-    restore(first, second);
-    const Phone third = startGame("third");
-    restore(second, third);
+    befriend(first, ben);
+    const Phone second = moveTo("second", first);
+    const Phone third = moveTo("third", second);
     const Phone fourth = startGame("fourth");
 
     deleteAccount(first);
@@ -304,10 +311,8 @@ TEST_F(SeveralPhones, DeletionIncludesTheOlderAccounts) {
 // Both phones may stay in use, so Ann's friends find her on the one where she last started the game.
 TEST_F(SeveralPhones, AreOnePersonForFriends) {
     const Phone first = startGame("first");
-    requestFriendship(first, ben);
-    accept(ben, first);
-    const Phone second = startGame("second");
-    restore(first, second);
+    befriend(first, ben);
+    const Phone second = moveTo("second", first);
     const auto friendsOfBen = [&](const Phone& inUse) {
         const std::string code = Utils::hashUserID(first.player);
         EXPECT_EQ(json("/user/getUserByHid/" + code, ben.token)["userId"].GetInt64(), inUse.player);
@@ -327,10 +332,8 @@ TEST_F(SeveralPhones, AreOnePersonForFriends) {
 // Ann gives her old phone to Mia, who signs in with her own social account and later logs out.
 TEST_F(SeveralPhones, MayNowBelongToDifferentPeople) {
     const Phone first = startGame("first");
-    requestFriendship(first, ben);
-    accept(ben, first);
-    const Phone second = startGame("second");
-    restore(first, second);
+    befriend(first, ben);
+    const Phone second = moveTo("second", first);
     startGame("first", "mia");
     // Databases of earlier versions don't have this record.
     SQLite::Database(files::writablePath() + "players.db", SQLite::OPEN_READWRITE)
@@ -346,8 +349,7 @@ TEST_F(SeveralPhones, TakeOverOpenFriendRequests) {
     const Phone chandra = startGame("chandras-phone", "chandra");
     requestFriendship(first, ben);
     requestFriendship(chandra, first);
-    const Phone second = startGame("second");
-    restore(first, second);
+    const Phone second = moveTo("second", first);
     accept(ben, first);
     accept(second, chandra);
     for (const Phone& phone : {first, second})
@@ -357,8 +359,7 @@ TEST_F(SeveralPhones, TakeOverOpenFriendRequests) {
 // Chandra uses two phones, too. Requests are sent to the phone that was used last, or to an old code.
 TEST_F(SeveralPhones, ShareFriendRequests) {
     const Phone first = startGame("first");
-    const Phone second = startGame("second");
-    restore(first, second);
+    const Phone second = moveTo("second", first);
     const Phone chandra = startGame("chandras-phone", "chandra");
     const Phone tablet = startGame("chandras-tablet", "chandra");
     restore(chandra, tablet);
@@ -387,8 +388,7 @@ TEST_F(SeveralPhones, ShareFriendRequests) {
 TEST_F(SeveralPhones, GetOneSimulatedRequestADay) {
     constexpr int64_t day = 24 * 60 * 60;
     const Phone first = startGame("first");
-    const Phone second = startGame("second");
-    restore(first, second);
+    const Phone second = moveTo("second", first);
     for (const Phone& phone : {first, second})
         requestsTo(phone);
     now += 7 * day;
@@ -404,10 +404,8 @@ TEST_F(SeveralPhones, GetOneSimulatedRequestADay) {
 // The game stays open on the first phone while Ann looks at the second one.
 TEST_F(SeveralPhones, ShowFriendsTheOneThatIsPlayedOn) {
     const Phone first = startGame("first");
-    requestFriendship(first, ben);
-    accept(ben, first);
-    const Phone second = startGame("second");
-    restore(first, second);
+    befriend(first, ben);
+    const Phone second = moveTo("second", first);
     EXPECT_EQ(friendsOf(ben), std::vector{second.player});
     ++now;
     play(first);
@@ -417,14 +415,11 @@ TEST_F(SeveralPhones, ShowFriendsTheOneThatIsPlayedOn) {
 // Ann has made a friend on the first phone since she has the second one, and also uses an older tablet.
 TEST_F(SeveralPhones, KeepTheirFriendsIfAnOlderOneIsCleared) {
     const Phone tablet = startGame("tablet");
-    const Phone first = startGame("first");
-    restore(tablet, first);
-    const Phone second = startGame("second");
-    restore(first, second);
+    const Phone first = moveTo("first", tablet);
+    const Phone second = moveTo("second", first);
     ++now;
     startGame("first");
-    requestFriendship(first, ben);
-    accept(ben, first);
+    befriend(first, ben);
     const Phone chandra = startGame("chandras-phone", "chandra");
     requestFriendship(chandra, first);
     const Phone dev = startGame("devs-phone", "dev");
@@ -445,8 +440,7 @@ TEST_F(SeveralPhones, KeepTheirFriendsIfAnOlderOneIsGivenAway) {
         restore(first, second);
         ++now;
         startGame(device + "first", "ann", "Ann");
-        requestFriendship(ben, first);
-        accept(first, ben);
+        befriend(ben, first);
         startGame(device + "first", socialId, name);
         EXPECT_EQ(friendsOf(second), std::vector{ben.player}) << device;
     }
@@ -457,8 +451,7 @@ TEST_F(SeveralPhones, KeepTheirFriendsAfterANewName) {
     const Phone first = startGame("first", "ann", "Ann");
     const Phone second = startGame("second", "ann", "Ann");
     restore(first, second);
-    requestFriendship(ben, second);
-    accept(second, ben);
+    befriend(ben, second);
     startGame("first", "ann", "Annie");
     EXPECT_EQ(friendsOf(first), std::vector{ben.player});
 }
@@ -467,8 +460,7 @@ TEST_F(SeveralPhones, KeepTheirFriendsAfterANewName) {
 TEST_F(SeveralPhones, WithdrawTheirFriendRequestsIfDeleted) {
     const Phone first = startGame("first");
     requestFriendship(first, ben);
-    const Phone second = startGame("second");
-    restore(first, second);
+    const Phone second = moveTo("second", first);
     deleteAccount(second);
     EXPECT_TRUE(requestsTo(ben).empty());
     startGame("first");
@@ -478,10 +470,8 @@ TEST_F(SeveralPhones, WithdrawTheirFriendRequestsIfDeleted) {
 // The third phone has taken over the data of the first, which had more XP than the second.
 TEST_F(SeveralPhones, AreAllDeletedOnTheNewest) {
     const Phone first = startGame("first");
-    const Phone second = startGame("second");
-    restore(first, second);
-    const Phone third = startGame("third");
-    restore(first, third);
+    const Phone second = moveTo("second", first);
+    const Phone third = moveTo("third", first);
     deleteAccount(third);
     EXPECT_TRUE(offeredOn(startGame("fourth")).empty());
 }
@@ -489,8 +479,7 @@ TEST_F(SeveralPhones, AreAllDeletedOnTheNewest) {
 // Ann has returned to her first phone.
 TEST_F(SeveralPhones, MayBeRestoredFromEachOther) {
     const Phone first = startGame("first");
-    const Phone second = startGame("second");
-    restore(first, second);
+    const Phone second = moveTo("second", first);
     restore(second, first);
     deleteAccount(second);
     const Phone third = startGame("third");
@@ -504,10 +493,8 @@ TEST_F(SeveralPhones, MayBeRestoredFromEachOther) {
 // Mia plays on Ann's old phone, and hasn't changed anything that could tell them apart.
 TEST_F(SeveralPhones, KeepTheirProgressIfTheNewestIsCleared) {
     Phone first = startGame("first", "ann", "Ann");
-    requestFriendship(first, ben);
-    accept(ben, first);
-    const Phone second = startGame("second");
-    restore(first, second);
+    befriend(first, ben);
+    const Phone second = moveTo("second", first);
     ask("GET", fmt::format("/userCollectablesV2/{}/userCollectable/add?collectableId=4002&finalCount=2", first.player),
         first.token);
     ask("GET",
@@ -529,12 +516,9 @@ TEST_F(SeveralPhones, KeepTheirProgressIfTheNewestIsCleared) {
 // Ann's second phone now belongs to Mia.
 TEST_F(SeveralPhones, AreOnePersonEvenIfTheOneBetweenWasGivenAway) {
     const Phone first = startGame("first");
-    requestFriendship(first, ben);
-    accept(ben, first);
-    const Phone second = startGame("second");
-    restore(first, second);
-    const Phone third = startGame("third");
-    restore(second, third);
+    befriend(first, ben);
+    const Phone second = moveTo("second", first);
+    const Phone third = moveTo("third", second);
     startGame("second", "mia");
     EXPECT_EQ(friendsOf(ben), (std::vector{third.player, second.player}));
     deleteAccount(third);
@@ -549,12 +533,9 @@ TEST_F(SeveralPhones, AreOnePersonEvenIfTheOneBetweenWasGivenAway) {
 // so, too, if the response to the deletion is lost.
 TEST_F(SeveralPhones, AreOnePersonEvenIfTheOneBetweenIsDeleted) {
     const Phone first = startGame("first");
-    requestFriendship(first, ben);
-    accept(ben, first);
-    const Phone second = startGame("second");
-    restore(first, second);
-    const Phone third = startGame("third");
-    restore(second, third);
+    befriend(first, ben);
+    const Phone second = moveTo("second", first);
+    const Phone third = moveTo("third", second);
     deleteAccount(startGame("second", "mia"));
     EXPECT_EQ(friendsOf(ben), std::vector{third.player});
     EXPECT_TRUE(friendsOf({second.player, login(second.player, "strangers-phone")}).empty());
@@ -564,8 +545,7 @@ TEST_F(SeveralPhones, AreOnePersonEvenIfTheOneBetweenIsDeleted) {
 // Mia gets Ann's old phone. She never signs in with a social account, but changes the name.
 TEST_F(SeveralPhones, BelongToSomebodyElseAfterANewName) {
     const Phone first = startGame("first", "ann", "Ann");
-    requestFriendship(first, ben);
-    accept(ben, first);
+    befriend(first, ben);
     const Phone second = startGame("second", "ann", "Guest5");
     restore(first, second);
     startGame("second", "ann", "Ann");
@@ -576,8 +556,7 @@ TEST_F(SeveralPhones, BelongToSomebodyElseAfterANewName) {
 
     startGame("first", "", "Mia");
     EXPECT_EQ(friendsOf(ben), (std::vector{first.player, second.player}));
-    requestFriendship(second, first);
-    accept(first, second);
+    befriend(second, first);
     EXPECT_EQ(friendsOf(second), (std::vector{ben.player, first.player}));
     deleteAccount(second);
     EXPECT_EQ(friendsOf(ben), std::vector{first.player});
@@ -586,8 +565,7 @@ TEST_F(SeveralPhones, BelongToSomebodyElseAfterANewName) {
 // Ann has a new name on the second phone. On the first one, she tries another and goes back.
 TEST_F(SeveralPhones, AreOnePersonAgainAfterTheOldNameReturns) {
     const Phone first = startGame("first", "ann", "Ann");
-    requestFriendship(first, ben);
-    accept(ben, first);
+    befriend(first, ben);
     const Phone second = startGame("second", "ann", "Ann");
     restore(first, second);
     startGame("second", "ann", "Anna");
@@ -601,8 +579,7 @@ TEST_F(SeveralPhones, AreOnePersonAgainAfterTheOldNameReturns) {
 // Ann changes her name on both phones, first on the old one. Later, she changes it on the new one only.
 TEST_F(SeveralPhones, AreOnePersonAfterTheSameNewName) {
     const Phone first = startGame("first", "ann", "Ann");
-    requestFriendship(first, ben);
-    accept(ben, first);
+    befriend(first, ben);
     const Phone second = startGame("second", "ann", "Ann");
     restore(first, second);
     startGame("first", "ann", "Anna");
@@ -616,14 +593,12 @@ TEST_F(SeveralPhones, AreOnePersonAfterTheSameNewName) {
 // name when it starts.
 TEST_F(SeveralPhones, AreHiddenWhileTheyHaveNoName) {
     Phone first = startGame("first");
-    const Phone second = startGame("second");
-    restore(first, second);
+    const Phone second = moveTo("second", first);
     deleteAccount(second);
     first.token = login(first.player, "first");
     const Phone chandra = startGame("chandras-phone", "chandra");
     requestFriendship(first, ben);
-    requestFriendship(chandra, first);
-    accept(first, chandra);
+    befriend(chandra, first);
     EXPECT_EQ(friendsOf(first), std::vector{chandra.player});
     EXPECT_TRUE(requestsTo(ben).empty());
     EXPECT_TRUE(friendsOf(chandra).empty());
@@ -640,8 +615,7 @@ TEST_F(SeveralPhones, AreHiddenWhileTheyHaveNoName) {
 // Ann has sent an invitation from the first phone.
 TEST_F(SeveralPhones, GetTheRewardForAnInvitationFromADeletedOne) {
     const Phone first = startGame("first");
-    const Phone second = startGame("second");
-    restore(first, second);
+    const Phone second = moveTo("second", first);
     deleteAccount(first);
     // The response is lost, so the game logs in and deletes the account again.
     deleteAccount({first.player, login(first.player, "first")});
@@ -650,7 +624,7 @@ TEST_F(SeveralPhones, GetTheRewardForAnInvitationFromADeletedOne) {
               2U);
 }
 
-// Unreadable codes decode to -1. Ben, who has deleted his account on the old phone, was player 1.
+// Unreadable codes decode to -1. The links of player 1's deleted account are saved under this id. That player is Ben.
 TEST_F(SeveralPhones, AreNotFoundByWrongCodes) {
     const Phone tablet = startGame("bens-tablet", "ben");
     restore(ben, tablet);
@@ -703,10 +677,8 @@ TEST_F(SeveralPhones, BringNoSecondRewardAfterADeletion) {
 // If the backend's database was lost, players log in with their old ids. Others could do so with a deleted one.
 TEST_F(SeveralPhones, AreNotSharedWithWhoeverNamesADeletedAccount) {
     const Phone first = startGame("first");
-    requestFriendship(first, ben);
-    accept(ben, first);
-    const Phone second = startGame("second");
-    restore(first, second);
+    befriend(first, ben);
+    const Phone second = moveTo("second", first);
     deleteAccount(first);
     ++now;
     const Phone stranger{first.player, login(first.player, "strangers-phone")};
@@ -718,8 +690,7 @@ TEST_F(SeveralPhones, AreNotSharedWithWhoeverNamesADeletedAccount) {
 // Each phone pays the reward for its own place, so the tournaments of several phones aren't added up.
 TEST_F(SeveralPhones, HaveOnePlaceInARanking) {
     const Phone first = startGame("first");
-    const Phone second = startGame("second");
-    restore(first, second);
+    const Phone second = moveTo("second", first);
     for (int i = 0; i < 100; ++i)
         server->takeTournament(fmt::format(
             R"({{"gameId":"SITNGO","minBuyIn":100000,"userRoomStats":[{{"userId":{},"rank":1}},{{"userId":{},"rank":2}},{{"userId":{},"rank":3}}]}})",

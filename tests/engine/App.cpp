@@ -58,6 +58,13 @@ void sendToWindow(uint32_t type, SDL_WindowEventID what = SDL_WINDOWEVENT_NONE) 
     SDL_PushEvent(&event);
 }
 
+// Sends a text as if an input method or a phone's keyboard had typed it.
+void sendText(const char* text) {
+    SDL_Event event{.type = SDL_TEXTINPUT};
+    std::strcpy(event.text.text, text);
+    SDL_PushEvent(&event);
+}
+
 // Starts a test with a scene that consists of a text field.
 RefPtr<TextField> showTextField() {
     startTest();
@@ -445,12 +452,8 @@ TEST(App, CtrlVPastesWithAnyKeyboardLayout) {
         event.type = SDL_KEYDOWN;
         event.key.keysym = {c.place, c.key, static_cast<Uint16>(c.modifiers), 0};
         SDL_PushEvent(&event);
-        if (*c.text) {
-            event = {};
-            event.type = SDL_TEXTINPUT;
-            std::strcpy(event.text.text, c.text);
-            SDL_PushEvent(&event);
-        }
+        if (*c.text)
+            sendText(c.text);
         step();
         EXPECT_EQ(field->string(), c.result) << c.what;
     }
@@ -471,12 +474,6 @@ TEST(App, PastesSeveralLinesAsOne) {
 
 TEST(App, TextOfAnInputMethodPrecedesTheKeyThatCompletesIt) {
     const auto field = showTextField();
-    const auto type = [](const char* text) {
-        SDL_Event event{};
-        event.type = SDL_TEXTINPUT;
-        std::strcpy(event.text.text, text);
-        SDL_PushEvent(&event);
-    };
     struct {
         SDL_Keycode key;
         const char* own;
@@ -491,10 +488,10 @@ TEST(App, TextOfAnInputMethodPrecedesTheKeyThatCompletesIt) {
         event.key.keysym.sym = c.key;
         SDL_PushEvent(&event);
         if (*c.own)
-            type(c.own);
+            sendText(c.own);
         // SDL splits long texts.
-        type("स्");
-        type("ते");
+        sendText("स्");
+        sendText("ते");
         step();
         EXPECT_EQ(field->string(), c.result);
     }
@@ -505,11 +502,8 @@ TEST(App, TextOfAnInputMethodPrecedesTheKeyThatCompletesIt) {
 TEST(App, TheKeyboardOfAPhoneTypesEmoji) {
     const auto field = showTextField();
     field->openKeyboard();
-    for (const char* part : {"Zoë \xED\xA0\xBD\xED\xB8\x80 \xED\xA0\xBC", "\xED\xBE\x89!", "\xED\xA0\xBD", "?"}) {
-        SDL_Event event{.type = SDL_TEXTINPUT};
-        std::strcpy(event.text.text, part);
-        SDL_PushEvent(&event);
-    }
+    for (const char* part : {"Zoë \xED\xA0\xBD\xED\xB8\x80 \xED\xA0\xBC", "\xED\xBE\x89!", "\xED\xA0\xBD", "?"})
+        sendText(part);
     step();
     EXPECT_EQ(field->string(), "Zoë 😀 🎉!\uFFFD?");
 }
@@ -526,11 +520,8 @@ TEST(App, TheKeyboardOfAPhoneCorrectsAWord) {
             event.key.keysym.sym = key;
             SDL_PushEvent(&event);
         }
-    for (const char* part : {"he ", "cards"}) {
-        SDL_Event event{.type = SDL_TEXTINPUT};
-        std::strcpy(event.text.text, part);
-        SDL_PushEvent(&event);
-    }
+    for (const char* part : {"he ", "cards"})
+        sendText(part);
     step();
     EXPECT_EQ(field->string(), "the cards");
 }
