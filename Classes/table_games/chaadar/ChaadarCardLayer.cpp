@@ -101,6 +101,7 @@ bool ChaadarCardLayer::init() {
 }
 
 void ChaadarCardLayer::onExit() {
+    cardTouchStartedConnection.disconnect();
     cardMovedConnection.disconnect();
     cardTouchEndedConnection.disconnect();
     CardLayer::onExit();

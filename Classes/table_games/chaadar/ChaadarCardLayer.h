@@ -74,6 +74,7 @@ private:
     // but the lines are announced only once.
     int announcedCards = 0;
 
+    ScopedConnection cardTouchStartedConnection;
     ScopedConnection cardMovedConnection;
     ScopedConnection cardTouchEndedConnection;
     ScopedConnection hintConnection;

@@ -18,9 +18,16 @@ constexpr const char* hintFile = "csd_resources/match3_hint_anim.csb";
 // The skill level for the bot that finds the best move for a hint.
 constexpr int32_t bestLevel = 100;
 
+// Stops a card that is still flying, for instance back to the hand. It flies on when it's released.
+void stopBelowFinger(CardSprite* card, engine::Touch*, engine::TouchEvent*) {
+    card->stopAll();
+    card->transformPending = false;
+}
+
 } // namespace
 
 void ChaadarCardLayer::initSignals() {
+    cardTouchStartedConnection = SignalManager::onCardTouchStarted.connect(&stopBelowFinger);
     cardMovedConnection = SignalManager::onCardMovedByTouch.connect(
         [this](CardSprite* card, engine::Touch* touch, engine::TouchEvent*) { onCardMoved(card, touch); });
     cardTouchEndedConnection = SignalManager::onCardTouchEnded.connect(
@@ -44,15 +51,13 @@ bool ChaadarCardLayer::isCardMovableByTouch(const HandPtr& hand, int) {
 }
 
 void ChaadarCardLayer::onCardMoved(CardSprite* card, engine::Touch* touch) {
-    // Cards that are still flying can't be dragged.
-    if (card->runningActions() == 0)
-        card->setPosition(card->position() + touch->location() - touch->previousLocation());
+    card->setPosition(card->position() + touch->location() - touch->previousLocation());
 }
 
 void ChaadarCardLayer::onCardDropped(CardSprite* card, bool wasMoved) {
     const auto state = std::dynamic_pointer_cast<ChaadarGameState>(currentState());
     // Ignore the move if the server can't be reached, since it would look done. The card returns to the hand.
-    if (!state || !wasMoved || card->runningActions() > 0 || !gameManager->canSend())
+    if (!state || !wasMoved || !gameManager->canSend())
         return;
     const HandPtr hand = state->getHandHavingCard(card->getCardId());
     const auto board = std::dynamic_pointer_cast<ChaadarHand>(state->getHandById(VADHandClass::boardId));

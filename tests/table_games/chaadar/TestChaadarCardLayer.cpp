@@ -100,6 +100,26 @@ TEST(ChaadarCardLayer, OnlyTheFirstFingerMovesACard) {
     EXPECT_EQ(ChaadarRig::placeOf("As"), 20);
 }
 
+// The player has dropped the card on a taken cell, or their finger has lost it for a moment.
+TEST(ChaadarCardLayer, ACardThatFliesBackCanBeGrabbed) {
+    for (const double pause : {0.0, 0.1, 0.3}) {
+        ChaadarRig rig;
+        rig.show({});
+        const CardSprite* card = rig.card("As");
+        engine::testing::press(0, card->position());
+        engine::testing::move(0, ChaadarRig::cell(19));
+        engine::testing::step();
+        engine::testing::lift(0, ChaadarRig::cell(19));
+        rig.advance(pause);
+        engine::testing::press(0, card->position());
+        rig.advance(0.2);
+        engine::testing::move(0, ChaadarRig::cell(20));
+        engine::testing::step();
+        engine::testing::lift(0, ChaadarRig::cell(20));
+        EXPECT_EQ(ChaadarRig::placeOf("As"), 20) << pause;
+    }
+}
+
 // A phone call comes in while the player holds a card above the board.
 TEST(ChaadarCardLayer, ACancelledDragPlacesNothing) {
     ChaadarRig rig;
