@@ -12,7 +12,6 @@
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/CardSprite.h"
 #include "app_core/ui_core/GameSoundManager.h"
-#include "app_core/ui_core/UpperEdge.h"
 #include "app_core/ui_core/ZvAnimationUtils.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/actions/Actions.h"
@@ -74,10 +73,12 @@ constexpr float lineToastSeconds = 3;
 constexpr float shortToastSeconds = 0.9f;
 constexpr float totalToastSeconds = 2;
 constexpr float totalToastDelay = 0.5f;
-// Distance from the screen's upper edge to the middle of a message that has to fit between that edge and the board.
-constexpr float smallToastInset = 28;
-// Scale of a message that has to fit between the screen's upper edge and the board.
+// A message above the board has to fit between the menu's button on the left and the banners of quests in the middle.
 constexpr float smallToastScale = 0.65f;
+// Distance from the screen's upper edge to the middle of the message.
+constexpr float smallToastInset = 28;
+constexpr float menuWidth = 66;
+constexpr float bannerWidth = 530;
 
 // The winner's glow is small, since the next seat is close.
 constexpr float winnerGlowScale = 1.4f;
@@ -369,12 +370,10 @@ void ChaadarCardLayer::showLine(const VADHandClass& line, float delay, bool isOn
     // If the move has completed only one line, the next player's turn comes immediately, and they need to see the whole
     // board. So show the message above it.
     const engine::Size screen = AppConfig::Ins().screenSize;
+    const float toastEnd = (screen.width - bannerWidth) / 2;
     const engine::Vec2 toastPlace =
-        isOnlyOne ? engine::Vec2{screen.width / 2, screen.height - smallToastInset} : engine::Vec2{};
+        isOnlyOne ? engine::Vec2{toastEnd, screen.height - smallToastInset} : engine::Vec2{};
     const float toastDelay = delay + nameDelay;
-    // Such a message replaces the last one, and those about quests wait until it's over.
-    if (isOnlyOne)
-        UpperEdge::take(toastDelay + lineToastSeconds);
     const engine::RefPtr<engine::Node> toast = showTableToast(
         LocalizationManager::getInstance().getTranslationFor(GameText::getTextForScore(line.statusText)) + " +" +
             Utils::int64ToString(line.getScore(0)),
@@ -382,8 +381,10 @@ void ChaadarCardLayer::showLine(const VADHandClass& line, float delay, bool isOn
         EToastAnimType::FLOAT_UP);
     if (!toast)
         return;
-    if (isOnlyOne)
-        toast->setScale(smallToastScale);
+    if (isOnlyOne) {
+        toast->setAnchor({1, 0.5f});
+        toast->setScale(std::min(smallToastScale, (toastEnd - menuWidth) / toast->size().width));
+    }
     if (line.statusText != VADHandClass::StatusText::CHAADAR_Combo)
         return;
     run(engine::sequence(engine::delay(toastDelay), engine::call([this, toast] {

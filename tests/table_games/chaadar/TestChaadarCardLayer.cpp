@@ -178,22 +178,23 @@ TEST(ChaadarCardLayer, AnnouncesTheLinesOfAMoveInOrder) {
     }
 }
 
-// It's above the board, where also quests are announced, some of them because of this line.
-TEST(ChaadarCardLayer, ALoneLineIsNotCovered) {
+// It's above the board, next to the banner of a quest that the same line has advanced. The next player is quick.
+TEST(ChaadarCardLayer, ALoneLineReplacesTheLastOneButNoBanner) {
     ChaadarRig rig;
     rig.show({});
     rig.advance(8);
+    const auto banner = engine::Node::create();
+    banner->setVisible(false);
+    ChaadarRig::cards().addChild(banner);
     ChaadarMoment move{.phase = ChaadarPhase::scoring,
                        .turn = ann,
                        .board = {{18, "4h"}, {19, "4c"}, {20, "4d"}},
                        .mover = me,
                        .cell = 20};
-    bool isQuestShown = false;
-    UpperEdge::whenFree(&ChaadarRig::cards(), UpperEdge::QUEST, 4, [&] { isQuestShown = true; });
     ChaadarRig::see(move.state());
+    UpperEdge::whenFree(banner, UpperEdge::QUEST, 4, [&] { UpperEdge::hideBelowPopups(*banner); });
     rig.advance(3);
     EXPECT_EQ(rig.toastsNow(), Lines{"Trio +100"});
-    // The next player is quick.
     move.board.insert({{2, "9s"}, {3, "8s"}, {4, "5s"}});
     move.turn = ann + 1;
     move.mover = ann;
@@ -201,10 +202,7 @@ TEST(ChaadarCardLayer, ALoneLineIsNotCovered) {
     ChaadarRig::see(move.state());
     rig.advance(0.7);
     EXPECT_EQ(rig.toastsNow(), Lines{"Color +20"});
-    rig.advance(2.5);
-    EXPECT_FALSE(isQuestShown);
-    rig.advance(3);
-    EXPECT_TRUE(isQuestShown);
+    EXPECT_TRUE(banner->visible());
 }
 
 // The lines one by one would last into the next turn.

@@ -1,23 +1,34 @@
+#include "Classes/quests/QuestHUDProgressAnimationHandler.h"
 #include "Classes/ring_feature/ChaadarInfoPopup.h"
 #include "Classes/ui/ProfilePicSprite.h"
+#include "tests/quests/QuestTest.h"
 #include "tests/table_games/Boxes.h"
 #include "tests/table_games/chaadar/ChaadarRig.h"
 
 namespace {
 
-// The fullest table: all players have many points, a line has just been announced, and it's the player's turn.
+// The fullest table: all players have many points, a line has just been announced, a quest has advanced, and it's the
+// player's turn.
 void checkLayout(engine::Size screen, ELanguage language, const std::string& picture) {
     ChaadarRig rig({.screen = screen, .draws = true, .language = language});
     VADClientListClass clients = TableRig::clients(4);
     for (const auto& client : clients.getClients())
         client->name = "Maximiliane von der Heide";
     TableRig::receive(clients);
+    constexpr int64_t now = 1'700'000'000;
+    rig.setServerTime(now);
+    quests::start();
+    quests::publish({{{.tasks = 9, .text = "Complete lines in Chaadar"}}}, {});
+    quests::player().addUserQuest(1, EUserQuestStatus::RUNNING, now + 3600);
+    QuestHUDProgressAnimationHandler::getInstance();
     std::map<int8_t, const char*> board{{0, "4h"}, {1, "4c"}, {2, "4d"}, {7, "2h"}, {32, "3h"}, {39, "Jc"}};
     rig.show({});
     rig.advance(8);
+    quests::progress(1, 1);
+    rig.advance(0.1);
     ChaadarRig::see(
         ChaadarMoment{.phase = ChaadarPhase::scoring, .board = board, .mover = ChaadarRig::ann, .cell = 1}.state());
-    rig.advance(3);
+    rig.advance(2);
     const auto turn = ChaadarMoment{.board = board}.state();
     for (const auto& hand : turn->hands)
         hand->scores[0] = 1'240;
@@ -37,6 +48,10 @@ void checkLayout(engine::Size screen, ELanguage language, const std::string& pic
         add("seat " + std::to_string(seat->handId - ChaadarRig::me), seat);
     add("line", TableRig::scenes().getToastLayer()->children().back());
     expectApart(boxes, rig.size());
+    // The banner also covers the upper edge of the board.
+    Box banner{"banner"};
+    banner.add(rig.node("banner"));
+    EXPECT_FALSE(banner.overlaps(boxes.back()));
 
     rig.tap("hint_button");
     ChaadarInfoPopup::show();
