@@ -11,19 +11,23 @@ find_package(SQLite3 REQUIRED)
 find_package(SQLiteCpp REQUIRED)
 find_package(Threads REQUIRED)
 find_package(PkgConfig REQUIRED)
-pkg_check_modules(GLES REQUIRED IMPORTED_TARGET glesv2 egl)
 # Not named "PNG": newer versions of SDL2_image search for that themselves and would find this result in a second run.
 pkg_check_modules(LIBPNG REQUIRED IMPORTED_TARGET libpng)
 pkg_check_modules(ZIP REQUIRED IMPORTED_TARGET libzip)
 
-# Java is optional. Its headers are next to the compiler, where CMake only searches if JAVA_HOME is set.
-find_program(JAVAC javac)
-if(JAVAC AND NOT JAVA_HOME)
-  file(REAL_PATH ${JAVAC} JAVA_HOME)
-  cmake_path(APPEND JAVA_HOME ../.. OUTPUT_VARIABLE JAVA_HOME)
-  cmake_path(NORMAL_PATH JAVA_HOME)
+# Java is only optional on the desktop.
+if(ANDROID)
+  find_package(JNI REQUIRED)
+else()
+  # Its headers are next to the compiler, where CMake only searches if JAVA_HOME is set.
+  find_program(JAVAC javac)
+  if(JAVAC AND NOT JAVA_HOME)
+    file(REAL_PATH ${JAVAC} JAVA_HOME)
+    cmake_path(APPEND JAVA_HOME ../.. OUTPUT_VARIABLE JAVA_HOME)
+    cmake_path(NORMAL_PATH JAVA_HOME)
+  endif()
+  find_package(JNI QUIET COMPONENTS JVM)
 endif()
-find_package(JNI QUIET COMPONENTS JVM)
 
 set(CMAKE_CXX_STANDARD 20)
 set(CMAKE_CXX_STANDARD_REQUIRED ON)
@@ -44,7 +48,9 @@ add_compile_options(-Wall -Wextra -Wshadow -Wformat-nonliteral ${strict} -Wno-mi
                     -Wno-array-bounds -Wno-stringop-overflow -Wno-restrict -Wno-maybe-uninitialized -fno-omit-frame-pointer)
 # All code can be linked into the phone's library. Hidden symbols keep that as fast as in a program.
 add_compile_options(-fPIC -fvisibility=hidden)
-add_link_options(-fuse-ld=mold)
+if(NOT ANDROID)
+  add_link_options(-fuse-ld=mold)
+endif()
 if(HOUSE_SANITIZE)
   add_compile_options(-fsanitize=${HOUSE_SANITIZE} -fno-sanitize-recover=all)
   add_link_options(-fsanitize=${HOUSE_SANITIZE})
