@@ -90,36 +90,37 @@ bool MainMenuScrollView::init(const engine::RefPtr<engine::ScrollView>& scrollVi
 }
 
 void MainMenuScrollView::addTo(engine::Node* lobby) {
-    const float width = AppConfig::Ins().screenSize.width;
-    const float content = innerScrollView->innerSize().width;
-    if (content >= width) {
-        innerScrollView->setSize({width, size().height});
+    arrange(lobby);
+    if (room == 0) {
         innerScrollView->scrollTo(scrollHintPercent);
         innerScrollView->scrollTo(0, scrollHintSeconds, false);
-    } else {
-        room = (width - content) / 2;
-        innerScrollView->setClipping(false);
-        innerScrollView->setSize({content, size().height});
-        setSize(innerScrollView->size());
-        setPositionX(position().x + room);
-        // The decorations may also cover the empty margins before the first tile and after the last one.
-        standBesideTiles(lobby, room + getStartXPadding());
     }
     lobby->addChild(this);
 }
 
+void MainMenuScrollView::arrange(engine::Node* lobby) {
+    const float screen = AppConfig::Ins().screenSize.width;
+    const float width = std::min(innerScrollView->innerSize().width, screen);
+    const float before = std::exchange(room, (screen - width) / 2);
+    innerScrollView->setClipping(room == 0);
+    innerScrollView->setSize({width, size().height});
+    setSize(innerScrollView->size());
+    setPositionX(position().x + room - before);
+    if (room > 0)
+        // The decorations may also cover the empty margins before the first tile and after the last one.
+        standBesideTiles(lobby, room + getStartXPadding());
+    else
+        for (const char* name : decorations)
+            ZvUI::findAndSetNodeVisible(lobby, name, false);
+}
+
 void MainMenuScrollView::repopulateTiles() {
     BaseScrollViewWithSpinner::repopulateTiles();
-    const float width = AppConfig::Ins().screenSize.width;
-    if (room == 0 || innerScrollView->innerSize().width < width)
-        return;
-    // Events have begun since the lobby opened, and their tiles need the whole width.
-    innerScrollView->setClipping(true);
-    innerScrollView->setSize({width, size().height});
-    setPositionX(position().x - std::exchange(room, 0.0f));
-    for (const char* name : decorations)
-        ZvUI::findAndSetNodeVisible(parent(), name, false);
-    SignalManager::refreshFUEPointer();
+    // Events may have begun since the lobby opened.
+    if (room > 0 && innerScrollView->innerSize().width > innerScrollView->size().width) {
+        arrange(parent());
+        SignalManager::refreshFUEPointer();
+    }
 }
 
 void MainMenuScrollView::addGlare(engine::Node* lobby) {

@@ -35,6 +35,8 @@ public:
     bool isTile(engine::Node* node) override;
 
 private:
+    // Centres the tiles between the decorations. If they need the whole width, they scroll, without decorations.
+    void arrange(engine::Node* lobby);
     // Refreshes the tiles when events begin, end or get new pictures.
     void connectSignals();
     void onPackageDownloaded(int status, int downloadType, int64_t configType);

@@ -83,17 +83,30 @@ TEST(MainMenuLayer, ButtonsNeitherOverlapNorLeaveTheScreen) {
 
 TEST(MainMenuLayer, DecorationsMakeWayForTheTilesOfNewEvents) {
     LobbyRig game;
-    game.enter();
-    EXPECT_TRUE(game.shows("stage_dealer")) << "the tiles don't fill the screen yet";
     std::vector<Destinations::Row> games;
-    for (const EDestination place : {EDestination::POKER_ONLINE, EDestination::BLACKJACK, EDestination::SITNGO,
-                                     EDestination::CHAADAR, EDestination::POKER_OFFLINE, EDestination::WORLD_TOUR})
+    const auto add = [&games](EDestination place) {
         games.push_back({place, [] {}});
-    Destinations::fill(games);
-    SignalManager::onTimeOverSignal(SignalManager::lobbyTiles);
+        Destinations::fill(games);
+        SignalManager::onTimeOverSignal(SignalManager::lobbyTiles);
+    };
+    for (const EDestination place :
+         {EDestination::POKER_ONLINE, EDestination::BLACKJACK, EDestination::SITNGO, EDestination::CHAADAR})
+        add(place);
+    game.enter();
+    const float screen = AppConfig::Ins().screenSize.width;
+    const engine::Node* tiles = game.node("scroll_view");
+    const engine::Node* dealer = game.node("stage_dealer");
+    EXPECT_GT(dealer->toWorld({dealer->size().width, 0}).x, 200);
+
+    // Five tiles just fit next to each other.
+    add(EDestination::POKER_OFFLINE);
+    EXPECT_NEAR(tiles->toWorld({tiles->size().width / 2, 0}).x, screen / 2, 0.1);
+    EXPECT_LT(dealer->toWorld({dealer->size().width, 0}).x, 110);
+
+    add(EDestination::WORLD_TOUR);
     EXPECT_FALSE(game.shows("stage_dealer"));
     EXPECT_FALSE(game.shows("stage_sign"));
-    EXPECT_EQ(game.node("scroll_view")->size().width, AppConfig::Ins().screenSize.width);
+    EXPECT_EQ(tiles->size().width, screen);
 }
 
 TEST(MainMenuLayer, ChipAmountsFitTheirLabel) {
