@@ -383,6 +383,10 @@ bool openWindow(const std::string& title, Size wanted) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
     Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+#ifdef __ANDROID__
+    // Hide the system's bars, which would cover the edges of the picture.
+    flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
+#endif
     if (v.remembersSize) {
         const int width = store().getInt(widthKey);
         const int height = store().getInt(heightKey);
