@@ -451,6 +451,10 @@ bool createView(const std::string& title, const Rect& rect) {
         v.shape = {std::clamp(size.width / size.height, usualPhone, widePhone), 1};
         fitPicture(size);
         onAppEvent(eventBackground, saveSize);
+    } else if (height > width) {
+        // A phone or tablet that is held upright shows the picture with borders until it's turned.
+        v.shape = {size.height, size.width};
+        fitPicture(size);
     }
     if (v.seen)
         Renderer::instance().prepare();

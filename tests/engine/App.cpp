@@ -403,6 +403,15 @@ TEST(App, KeepsTheAspectRatioInAResizedWindow) {
     EXPECT_EQ(clicks, 2);
 }
 
+TEST(App, APhoneThatIsHeldUprightDoesNotDistortThePicture) {
+    startTest();
+    ASSERT_TRUE(createView("test", {0, 0, 100, 200}));
+    EXPECT_EQ(frameSize(), (Size{100, 50}));
+    SDL_SetWindowSize(SDL_GL_GetCurrentWindow(), 200, 100);
+    step();
+    EXPECT_EQ(frameSize(), (Size{200, 100}));
+}
+
 // On phones, SDL reports each click also as a touch. On a map, two fingers would zoom.
 TEST(App, AClickOnAPhoneIsOneTouch) {
     struct Map : Layer {
