@@ -127,7 +127,11 @@ void readFinger(const SDL_TouchFingerEvent& event) {
         touches.moved(finger, where);
     else {
         view().fingers[static_cast<size_t>(finger - mouseFinger - 1)].reset();
-        touches.ended(finger, where);
+        // SDL reports cancelled touches as lifted fingers. A phone's activity marks them with a negative pressure.
+        if (event.pressure < 0)
+            touches.cancelled(finger);
+        else
+            touches.ended(finger, where);
     }
 }
 

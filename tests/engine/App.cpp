@@ -412,6 +412,29 @@ TEST(App, APhoneThatIsHeldUprightDoesNotDistortThePicture) {
     EXPECT_EQ(frameSize(), (Size{200, 100}));
 }
 
+// The player swipes from the lower edge, to leave the game, and the finger begins on a button.
+TEST(App, ATouchThatAPhoneCancelsPressesNothing) {
+    startTest();
+    ASSERT_TRUE(createView("test", {0, 0, 100, 100}));
+    const auto scene = Scene::create();
+    const auto button = Button::create();
+    button->setSize({200, 200});
+    int clicks = 0;
+    button->onClick([&](Widget*) { ++clicks; });
+    scene->addChild(button);
+    showScene(scene);
+    step();
+    for (const float pressure : {-1.f, 0.f}) {
+        for (const uint32_t type : {SDL_FINGERDOWN, SDL_FINGERUP}) {
+            SDL_Event event{.type = type};
+            event.tfinger.pressure = type == SDL_FINGERUP ? pressure : 1;
+            SDL_PushEvent(&event);
+        }
+        step();
+        EXPECT_EQ(clicks, pressure < 0 ? 0 : 1);
+    }
+}
+
 // On phones, SDL reports each click also as a touch. On a map, two fingers would zoom.
 TEST(App, AClickOnAPhoneIsOneTouch) {
     struct Map : Layer {
