@@ -104,25 +104,9 @@ def in_each_language(draw):
     return draw_all
 
 
-def in_few_colors(image):
-    """Reduces the image to a palette of 256 colours, of which the last 32 are for translucent pixels. That more than
-    halves the file."""
-    alpha, solid = image.getchannel("A"), image.convert("RGB")
-    solid = solid.quantize(palette=solid.quantize(224), dither=Image.FLOYDSTEINBERG)
-    image.putalpha(alpha.point(lambda a: a % 255))
-    soft = image.quantize(32, Image.FASTOCTREE)
-    softs = soft.getpalette("RGBA")[:128]
-    numbers = [Image.frombytes("L", image.size, part.tobytes()) for part in (solid, soft)]
-    few = Image.composite(numbers[0], numbers[1].point(lambda i: i + 224), alpha.point(lambda a: a // 255 * 255))
-    few = Image.frombytes("P", image.size, few.tobytes())
-    few.putpalette((solid.getpalette() + [0] * 672)[:672] + [softs[i] for i in range(len(softs)) if i % 4 < 3])
-    few.info["transparency"] = bytes([255] * 224 + softs[3::4])
-    return few
-
-
 class Picture:
     """Creates a PNG file: `with Picture("ui/a.png", 80, 60) as p:` draws on p.c, with y pointing down, and saves the
-    file at the end."""
+    file at the end. `few_colors` reduces it to the 256 colours that suit it best, which more than halves the file."""
 
     def __init__(self, path, width, height, few_colors=False):
         Words.changed = False
@@ -148,8 +132,8 @@ class Picture:
             self.surface.write_to_png(self.path)
             if self.few_colors:
                 with Image.open(self.path) as image:
-                    few = in_few_colors(image.convert("RGBA"))
-                few.save(self.path, transparency=few.info["transparency"])
+                    few = image.quantize(256, Image.LIBIMAGEQUANT)
+                few.save(self.path, optimize=True)
 
     # --- Paths ---
     def rounded(self, x, y, w, h, r):
