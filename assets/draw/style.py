@@ -127,7 +127,8 @@ class Picture:
         if self.path.endswith(".jpg"):
             image = Image.frombuffer("RGBA", (self.surface.get_width(), self.surface.get_height()),
                                      bytes(self.surface.get_data()), "raw", "BGRA", self.surface.get_stride(), 1)
-            image.convert("RGB").save(self.path, quality=88)
+            # 2 stores colours at half the resolution, which blurs the edges of small shapes such as faces.
+            image.convert("RGB").save(self.path, quality=88, subsampling=0 if self.w < 700 else 2)
         else:
             self.surface.write_to_png(self.path)
             if self.few_colors:
