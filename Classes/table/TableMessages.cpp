@@ -28,6 +28,12 @@ constexpr float waitingPlayerY = 80;
 constexpr float waitingPlayerX = 0.5f;
 constexpr float otherWaitingPlayerX = 0.32f;
 
+// The part of a gift's picture that is to the left of the receiver's gift button. The rest covers the button.
+constexpr float giftX = 0.6f;
+// How far the lower edge of a gift is above that of the receiver's picture, in units. The gift then covers neither the
+// chips below nor the name above.
+constexpr float giftHeight = 15;
+
 } // namespace
 
 TableMessages::TableMessages(ZvLayer& tableLayer, TableView& tableView, TableSeats& seats)
@@ -118,10 +124,11 @@ void TableMessages::showGiftMoveAnimation(const InGameGift& gift, engine::Vec2 f
     picture->setPosition(from);
     picture->setOpacity(0);
     layer.addChild(picture);
-    // Keep the gift on the screen.
-    const float halfWidth = picture->boundingBox().width / 2;
     engine::Vec2 to = receiver.giftButton->toWorld({});
-    to.x = std::clamp(to.x, halfWidth, AppConfig::Ins().screenSize.width - halfWidth);
+    const engine::Size size = picture->size() * picture->scale();
+    picture->setAnchor({giftX, (to.y - receiver.toWorld({}).y - giftHeight) / size.height});
+    // Keep the gift on the screen.
+    to.x = std::clamp(to.x, size.width * giftX, AppConfig::Ins().screenSize.width - size.width * (1 - giftX));
     // If the receiver leaves, their gift disappears with them.
     picture->every(0, "receiver", [this, node = picture.get(), id = receiver.handId](float) {
         if (!tableSeats.getProfilePicWithHandId(id))

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/rewards/InGameGift.h"
 #include "Classes/ui/ProfilePicSprite.h"
 #include "app_core/account/UserNameUtil.h"
 #include "app_core/ui_core/CardSprite.h"
@@ -83,6 +84,31 @@ inline void expectLegibleNames() {
         ASSERT_TRUE(name);
         EXPECT_GE(name->fontSize() * seat->scale() * smallLetter * mmPerUnit, 0.7f) << name->string();
     }
+}
+
+// Gives a gift to everybody, and expects that the pictures cover neither names nor chips nor open cards.
+inline void expectGiftsCoverNothing(TableRig& rig) {
+    auto& layer = *TableRig::scenes().getCardLayer();
+    const auto gift = InGameGift::getGift(3);
+    const int64_t me = layer.getOwnHandId();
+    layer.onInGameGiftFromServer(gift, me, -1);
+    rig.advance(1.5);
+    std::vector<Box> boxes{boxOfCards(me)};
+    for (const ProfilePicSprite* seat : layer.getProfilePics())
+        seat->find("//.*", [&boxes](const engine::Node* node) {
+            if (const auto* label = dynamic_cast<const engine::Label*>(node); label && !label->string().empty())
+                boxes.push_back(boxOfPictures(label->string(), label));
+            return false;
+        });
+    size_t gifts = 0;
+    for (const auto& child : layer.children())
+        if (const auto* picture = dynamic_cast<const engine::Sprite*>(child.get());
+            picture && picture->image() == gift->getImagePath()) {
+            ++gifts;
+            for (const Box& box : boxes)
+                EXPECT_FALSE(box.overlaps(boxOfPictures("", picture))) << "a gift covers " << box.name;
+        }
+    EXPECT_EQ(gifts, layer.getProfilePics().size());
 }
 
 inline void expectApart(const std::vector<Box>& boxes, engine::Size screen) {

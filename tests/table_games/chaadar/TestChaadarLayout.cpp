@@ -52,6 +52,7 @@ void checkLayout(engine::Size screen, ELanguage language, const std::string& pic
     Box banner{"banner"};
     banner.add(rig.node("banner"));
     EXPECT_FALSE(banner.overlaps(boxes.back()));
+    expectGiftsCoverNothing(rig);
 
     rig.tap("hint_button");
     ChaadarInfoPopup::show();

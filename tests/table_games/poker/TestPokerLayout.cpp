@@ -49,6 +49,7 @@ void checkLayout(engine::Size screen, const std::string& picture) {
     boxes.push_back(boxOfCards(VADHandClass::boardId));
 
     expectApart(boxes, rig.size());
+    expectGiftsCoverNothing(rig);
 
     // A player who raises must see their opponents and the bets.
     rig.tap("raise");

@@ -66,6 +66,7 @@ void checkLayout(engine::Size screen, const std::string& picture) {
         boxes.push_back(cardsOf(id));
     }
     expectApart(boxes, rig.size());
+    expectGiftsCoverNothing(rig);
 
     // After the round, phrases to tap are shown next to the cards, which must stay visible, since they may have won.
     moment.phase = TeenPattiPhase::result;
