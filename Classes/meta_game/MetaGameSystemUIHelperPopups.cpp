@@ -46,7 +46,7 @@ constexpr const char* keyPointsText =
 
 // Position of the key's node, relative to the upper right corner of the screen. The key itself is drawn to the left of
 // that, above the name of the player on the right.
-constexpr engine::Vec2 keyAtTableOffset{40, -167};
+constexpr engine::Vec2 keyAtTableOffset{40, -162};
 constexpr float keyAtTableScale = 0.8f;
 constexpr float secondsOfKeyAtTable = 2;
 

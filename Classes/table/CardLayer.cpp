@@ -163,7 +163,7 @@ void CardLayer::updatePlayersUI() {
         seat->setMoneyInHand(hand->balance);
         tableChips->updateStack(*seat);
         seat->setScale(getProfilePicScaleForHand(hand));
-        seat->fitNameToTable();
+        seat->fitTextsToTable();
         checkAndStartTimer(seat, hand);
     }
     tableSeats->removePlayersWhoLeft();

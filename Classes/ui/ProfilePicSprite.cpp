@@ -41,10 +41,11 @@ constexpr engine::Color nameEdge{20, 16, 34, 255};
 constexpr engine::Color standingOutName{255, 215, 94, 255};
 constexpr float usualNameSize = 22;
 constexpr float standingOutNameSize = 36;
-// Font size of names at a table, in units of the screen. On a 4.7" phone, an "e" is then 0.7 mm high.
-constexpr float tableNameSize = 14.5f;
-// Names that would be wider than this, in units of the screen, are drawn smaller. 15 letters usually fit.
-constexpr float widestTableName = 125;
+// Font sizes of names and chips at a table, and the width to which longer names are shrunk. All are in units of the
+// screen. With 15 letters, the longest names are shrunk to about 14.5, where an "e" is 0.7 mm high on a 4.7" phone.
+constexpr float tableNameSize = 18;
+constexpr float widestTableName = 112;
+constexpr float tableAmountSize = 19;
 constexpr engine::Color spinnerTint{50, 201, 171, 255};
 
 constexpr engine::Size pictureSize{200, 200};
@@ -410,9 +411,17 @@ void ProfilePicSprite::setNameStandingOut() {
     nameLabel->setColor(standingOutName);
 }
 
-void ProfilePicSprite::fitNameToTable() {
-    const float widest = widestTableName * nameLabel->fontSize() / std::max(nameLabel->size().width, 1.0f);
-    setNameSize(std::max(smallestNameSize, std::min(tableNameSize, widest) / scale()));
+void ProfilePicSprite::fitTextsToTable() {
+    const auto getSize = [this](const engine::Label& label, float usual, float widest) {
+        return std::min(usual, widest * label.fontSize() / std::max(label.size().width, 1.0f)) / scale();
+    };
+    setNameSize(std::max(smallestNameSize, getSize(*nameLabel, tableNameSize, widestTableName)));
+    const float amountSize = getSize(*bottomLabel, tableAmountSize, widestAmount);
+    const float amountScale = std::max(1.0f, amountSize / bottomLabel->fontSize());
+    if (std::abs(bottomLabel->scale() - amountScale) < 0.01f)
+        return;
+    bottomLabel->setScale(amountScale);
+    updateBottomLabel();
 }
 
 void ProfilePicSprite::setNameSize(float size) {
@@ -478,7 +487,7 @@ void ProfilePicSprite::updateBottomLabel() {
     default:
         bottomLabel->setString(Ecurrency_amountToShortString(moneyInHand - moneyUnderway, ECurrency::COIN, true));
     }
-    const engine::Size text = bottomLabel->size();
+    const engine::Size text = bottomLabel->size() * bottomLabel->scale();
     bottomLabelBG->setSize({std::max(text.width + bottomLabelBGMargin.width, bottomLabelBGMinSize.width),
                             std::max(text.height + bottomLabelBGMargin.height, bottomLabelBGMinSize.height)});
     fitDarkPlate();

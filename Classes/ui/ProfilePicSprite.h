@@ -62,8 +62,9 @@ public:
     void setNameVisible(bool visible);
     // Makes the name larger and golden, to mark one player among many.
     void setNameStandingOut();
-    // Keeps the name legible at a table, where pictures are small. Call this after a change of the scale or the name.
-    void fitNameToTable();
+    // Keeps the name and the chips legible at a table, where pictures are small. Call this after a change of the scale
+    // or of these texts.
+    void fitTextsToTable();
     void setScore(int value);
     void setMoneyInHand(int64_t amount);
     // Sets how many of the player's chips are still flying to them. The label doesn't include these yet.
@@ -136,6 +137,8 @@ public:
     int64_t moneyUnderway = 0;
     int score = 0;
     EBottomLabelMode bottomLabelMode = EBottomLabelMode::MONEY_IN_HAND;
+    // The width to which fitTextsToTable() shrinks longer chips and scores, in units of the screen.
+    float widestAmount = 76;
     engine::Size bottomLabelBGMargin;
     engine::Size bottomLabelBGMinSize;
     ActionType lastBetAction = ActionType::NONE;

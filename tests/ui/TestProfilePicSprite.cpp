@@ -124,6 +124,38 @@ TEST(ProfilePicSprite, ChipLabelFitsItsText) {
     }
 }
 
+// The pictures are smaller at some tables than at others, but the texts must be legible on a phone at all of them.
+TEST(ProfilePicSprite, TextsAreEquallyLargeAtAllTables) {
+    ScreenRig rig;
+    const auto avatar = rig.add(ProfilePicSprite::create(1));
+    const auto getLabel = [&avatar](const std::string& text) {
+        const engine::Label* label = nullptr;
+        avatar->find("//.*", [&](engine::Node* node) {
+            label = dynamic_cast<const engine::Label*>(node);
+            return label && label->string() == text;
+        });
+        return label;
+    };
+    avatar->setMoneyInHand(36'800);
+    for (const float scale : {0.45f, 0.5f, 0.6f}) {
+        avatar->setScale(scale);
+        const auto getWidth = [scale](const engine::Label* label) {
+            return label->size().width * label->scale() * scale;
+        };
+        avatar->setUserNameOrState("Quiet Queen", ActionType::NONE);
+        avatar->fitTextsToTable();
+        const engine::Label* name = getLabel("Quiet Queen");
+        const engine::Label* chips = getLabel("$36,800");
+        ASSERT_TRUE(name && chips);
+        EXPECT_NEAR(name->fontSize() * scale, 18, 0.1f);
+        EXPECT_NEAR(chips->fontSize() * chips->scale() * scale, 19, 0.1f);
+        EXPECT_LT(getWidth(chips), 76);
+        avatar->setUserNameOrState("Maximiliane Mus", ActionType::NONE);
+        avatar->fitTextsToTable();
+        EXPECT_LT(getWidth(name), 113) << "long names must not cover the table";
+    }
+}
+
 TEST(ProfilePicSprite, FoldedPlayersAndCardsAreNotTransparent) {
     ScreenRig rig({.draws = true});
     rig.scene()->addChild(engine::ColorLayer::create({0, 255, 0, 255}));

@@ -40,6 +40,8 @@ constexpr float ownCardScale = 0.7f;
 constexpr float cardScale = 0.4f;
 constexpr float tableCardScale = 0.6f;
 constexpr float ownCardRise = 20;
+// The width that an opponent's chips can have before their cards cover them, in units of the screen.
+constexpr float roomForChips = 60;
 
 constexpr engine::Color jokerTint{125, 255, 125, 255};
 
@@ -125,6 +127,7 @@ ProfilePicSprite* TeenPattiCardLayer::updateProfilePicAndUserName(const HandPtr&
     if (seat->isOverlayEnabled() != hand->hasFolded())
         seat->setEnableOverlay(hand->hasFolded());
     seat->setMoneyInHandVisible(true);
+    seat->widestAmount = roomForChips;
     if (const auto player = std::dynamic_pointer_cast<TeenPattiHand>(hand))
         seat->setSeen(player->cardsSeen && player->getNumCards(0) > 0);
     return seat;

@@ -1,4 +1,5 @@
 #include "Classes/server/ClientInfo.h"
+#include "app_core/settings/Editions.h"
 #include "app_core/ui_core/CardSprite.h"
 #include "app_core/ui_core/ZvLabelWithBackground.h"
 #include "engine/drawing/SliceSprite.h"
@@ -84,6 +85,32 @@ void checkLayout(engine::Size screen, const std::string& picture) {
             add(button->title(), button);
     EXPECT_EQ(boxes.size(), 8U) << "four phrases and the like button";
     expectApart(boxes, rig.size());
+}
+
+// Opponents' cards lie on the upper right corner of the plate with their chips.
+TEST(TeenPattiLayout, CardsCoverNoChipsInLakh) {
+    TeenPattiRig rig;
+    AppConfig::Ins().app_id = Editions::teenPatti;
+    AppConfig::Ins().numericSystem = ENumericSystem::INDIAN;
+    TeenPattiMoment moment = fullTable();
+    for (auto& player : moment.players)
+        player.chips = 270'000;
+    rig.settleIn(moment);
+    rig.advance(6);
+    std::vector<const CardSprite*> cards;
+    std::vector<engine::Vec2> corners;
+    rig.scene()->find("//.*", [&](const engine::Node* node) {
+        if (const auto* card = dynamic_cast<const CardSprite*>(node))
+            cards.push_back(card);
+        if (PlayerAtScreen::textOn(node) == " 2.7 Lakh")
+            corners.push_back(node->toWorld({node->size().width, 0.8f * node->size().height}));
+        return false;
+    });
+    EXPECT_EQ(corners.size(), 5U);
+    // The cards' corners are round.
+    for (const engine::Vec2 corner : corners)
+        for (const CardSprite* card : cards)
+            EXPECT_FALSE((engine::Rect{4, 0, card->size().width, card->size().height}.contains(card->toLocal(corner))));
 }
 
 TEST(TeenPattiLayout, NothingOverlaps) {
