@@ -46,20 +46,24 @@ void LoadingBar::setSize(Size size) {
 void LoadingBar::draw() {
     if (share <= 0)
         return;
-    const float part = share / 100;
+    const float width = size().width * share / 100;
     const Size natural = picture->naturalSize();
-    const Rect whole{0, 0, natural.width, natural.height};
-    if (middle == Rect{}) {
-        // If the picture has no slice (a middle part that can be stretched), crop it. Otherwise make it shorter, so
-        // that it keeps its round ends.
-        const float width = natural.width * part;
-        picture->setTextureRect({reversed ? natural.width - width : 0, 0, width, natural.height});
+    // If the picture has a slice (a middle part that can be stretched), make it shorter, so that it keeps its round
+    // ends. Crop it if it has none, or if the ends don't fit.
+    const bool hasSlice = middle != Rect{};
+    const bool isCropped = !hasSlice || width < natural.width - middle.width;
+    if (isCropped) {
+        const float part = hasSlice ? width : natural.width * share / 100;
+        picture->setSlice({});
+        picture->setTextureRect({reversed ? natural.width - part : 0, 0, part, natural.height});
     }
-    picture->setSize({size().width * part, size().height});
-    picture->setPositionX(reversed ? size().width * (1 - part) : 0);
+    picture->setSize({width, size().height});
+    picture->setPositionX(reversed ? size().width - width : 0);
     Renderer::instance().drawPart(picture);
-    if (middle == Rect{})
-        picture->setTextureRect(whole);
+    if (isCropped) {
+        picture->setTextureRect({0, 0, natural.width, natural.height});
+        picture->setSlice(middle);
+    }
 }
 
 RefPtr<Widget> LoadingBar::createEmpty() const {

@@ -10,6 +10,7 @@
 #include "engine/files/Files.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/ImageView.h"
+#include "engine/widgets/LoadingBar.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
 #include "engine/widgets/TextField.h"
@@ -141,6 +142,26 @@ TEST_F(Canvas, SlicedSpritesKeepTheirCornersWhenStretched) {
     view->setSize({60, 60});
     put(view, {50, 50});
     EXPECT_EQ(colorAt(35, 75), "255 0 0");
+}
+
+// Otherwise the round ends would be squeezed into something that looks like an eye.
+TEST_F(Canvas, VeryShortLoadingBarsShowOnlyTheirBeginning) {
+    Pixels pixels;
+    pixels.width = pixels.height = 12;
+    for (int i = 0; i < 12 * 12; ++i) {
+        const Color c = i % 12 < 4 ? red : i % 12 < 8 ? green : blue;
+        pixels.data.insert(pixels.data.end(), {c.r, c.g, c.b, c.a});
+    }
+    ASSERT_TRUE(pixels.savePng("bar.png"));
+    const auto bar = put(LoadingBar::create(files::writablePath() + "bar.png"), {50, 50});
+    bar->setSlice({4, 4, 4, 4});
+    bar->setSize({100, 12});
+    for (const float percent : {3.0f, 50.0f}) {
+        bar->setPercent(percent);
+        step();
+        EXPECT_TRUE(shows(red));
+        EXPECT_EQ(shows(blue), percent == 50);
+    }
 }
 
 TEST_F(Canvas, FillSpritesFillClockwiseFromTheTop) {
