@@ -10,11 +10,12 @@ namespace desktop {
 namespace {
 
 constexpr const char* javaClass = "FacebookNativeHelperInJava";
-constexpr const char* logIn = "Log in";
 
-// The simulated account. Its id is so short that the game doesn't request a profile picture for it.
-constexpr const char* profile = R"({"id":"T01","name":"Robin"})";
+// The names of the simulated accounts.
+constexpr const char* robin = "Robin";
+constexpr const char* alex = "Alex";
 
+// Contains the name of the account that is signed in. Earlier versions had only the first one, and left the file empty.
 std::string sessionFile() {
     return engine::files::writablePath() + "test_login";
 }
@@ -23,11 +24,11 @@ std::string sessionFile() {
 
 void TestLogin::ask() {
     engine::onMainThread([] {
-        PhonePopup::ask("TEST LOGIN", "This social account is made up. Nothing leaves this machine.", {"Cancel", logIn},
-                        [](const std::string& button) {
-                            const bool agreed = button == logIn;
+        PhonePopup::ask("TEST LOGIN", "These social accounts are made up. Nothing leaves this machine.",
+                        {"Cancel", alex, robin}, [](const std::string& button) {
+                            const bool agreed = button == alex || button == robin;
                             if (agreed)
-                                engine::files::writeText(sessionFile(), "");
+                                engine::files::writeText(sessionFile(), button);
                             engine::java::deliver(javaClass, "nativeOnLogin", agreed, agreed ? "" : "cancelled");
                         });
     });
@@ -42,7 +43,10 @@ void TestLogin::logOut() {
 }
 
 void TestLogin::tellProfile() {
-    engine::java::deliver(javaClass, "nativeOnAPI", "/me", profile);
+    // The ids are so short that the game doesn't request profile pictures for them.
+    const bool isAlex = engine::files::readText(sessionFile()) == alex;
+    engine::java::deliver(javaClass, "nativeOnAPI", "/me",
+                          isAlex ? R"({"id":"T02","name":"Alex"})" : R"({"id":"T01","name":"Robin"})");
 }
 
 } // namespace desktop

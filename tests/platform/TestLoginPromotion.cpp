@@ -63,11 +63,11 @@ TEST(LoginPromotion, IsPaidOnce) {
     EXPECT_TRUE(game.shows("text_chip_amount"));
     game.tap("center_button");
     game.advance(1);
-    game.tap("right_button");
+    game.tap("center_button");
     engine::testing::sounds().clear();
     game.advance(3);
     EXPECT_TRUE(std::ranges::count(engine::testing::sounds(), "sounds/claps.mp3", &engine::testing::PlayedSound::path));
-    EXPECT_TRUE(FacebookHelper::Ins().isLoggedIn());
+    EXPECT_EQ(FacebookHelper::Ins().getFacebookId(), "T02");
     EXPECT_FALSE(game.shows("text_chip_amount"));
 
     UserCurrencyManager::getInstance().setUserBalance(ECurrency::COIN, 1000, ECurrencySource::INIT_USER_BALANCE);
