@@ -62,58 +62,22 @@ bool Players::hasName(int64_t player) const {
     return !get(player, "profile", "name").empty();
 }
 
+std::string Players::ownerOf(int64_t player) const {
+    return records.deviceOf(player).empty() ? records.get(-player, "deletedAccount", "owner")
+                                            : records.get(player, "social", "owner");
+}
+
 std::vector<int64_t> Players::accountsOf(int64_t player) const {
-    std::vector<int64_t> accounts = {player};
-    // No player has such an id, but an unreadable code decodes to -1.
-    if (player < 1)
-        return accounts;
-    // The links of a deleted account are saved under the negative id.
-    if (records.deviceOf(player).empty())
-        accounts.push_back(-player);
-    for (size_t i = 0; i < accounts.size(); ++i) {
-        std::vector<int64_t> linked = records.playersWith("restored", std::to_string(accounts[i]), "true");
-        for (const Records::Record& older : records.all(accounts[i], "restored"))
-            if (older.json == "true")
-                linked.push_back(Utils::stringToInt64(older.key));
-        std::ranges::copy_if(linked, std::back_inserter(accounts),
-                             [&](int64_t account) { return std::ranges::find(accounts, account) == accounts.end(); });
-    }
-    // Do this last, since a phone that was given away, or whose account was deleted, can be the only link between two
-    // others.
-    std::erase_if(accounts, [&](int64_t account) {
-        return account != player && (records.deviceOf(account).empty() || !maybeSamePerson(player, account));
-    });
+    const std::string owner = ownerOf(player);
+    std::vector<int64_t> accounts;
+    if (!owner.empty())
+        accounts = records.playersWith("social", "owner", owner);
+    if (accounts.empty())
+        return {player};
     std::ranges::sort(accounts, std::greater(), [this](int64_t account) {
         return std::pair(Utils::stringToInt64(records.get(account, "social", "signedIn")), account);
     });
     return accounts;
-}
-
-std::vector<int64_t> Players::withSocialAccountOf(int64_t player) const {
-    const std::string identity = records.get(player, "profile", "facebookId", R"("")");
-    return identity == R"("")" ? std::vector<int64_t>() : records.playersWith("profile", "facebookId", identity);
-}
-
-bool Players::isOlder(int64_t account, int64_t other) const {
-    const auto lastRestoration = [this](int64_t player) {
-        const std::vector<Records::Record> restored = records.all(player, "restored");
-        return restored.empty() ? 0 : restored.back().id;
-    };
-    return lastRestoration(account) < lastRestoration(other);
-}
-
-bool Players::maybeSamePerson(int64_t a, int64_t b) const {
-    // After a logout, the last social account counts.
-    const auto identityOf = [this](int64_t player) {
-        const std::string present = records.get(player, "profile", "facebookId", R"("")");
-        return present == R"("")" ? records.get(player, "social", "lastFacebookId") : present;
-    };
-    const std::string one = identityOf(a);
-    const std::string other = identityOf(b);
-    const bool wasRenamed =
-        !records.get(a, "social", "formerName").empty() || !records.get(b, "social", "formerName").empty();
-    return (one.empty() || other.empty() || one == other) &&
-           (!wasRenamed || records.get(a, "profile", "name") == records.get(b, "profile", "name"));
 }
 
 std::vector<int64_t> Players::madeUp() const {

@@ -11,6 +11,10 @@ class Content;
 // All players that the backend knows: those who registered here, the simulated players from the content
 // ("players.json"), and the bots of the online tables. An object is created for each call to the backend, and also
 // finds records that are saved during this call.
+//
+// Each phone has an account of its own. Accounts with the same owner are one person, whom friends see once. The owner
+// is the social account that was last signed in on the phone. If the player chooses a new name after a logout, the
+// account has no owner any more, since somebody else probably has the phone now.
 class Players {
 public:
     Players(const Records& kept, const Content& published);
@@ -20,13 +24,12 @@ public:
     // Returns false for unknown players, and for those whose name was deleted with the account on another phone. Others
     // don't see them until their game starts again and sends the name.
     bool hasName(int64_t player) const;
-    // Returns all accounts of the same person, starting with the one on whose phone they played last. Players have
-    // several if they restored their account on another phone.
+    // Returns the social account of the owner, as JSON, or an empty string if there is none. Also finds the former
+    // owner of a deleted account.
+    std::string ownerOf(int64_t player) const;
+    // Returns all accounts of the same person, starting with the one on whose phone they played last. For a deleted
+    // account, these are the person's others. If there are none, returns the given id.
     std::vector<int64_t> accountsOf(int64_t player) const;
-    // Returns all accounts that are signed in with the same social account as this one, or none if it isn't signed in.
-    std::vector<int64_t> withSocialAccountOf(int64_t player) const;
-    // Returns whether a player with several accounts has moved from the phone of the first one to that of the second.
-    bool isOlder(int64_t account, int64_t other) const;
     // Returns the simulated players, in the order of the content.
     std::vector<int64_t> madeUp() const;
     // Returns how many tournaments a simulated player plays per day, or 0 for everybody else.
@@ -42,9 +45,6 @@ public:
 
 private:
     struct Company;
-    // Returns false if the accounts are known to belong to different people. Somebody who gets an old phone uses its
-    // account, but signs in with their own social account, or at least changes the name.
-    bool maybeSamePerson(int64_t a, int64_t b) const;
     // Loads the simulated players when they're first needed.
     const Company& company() const;
 

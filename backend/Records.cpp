@@ -20,6 +20,15 @@ constexpr const char* schema = R"(
                                         key TEXT NOT NULL, json TEXT NOT NULL, UNIQUE (player, kind, key));
     CREATE INDEX IF NOT EXISTS records_by_text ON records (kind, key, substr(json, 1, 40));
     DROP INDEX IF EXISTS records_by_key;
+    -- Find out who owns the phones in a database of an earlier version. Some versions saved the last social account of
+    -- a phone that isn't signed in, and its former name if somebody else had it.
+    INSERT OR IGNORE INTO records (player, kind, key, json)
+        SELECT player, 'social', 'owner', json FROM records
+        WHERE kind = 'profile' AND key = 'facebookId' AND json <> '""';
+    INSERT OR IGNORE INTO records (player, kind, key, json)
+        SELECT player, 'social', 'owner', json FROM records
+        WHERE kind = 'social' AND key = 'lastFacebookId' AND player NOT IN
+            (SELECT player FROM records WHERE kind = 'social' AND key = 'formerName' AND json <> '');
 )";
 
 std::unique_ptr<SQLite::Database> open(const std::string& file) {
@@ -161,17 +170,6 @@ void Records::forgetAllBut(int64_t player, const std::set<std::string>& kinds) {
     SQLite::Transaction whole(*database);
     for (const std::string& kind : others)
         prepare(*database, "DELETE FROM records WHERE player = ? AND kind = ?", player, kind).exec();
-    whole.commit();
-}
-
-void Records::changeId(int64_t player, int64_t newId, const std::string& kind) {
-    std::lock_guard lock(mutex);
-    SQLite::Transaction whole(*database);
-    prepare(*database, "UPDATE OR REPLACE records SET player = ? WHERE player = ? AND kind = ?", newId, player, kind)
-        .exec();
-    prepare(*database, "UPDATE OR REPLACE records SET key = ? WHERE key = ? AND kind = ?", std::to_string(newId),
-            std::to_string(player), kind)
-        .exec();
     whole.commit();
 }
 

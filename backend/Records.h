@@ -47,9 +47,6 @@ public:
     void forget(int64_t player);
     // Deletes the player's records of all kinds but these. They can still log in.
     void forgetAllBut(int64_t player, const std::set<std::string>& kinds);
-    // Replaces a player's id in their records of one kind, and in those of other players that have it as their key. The
-    // records keep their ids.
-    void changeId(int64_t player, int64_t newId, const std::string& kind);
     // Deletes the player's records of one kind.
     void forget(int64_t player, const std::string& kind);
     // Returns the records in the order in which they were first saved.

@@ -90,7 +90,8 @@ UserRestoreUIHelper::UserRestoreUIHelper()
             const auto ids = Utils::split(request, ',');
             if (ids.size() != 2)
                 return answer(true);
-            // The server refuses players who have logged out, and that would end the request. They may log in again.
+            // The server refuses players who have logged out and changed the name, and that would end the request. They
+            // may log in again.
             if (!FacebookHelper::Ins().isLoggedIn())
                 return answer(false);
             // The server replaces this account's city on the tour. Fetch it first, so that the later one is kept.

@@ -117,11 +117,10 @@ Reply fullProfile(const Call& call) {
                              selectionsOf(call, player), collectablesOf(call, player))};
 }
 
-// Returns the caller's other accounts, which have the same social identity, except those that never reported chips. The
-// one with the most XP comes first. If two have the same XP, the newer one comes first, since it has already taken over
-// the data of the older one.
+// Returns the caller's other accounts, except those that never reported chips. The one with the most XP comes first. If
+// two have the same XP, the newer one comes first, since it has already taken over the data of the older one.
 std::vector<int64_t> connectedAccounts(const Call& call) {
-    std::vector<int64_t> accounts = call.players.withSocialAccountOf(call.caller);
+    std::vector<int64_t> accounts = call.players.accountsOf(call.caller);
     std::erase_if(accounts, [&call](int64_t account) {
         return account == call.caller || call.records.get(account, "currency", "COIN").empty();
     });
@@ -175,58 +174,67 @@ Reply restore(const Call& call) {
             call.records.keep(call.caller, "worldTour", type, toJsonText(place));
         }
         call.records.keep(call.caller, "restored", oldId, "true");
-        for (const int64_t account : {old, call.caller})
-            call.records.keep(account, "social", "formerName", "");
     }
     return {200, fmt::format(R"({{"textToShow":"","isEligibleForRestore":{}}})", isHis)};
 }
 
-// Deletes the account. Newer ones of the same player stay, since they may only want to clear a phone that they no
-// longer use.
+// Adds the account, and those whose data was restored there, also by way of others. Leaves out accounts on which
+// something was restored after that, since the player has moved back there.
+void addRestored(const Call& call, int64_t player, std::set<int64_t>& accounts) {
+    accounts.insert(player);
+    for (const Records::Record& restored : call.records.all(player, "restored")) {
+        const int64_t older = Utils::stringToInt64(restored.key);
+        // Each new record gets a higher id.
+        const std::vector<Records::Record> others = call.records.all(older, "restored");
+        if (!accounts.contains(older) && (others.empty() || others.back().id < restored.id))
+            addRestored(call, older, accounts);
+    }
+}
+
+// Deletes the account, and clears the player's others whose data was restored there. The rest stays: the player may
+// only want to clear a phone that they no longer use, or on which they had started from scratch.
 //
-// Older ones lose everything that concerns the person: name, social account, friends, results. But they keep what was
-// won and bought, and the settings, which the game sends only when they change. Somebody else may have got the phone,
-// and the server can't always tell. It can't check either whether the social account with which the older account was
-// restored really is the player's.
+// Cleared accounts lose everything that concerns the person: name, social account, friends, results. But they keep what
+// was won and bought, and the settings, which the game sends only when they change. Somebody else may have got the
+// phone, and the server can't always tell. It can't check either whether the social account really is the player's.
 void forget(const Call& call, int64_t player) {
+    const std::string owner = call.players.ownerOf(player);
     const std::vector<int64_t> own = call.players.accountsOf(player);
+    std::set<int64_t> restored;
+    addRestored(call, player, restored);
     std::vector<int64_t> cleared;
     std::vector<int64_t> kept;
-    std::ranges::partition_copy(own, std::back_inserter(cleared), std::back_inserter(kept), [&](int64_t account) {
-        return account == player || call.players.isOlder(account, player);
-    });
+    for (const int64_t account : own)
+        (restored.contains(account) ? cleared : kept).push_back(account);
+    // The player can't accept another invitation on their other phones.
     const auto wasInvited = [&](int64_t account) {
         return !call.records.get(account, "referral", "enteredCode").empty();
     };
-    const bool hasAcceptedInvitation = std::ranges::any_of(own, wasInvited);
+    if (std::ranges::any_of(own, wasInvited))
+        for (const int64_t account : own)
+            if (!wasInvited(account))
+                call.records.keep(account, "referral", "enteredCode", R"("")");
 
     const Friendships friendships(call);
-    if (!kept.empty())
+    if (kept.empty()) {
+        for (const int64_t deleted : call.records.playersWith("deletedAccount", "owner", owner))
+            call.records.forget(deleted);
+    } else {
         for (const int64_t account : cleared)
             friendships.takeOver(account, kept.front());
-    // If the player was given the phone, its account can be the only link between two phones of the former owner. Keep
-    // that under an id with which nobody can log in.
-    call.records.changeId(player, -player, "restored");
+        // Let codes of the deleted account lead to the others. Nobody can log in with a negative id.
+        call.records.keep(-player, "deletedAccount", "owner", owner);
+    }
     for (const int64_t account : cleared) {
         friendships.leaveAll(account);
         if (account == player)
             call.records.forget(account);
         else
-            call.records.forgetAllBut(account, {"battlePassSeason", "collectable", "collectableV2", "currency",
-                                                "preference", "selection", "worldTour"});
+            call.records.forgetAllBut(account,
+                                      {"battlePassSeason", "collectable", "collectableV2", "currency", "preference",
+                                       "referral", "referralReward", "referredUser", "selection", "worldTour"});
         call.logins.end(account);
     }
-
-    // The player can't accept another invitation on their other phones, even if the one that they have accepted is
-    // forgotten now.
-    for (const int64_t account : own)
-        if (hasAcceptedInvitation && account != player && !wasInvited(account))
-            call.records.keep(account, "referral", "enteredCode", R"("")");
-    // If the player had given a phone away, its new owner mustn't share friends with whoever uses an older one now.
-    for (const int64_t account : cleared)
-        for (const int64_t newer : call.records.playersWith("restored", std::to_string(account), "true"))
-            if (std::ranges::find(own, newer) == own.end())
-                call.records.keep(newer, "restored", std::to_string(account), "false");
 }
 
 Reply deleteAccount(const Call& call) {

@@ -59,35 +59,25 @@ Reply featureConfig(const Call& call) {
     return {200, call.content.json("features/" + call.text("featureName") + ".json").value_or("{}")};
 }
 
-// Returns whether the player changes the name on a phone from which the account was moved to another one. Then somebody
-// else probably has that phone now. A login or logout changes the name, too, so it doesn't count.
-bool renamesOldPhone(const Call& call, int64_t player) {
-    const auto keeps = [&](const char* name) {
-        return call.records.get(player, "profile", name) == jsonText(call.text(name));
-    };
-    return !keeps("name") && keeps("facebookId") &&
-           std::ranges::any_of(call.players.accountsOf(player),
-                               [&](int64_t account) { return call.players.isOlder(player, account); });
-}
-
-// Compares the player's accounts after a registration with those before it.
-void updateOwner(const Call& call, int64_t player, const std::vector<int64_t>& before) {
-    const std::vector<int64_t> accounts = call.players.accountsOf(player);
-    const std::string identity = call.records.get(player, "profile", "facebookId");
-    for (const int64_t account : before) {
-        if (std::ranges::find(accounts, account) != accounts.end())
-            continue;
-        // If somebody else has the phone now, its former owner keeps the friends that they made on it.
-        Friendships(call).takeOver(player, account);
-        // If it's still signed in with the same social account, the player may only have changed the name, and doesn't
-        // lose friends either.
-        if (identity != R"("")" && call.records.get(account, "profile", "facebookId") == identity)
-            Friendships(call).takeOver(account, player);
+// Finds out who owns the player's phone now, as the class Players explains. Call it before the new profile is saved.
+void updateOwner(const Call& call, int64_t player) {
+    const std::string signedOut = R"("")";
+    const std::string former = call.players.ownerOf(player);
+    std::string owner = jsonText(call.text("facebookId"));
+    if (owner == signedOut) {
+        // The logout itself changes the name, too, so that doesn't count.
+        const bool wasSignedOut = call.records.get(player, "profile", "facebookId", signedOut) == signedOut;
+        const bool hasNewName = call.records.get(player, "profile", "name") != jsonText(call.text("name"));
+        owner = wasSignedOut && hasNewName ? "" : former;
     }
-    // If two phones have got the same new name, one player uses both. After that, their names may differ again.
-    if (accounts.size() > 1)
-        for (const int64_t account : accounts)
-            call.records.keep(account, "social", "formerName", "");
+    if (owner == former)
+        return;
+    // The former owner keeps the friends that they made on this phone.
+    std::vector<int64_t> others = call.players.accountsOf(player);
+    std::erase(others, player);
+    if (!others.empty())
+        Friendships(call).takeOver(player, others.front());
+    call.records.keep(player, "social", "owner", owner);
 }
 
 Reply registration(const Call& call) {
@@ -103,20 +93,12 @@ Reply registration(const Call& call) {
         player = records.addPlayer(device);
         records.keep(player, "social", "registered", std::to_string(call.now()));
     }
-    const std::vector<int64_t> accounts = call.players.accountsOf(player);
+    updateOwner(call, player);
     records.keep(player, "social", "signedIn", std::to_string(call.now()));
-    if (const std::string identity = records.get(player, "profile", "facebookId", R"("")"); identity != R"("")")
-        records.keep(player, "social", "lastFacebookId", identity);
-    // If the former name returns, the player has only tried another one.
-    if (records.get(player, "social", "formerName") == jsonText(call.text("name")))
-        records.keep(player, "social", "formerName", "");
-    else if (renamesOldPhone(call, player))
-        records.keep(player, "social", "formerName", records.get(player, "profile", "name"));
     for (const char* name : profileTexts)
         records.keep(player, "profile", name, jsonText(call.text(name)));
     for (const char* name : profileNumbers)
         records.keep(player, "profile", name, std::to_string(call.number(name)));
-    updateOwner(call, player, accounts);
 
     std::string body = fmt::format(R"({{"userId":{},"existingUser":{})", player, existing);
     for (const auto& [currency, member] : balanceMembers) {
@@ -140,10 +122,7 @@ Reply login(const Call& call) {
     if (known.empty()) {
         if (player > highestLostPlayer || call.players.isKnown(player))
             return {401};
-        // The account was lost with the database, but the game still knows its id. Add it again. If it was deleted
-        // instead, anybody may name its id, so it no longer belongs to the player who had moved it to another phone.
-        // Databases of earlier versions still have that link.
-        call.records.changeId(player, -player, "restored");
+        // The account was lost with the database, but the game still knows its id. Add it again.
         call.records.addPlayer(player, device);
     }
     return {200, "{}", "application/json", {"x-auth-token: " + call.logins.issueToken(player)}};

@@ -66,9 +66,7 @@ Reply referralInfo(const Call& call) {
 std::string verdictOn(const Call& call, const std::string& code, int64_t inviter) {
     if (call.records.get(call.player(), referral, enteredCode) == jsonText(code))
         return "NONE";
-    std::vector<int64_t> own = call.players.accountsOf(call.player());
-    // The player may be signed in with the same social account on a phone that they haven't restored the account on.
-    std::ranges::copy(call.players.withSocialAccountOf(call.player()), std::back_inserter(own));
+    const std::vector<int64_t> own = call.players.accountsOf(call.player());
     const auto hasEntered = [&](int64_t account) { return !call.records.get(account, referral, enteredCode).empty(); };
     if (std::ranges::any_of(own, hasEntered))
         return "ALREADY_ENTERED_ANOTHER_CODE";

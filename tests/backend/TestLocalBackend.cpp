@@ -88,10 +88,14 @@ protected:
     };
 
     SeveralPhones() {
+        setClock();
+        ben = startGame("bens-phone", "ben");
+    }
+
+    void setClock() {
         server->stop();
         server->clock().setMachineMillis([this] { return now * 1000; });
         EXPECT_TRUE(server->start());
-        ben = startGame("bens-phone", "ben");
     }
 
     Phone startGame(const std::string& device, const std::string& socialId = "ann", const std::string& name = "") {
@@ -152,6 +156,10 @@ protected:
                                 Utils::hashUserID(inviter.player)),
                     guest.token)["error"]
             .GetString();
+    }
+    // Returns how many rewards for invited friends the player gets now.
+    size_t claimRewards(const Phone& phone) {
+        return json(fmt::format("/referral/users/{}/claimAllSingleReferRewards", phone.player), phone.token).Size();
     }
     void deleteAccount(const Phone& phone) {
         const int64_t offset = Utils::stringToInt64(ProtectedSettings::get("deletion_token_offset"));
@@ -305,7 +313,38 @@ TEST_F(SeveralPhones, DeletionIncludesTheOlderAccounts) {
     EXPECT_TRUE(offeredOn(fourth).empty());
     // If Ann still uses an older phone, it logs in with the deleted account's id.
     EXPECT_NE(login(second.player, "second"), "");
+    EXPECT_EQ(friendsOf(ben), std::vector{fourth.player});
+    deleteAccount(fourth);
     EXPECT_TRUE(friendsOf(ben).empty());
+}
+
+// Ann logs out before she sells the first phone.
+TEST_F(SeveralPhones, AreOfferedAfterALogout) {
+    const Phone first = startGame("first");
+    startGame("first", "", "Guest7");
+    EXPECT_EQ(offeredOn(startGame("second")), std::vector{first.player});
+}
+
+// Earlier versions saved nothing about the owner of a phone that is signed in. Ann has logged out on the second one,
+// and Mia on the third, where she had changed the name.
+TEST_F(SeveralPhones, AreOnePersonAfterAnUpdate) {
+    const Phone first = startGame("first");
+    befriend(first, ben);
+    const Phone second = startGame("second");
+    Phone third = startGame("third");
+    startGame("second", "", "Guest7");
+    startGame("third", "", "Mia");
+    SQLite::Database(files::writablePath() + "players.db", SQLite::OPEN_READWRITE)
+        .exec(fmt::format("DELETE FROM records WHERE key = 'owner' AND player = {};"
+                          "UPDATE records SET key = 'lastFacebookId' WHERE key = 'owner';"
+                          "INSERT INTO records (player, kind, key, json) VALUES ({}, 'social', 'formerName', 'Ann')",
+                          first.player, third.player));
+    start(inSource("/backend/content"));
+    setClock();
+    ben.token = login(ben.player, "bens-phone");
+    third.token = login(third.player, "third");
+    EXPECT_EQ(friendsOf(ben), std::vector{second.player});
+    EXPECT_TRUE(friendsOf(third).empty());
 }
 
 // Both phones may stay in use, so Ann's friends find her on the one where she last started the game.
@@ -335,9 +374,6 @@ TEST_F(SeveralPhones, MayNowBelongToDifferentPeople) {
     befriend(first, ben);
     const Phone second = moveTo("second", first);
     startGame("first", "mia");
-    // Databases of earlier versions don't have this record.
-    SQLite::Database(files::writablePath() + "players.db", SQLite::OPEN_READWRITE)
-        .exec("DELETE FROM records WHERE key = 'lastFacebookId'");
     startGame("first", "");
     EXPECT_EQ(friendsOf(ben), (std::vector{first.player, second.player}));
     deleteAccount(second);
@@ -429,11 +465,13 @@ TEST_F(SeveralPhones, KeepTheirFriendsIfAnOlderOneIsCleared) {
     EXPECT_EQ(friendsOf(ben), std::vector{second.player});
     EXPECT_EQ(requestsTo(second), std::vector{chandra.player});
     EXPECT_EQ(requestsTo(dev), std::vector{second.player});
+    EXPECT_EQ(friendsOf(startGame("tablet")), std::vector{ben.player});
 }
 
-// Ann still used her first phone when she made a friend. Then she gives it to Mia, who logs in or changes the name.
+// Ann still used her first phone when she made a friend. Then she logs out and gives it to Mia, who logs in or changes
+// the name.
 TEST_F(SeveralPhones, KeepTheirFriendsIfAnOlderOneIsGivenAway) {
-    for (const auto& [socialId, name] : {std::pair("mia", "Ann"), std::pair("ann", "Mia")}) {
+    for (const auto& [socialId, name] : {std::pair("mia", "Guest7"), std::pair("", "Mia")}) {
         const std::string device = fmt::format("{}-{}-", socialId, name);
         const Phone first = startGame(device + "first", "ann", "Ann");
         const Phone second = startGame(device + "second", "ann", "Ann");
@@ -441,6 +479,7 @@ TEST_F(SeveralPhones, KeepTheirFriendsIfAnOlderOneIsGivenAway) {
         ++now;
         startGame(device + "first", "ann", "Ann");
         befriend(ben, first);
+        startGame(device + "first", "", "Guest7");
         startGame(device + "first", socialId, name);
         EXPECT_EQ(friendsOf(second), std::vector{ben.player}) << device;
     }
@@ -467,13 +506,21 @@ TEST_F(SeveralPhones, WithdrawTheirFriendRequestsIfDeleted) {
     EXPECT_TRUE(requestsTo(ben).empty());
 }
 
-// The third phone has taken over the data of the first, which had more XP than the second.
 TEST_F(SeveralPhones, AreAllDeletedOnTheNewest) {
-    const Phone first = startGame("first");
-    const Phone second = moveTo("second", first);
-    const Phone third = moveTo("third", first);
+    const Phone third = moveTo("third", moveTo("second", startGame("first")));
     deleteAccount(third);
     EXPECT_TRUE(offeredOn(startGame("fourth")).empty());
+}
+
+// Ann signs in on a tablet, but starts from scratch there. Later, she does so again, and moves to a second phone.
+TEST_F(SeveralPhones, StayIfTheirDataWasNotRestored) {
+    const Phone first = startGame("first");
+    befriend(first, ben);
+    deleteAccount(startGame("tablet"));
+    EXPECT_EQ(friendsOf(ben), std::vector{first.player});
+    const Phone tablet = startGame("tablet");
+    deleteAccount(moveTo("second", first));
+    EXPECT_EQ(friendsOf(ben), std::vector{tablet.player});
 }
 
 // Ann has returned to her first phone.
@@ -500,6 +547,7 @@ TEST_F(SeveralPhones, KeepTheirProgressIfTheNewestIsCleared) {
     ask("GET",
         fmt::format("/user/{}/userPreference/update?preferenceName=ARE_STATS_PUBLIC&numericValue=0", first.player),
         first.token);
+    EXPECT_EQ(enterInvitation(startGame("devs-phone", "dev"), first), "NONE");
     deleteAccount(second);
     first.token = login(first.player, "first");
     const auto profile = json(fmt::format("/users/profile/getFullProfileInfo?ofUserId={}", first.player), first.token);
@@ -508,6 +556,7 @@ TEST_F(SeveralPhones, KeepTheirProgressIfTheNewestIsCleared) {
     EXPECT_EQ(profile["userCollectablesV2"].Size(), 1U);
     const auto stats = json(fmt::format("/user/{}/userKeyValueData/publicStats", first.player), ben.token);
     EXPECT_FALSE(stats["areStatsPublic"].GetBool());
+    EXPECT_EQ(claimRewards(first), 1U);
     EXPECT_TRUE(friendsOf(ben).empty());
     EXPECT_TRUE(offeredOn(startGame("third")).empty());
     EXPECT_EQ(json("/user/getUserByHid/" + Utils::hashUserID(first.player), ben.token)["userId"].GetInt64(), 0);
@@ -562,18 +611,21 @@ TEST_F(SeveralPhones, BelongToSomebodyElseAfterANewName) {
     EXPECT_EQ(friendsOf(ben), std::vector{first.player});
 }
 
-// Ann has a new name on the second phone. On the first one, she tries another and goes back.
-TEST_F(SeveralPhones, AreOnePersonAgainAfterTheOldNameReturns) {
+// Ann is signed in on both phones, and has another name on each.
+TEST_F(SeveralPhones, AreOnePersonWhateverTheirNames) {
     const Phone first = startGame("first", "ann", "Ann");
     befriend(first, ben);
     const Phone second = startGame("second", "ann", "Ann");
     restore(first, second);
     startGame("second", "ann", "Anna");
     startGame("first", "ann", "Anm");
-    EXPECT_EQ(friendsOf(ben), (std::vector{first.player, second.player}));
+    EXPECT_EQ(friendsOf(ben), std::vector{second.player});
     ++now;
-    startGame("first", "ann", "Ann");
+    startGame("first", "ann", "Annie");
     EXPECT_EQ(friendsOf(ben), std::vector{first.player});
+    deleteAccount(second);
+    EXPECT_TRUE(friendsOf(ben).empty());
+    EXPECT_TRUE(offeredOn(startGame("third")).empty());
 }
 
 // Ann changes her name on both phones, first on the old one. Later, she changes it on the new one only.
@@ -624,7 +676,7 @@ TEST_F(SeveralPhones, GetTheRewardForAnInvitationFromADeletedOne) {
               2U);
 }
 
-// Unreadable codes decode to -1. The links of player 1's deleted account are saved under this id. That player is Ben.
+// Unreadable codes decode to -1. The owner of player 1's deleted account is saved under this id. That player is Ben.
 TEST_F(SeveralPhones, AreNotFoundByWrongCodes) {
     const Phone tablet = startGame("bens-tablet", "ben");
     restore(ben, tablet);
@@ -639,20 +691,17 @@ TEST_F(SeveralPhones, AreNotFoundByWrongCodes) {
 // Ben has invited Ann. She is only one new player, however many phones she has.
 TEST_F(SeveralPhones, BringOneRewardForAnInvitation) {
     const Phone first = startGame("first");
-    const auto claim = [&] {
-        return json(fmt::format("/referral/users/{}/claimAllSingleReferRewards", ben.player), ben.token).Size();
-    };
     EXPECT_EQ(enterInvitation(first, ben), "NONE");
-    EXPECT_EQ(claim(), 1U);
+    EXPECT_EQ(claimRewards(ben), 1U);
     // She can also do this before she restores the account there, or never restore it.
     const Phone second = startGame("second");
     EXPECT_EQ(enterInvitation(second, ben), "ALREADY_ENTERED_ANOTHER_CODE");
     restore(first, second);
     EXPECT_EQ(enterInvitation(second, ben), "ALREADY_ENTERED_ANOTHER_CODE");
-    // The first phone's account stays, but without the entered code.
+    // The first phone's account stays.
     deleteAccount(second);
     enterInvitation(startGame("first"), ben);
-    EXPECT_EQ(claim(), 0U);
+    EXPECT_EQ(claimRewards(ben), 0U);
 
     const Phone tablet = startGame("bens-tablet", "ben");
     EXPECT_EQ(enterInvitation(tablet, ben), "WRONG_CODE");
