@@ -195,9 +195,15 @@ void QuestTaskSignalHandler::onBetActionSignal(const State& current, const State
     const Place place(*current);
     const auto hand = current->getHandById(handId);
     const int64_t bet = hand->getBetAmount(0);
+    const ActionType action = hand->getBetState(0);
+    // An all-in that the player hasn't tapped was chosen in advance. It paid a bet, so it's also a call.
+    const bool isCallToo = action == ActionType::ALLIN && isAnswered;
+    const auto isAction = [&](const QuestPtr& quest) {
+        return checkBetActionTypeCriterion(quest, static_cast<int32_t>(action)) ||
+               (isCallToo && checkBetActionTypeCriterion(quest, static_cast<int32_t>(ActionType::CALL)));
+    };
     addToQuests([&](const QuestPtr& quest) {
-        return quest->questType == BET_ACTION && place.isTable(quest) && isAmount(quest, bet) &&
-               checkBetActionTypeCriterion(quest, static_cast<int32_t>(hand->getBetState(0))) &&
+        return quest->questType == BET_ACTION && place.isTable(quest) && isAmount(quest, bet) && isAction(quest) &&
                checkRaiseAmountCriterion(quest, bet, previous->currentBet) && isLocation(quest);
     });
 }

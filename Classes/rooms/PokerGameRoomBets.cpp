@@ -15,6 +15,9 @@ bool PokerGameRoom::onBetActionFromClient(int64_t handId, int32_t, int64_t amoun
     // Limit the bet, so that the pot can't exceed the largest number.
     const int64_t mostInHand = std::numeric_limits<int64_t>::max() / state().numberOfSeats;
     amount = std::min({*cost, hand->balance, mostInHand - hand->totalBet});
+    // Everybody must see that a player has bet their last chips, also if they did it by raising or calling.
+    if (amount > 0 && amount == hand->balance)
+        action = ActionType::ALLIN;
     const int64_t currentBetBefore = state().currentBet;
     // The statistics need the table as it was before the action.
     roomStats->onBetActionFromUser(*this, gameState, handId, 0, amount, action);

@@ -118,6 +118,29 @@ TEST(QuestsAtTables, CountEachActionOnce) {
     }
 }
 
+// The table shows the player as all-in, but they chose to call.
+TEST(QuestsAtTables, CountACallInAdvanceWithTheLastChips) {
+    PokerTable table({600, 5000});
+    QuestsAtTheTable quests;
+    quests::publish({{{.id = 1, .type = 15, .tasks = 99, .task = R"("betActionType":3)"},
+                      {.id = 2, .type = 15, .tasks = 99, .task = R"("betActionType":4)"},
+                      {.id = 3, .type = 15, .tasks = 99, .task = R"("betActionType":5)"}}},
+                    {});
+    const int64_t me = table.players[0]->sid;
+    constexpr int32_t callAny = 12;
+    table.rig.runTo(*table.room, PokerPhase::betting);
+    EXPECT_TRUE(table.act("c"));
+    EXPECT_TRUE(table.room->onForwardBetActionFromClient(me, callAny, 0, 100, true));
+    EXPECT_TRUE(table.act("r900"));
+    while (table.state().phase != PokerPhase::result) {
+        quests.see<FBSPokerGameState>(table.state(), me);
+        table.rig.frame(*table.room);
+    }
+    EXPECT_EQ(quests.count(1), 1);
+    EXPECT_EQ(quests.count(2), 0);
+    EXPECT_EQ(quests.count(3), 1);
+}
+
 TEST(QuestsAtTables, CountARoundOfSitAndGo) {
     RoomRig rig("poker", "game_id=SITNGO\nsitngo_players_add_duration_millis=100\n");
     QuestsAtTheTable quests;

@@ -157,7 +157,7 @@ TEST(PokerGameRoom, PerformsActionsChosenInAdvance) {
         ActionType state;
     } const cases[] = {
         {1, 100, 100, ActionType::FOLD},  {2, 100, 100, ActionType::CHECK},  {2, 300, -1, ActionType::NONE},
-        {3, 100, 100, ActionType::CHECK}, {12, 300, 300, ActionType::CALL},  {12, 900, 600, ActionType::CALL},
+        {3, 100, 100, ActionType::CHECK}, {12, 300, 300, ActionType::CALL},  {12, 900, 600, ActionType::ALLIN},
         {5, 300, 600, ActionType::ALLIN}, {11, 100, 100, ActionType::CHECK}, {11, 300, 100, ActionType::FOLD},
         {7, 100, -1, ActionType::NONE},
     };
@@ -182,6 +182,21 @@ TEST(PokerGameRoom, PerformsActionsChosenInAdvance) {
         EXPECT_EQ(table.hand(2).betAmounts[0], c.bet);
         EXPECT_EQ(table.hand(2).betStates[0], c.state);
     }
+}
+
+TEST(PokerGameRoom, ShowsAllInAfterARaiseOrCallWithTheLastChips) {
+    PokerTable table({300, 600, 2000, 2000});
+    table.deal("Ah Ad Kh Kd Qh Qd Jh Jd 2c 7d 9s Tc 4h");
+    // The player left of the blinds begins.
+    table.play("r900 r300 c c");
+    const auto shown = [&] {
+        std::vector<ActionType> actions;
+        for (size_t i = 0; i < table.players.size(); ++i)
+            actions.push_back(table.hand(i).betStates[0]);
+        return actions;
+    };
+    using enum VadBetActionClass::ActionType;
+    EXPECT_EQ(shown(), (std::vector{ALLIN, ALLIN, NONE, NONE})) << "still all-in after the flop";
 }
 
 // An unresponsive phone doesn't deduct the player's bets from the wallet. If "call any" still worked, the player could
