@@ -12,8 +12,8 @@ namespace backend {
 
 namespace {
 
-// The bots of the online tables: the first user id, and the first number in their names, which differs in the Teen
-// Patti edition. These must match the bots that the app creates at its start.
+// The first user id of the bots at the tables, and the first number in the names of guests, which differs in the Teen
+// Patti edition. The app creates its guests after the bots in bots.json, and these numbers must match them.
 constexpr int64_t firstBot = 3500000;
 constexpr int64_t firstGuestNumber = 66101;
 constexpr int64_t firstTeenPattiNumber = 2;
@@ -23,6 +23,7 @@ constexpr int64_t firstTeenPattiNumber = 2;
 struct Players::Company {
     explicit Company(const Content& content) : edition(content.runningEdition()) {
         players.Parse(content.json("players.json").value_or("{}"));
+        bots.Parse(content.json("bots.json").value_or(R"({"botdetails":[]})"));
     }
 
     // Returns null if the player isn't simulated. Each bot always has the data of the same simulated player.
@@ -35,13 +36,24 @@ struct Players::Company {
         return found == players.MemberEnd() ? nullptr : &found->value;
     }
 
-    std::string botName(int64_t player) const {
-        return edition == Editions::teenPatti ? "BOT-" + std::to_string(player - firstBot + firstTeenPattiNumber)
-                                              : "Guest" + std::to_string(player - firstBot + firstGuestNumber);
+    // Returns a value of a bot's profile as JSON. Bots have the name and the picture that players see at the tables,
+    // but the pictures of guests are random there.
+    std::string botProfile(int64_t player, const std::string& key, const rapidjson::Value& value) const {
+        const rapidjson::Value& named = bots["botdetails"];
+        const int64_t guest = player - firstBot - named.Size();
+        if (guest < 0) {
+            const rapidjson::Value& bot = named[static_cast<rapidjson::SizeType>(player - firstBot)];
+            return toJsonText(key == "name" ? bot["name"] : key == "profilePicId2" ? bot["picture"] : value);
+        }
+        if (key != "name")
+            return toJsonText(value);
+        return jsonText(edition == Editions::teenPatti ? "BOT-" + std::to_string(guest + firstTeenPattiNumber)
+                                                       : "Guest" + std::to_string(guest + firstGuestNumber));
     }
 
     int32_t edition;
     rapidjson::Document players;
+    rapidjson::Document bots;
 };
 
 Players::Players(const Records& kept, const Content& published) : records(kept), content(published) {}
@@ -104,9 +116,9 @@ std::vector<Records::Record> Players::all(int64_t player, const std::string& kin
         const std::string key = name.GetString();
         if (std::ranges::find(found, key, &Records::Record::key) != found.end())
             continue;
-        const bool isBotName = player >= firstBot && kind == "profile" && key == "name";
+        const bool isBotProfile = player >= firstBot && kind == "profile";
         found.push_back(
-            {std::ssize(found) + 1, key, isBotName ? jsonText(company().botName(player)) : toJsonText(value)});
+            {std::ssize(found) + 1, key, isBotProfile ? company().botProfile(player, key, value) : toJsonText(value)});
     }
     return found;
 }

@@ -11,6 +11,7 @@
 
 #include "Classes/qa/RecordedHands.h"
 #include "Classes/qa/Test_GameManager.h"
+#include "Classes/server/BotDetails.h"
 #include "Classes/server/GameThreads.h"
 #include "Classes/shell/GameApp.h"
 #include "Classes/shell/LocalServerManager.h"
@@ -114,6 +115,11 @@ int main(int argc, char** argv) {
     desktop::answerForJava(options.phone);
     if (options.qa)
         desktop::openTestersMode();
+
+    // Add these bots before the game adds its guests, since all get their user ids in turn. The backend knows them by
+    // these ids, so a copy without a backend needs the same bots.
+    const std::string bots = engine::files::readText(inSource("/backend/content/bots.json"));
+    BotDetails::getIns().readBotDetailsFromData(bots, false, 0);
 
     desktop::AdminAccess admin;
     std::optional<desktop::AppBackend> backend;

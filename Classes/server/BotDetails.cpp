@@ -15,7 +15,7 @@ constexpr int64_t firstFileBotId = 66000;
 constexpr int64_t firstUserId = 3500000;
 constexpr int64_t minGuestBots = 40;
 constexpr int64_t guestPicture = 1600;
-// Number of built-in pictures for the bots that are read from a file.
+// Number of built-in pictures for bots whose file doesn't choose one.
 constexpr int64_t fileBotPictures = 10;
 // Number of built-in pictures for the bots of addGuestBots().
 constexpr int32_t guestPictures = 30;
@@ -60,7 +60,11 @@ std::pair<int64_t, int64_t> BotDetails::readBotDetailsFromData(const std::string
     int64_t count = 0;
     for (const rapidjson::Value& entry : document["botdetails"].GetArray()) {
         BotInfo bot;
+        bot.profilePicId = count % fileBotPictures + 1;
         if (entry.IsObject()) {
+            const auto picture = entry.FindMember("picture");
+            if (picture != entry.MemberEnd() && picture->value.IsInt())
+                bot.profilePicId = picture->value.GetInt();
             bot.name = textMember(entry, "name");
             bot.fbId = textMember(entry, "fbid");
             if (cdnPictures)
@@ -69,7 +73,6 @@ std::pair<int64_t, int64_t> BotDetails::readBotDetailsFromData(const std::string
         if (cdnPictures)
             bot.cdnProfilePicId = std::to_string(count + firstCdnPicture);
         bot.botId = firstFileBotId + count;
-        bot.profilePicId = count % fileBotPictures + 1;
         bot.isVIP = count % fileBotPictures == 0;
         bot.userId = nextUserId++;
         roster[bot.botId] = bot;

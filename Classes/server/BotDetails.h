@@ -18,7 +18,8 @@ public:
     static BotDetails& getIns();
 
     void readBotDetailsFromFile(const std::string& path, const ServerConfig& config);
-    // Adds the bots of a JSON document. If `cdnPictures` is true, they get downloadable pictures, numbered from
+    // Adds the bots of a JSON document, such as {"botdetails": [{"name": "Ann", "picture": 12}]}. Without a "picture",
+    // they get the first ones in turn. If `cdnPictures` is true, they get downloadable pictures, numbered from
     // firstCdnPicture on. Returns the number of bots and the next free bot id.
     std::pair<int64_t, int64_t> readBotDetailsFromData(const std::string& json, bool cdnPictures,
                                                        int64_t firstCdnPicture);
