@@ -60,6 +60,8 @@ constexpr float betLabelStep = 50;
 
 // The ring that shows the time left for a turn closes this many milliseconds before the server's timeout.
 constexpr int64_t turnReserveMs = 2000;
+// Turns are twice as long as at other tables, but the clock ticks for the same time.
+constexpr float tickThresholdPercent = 75;
 constexpr int scoreFontSize = 30;
 
 // Seconds for the animation of a move that scores. Its lines are shown one after the other: the cells of a line light
@@ -239,6 +241,7 @@ ProfilePicSprite* ChaadarCardLayer::updateProfilePicAndUserName(const HandPtr& h
     seat->setBottomLabelMode(ProfilePicSprite::EBottomLabelMode::SCORE_WITH_PREFIX);
     seat->setBottomLabelFontSize(scoreFontSize);
     seat->setScore(static_cast<int>(hand->getScore(0)));
+    seat->tickThresholdPercent = tickThresholdPercent;
     return seat;
 }
 
