@@ -89,9 +89,13 @@ ServerConnection::ServerConnection(EGameId gameId, EGameVariation gameVariation,
 
 ServerConnection::ServerConnection(const ServerConnection& lost)
     : std::enable_shared_from_this<ServerConnection>(lost), waits(lost.waits), settings(lost.settings),
-      seatKeptUntil(lost.seatKeptUntil) {
-    if (lost.hasReceived || seatKeptUntil == 0)
+      seatKeptUntil(lost.seatKeptUntil), silentConnection(lost.silentConnection) {
+    if (lost.hasReceived || seatKeptUntil == 0) {
         seatKeptUntil = bootMillis() + getReConnectTimeout() * 1000;
+        // The server notices the silence only after the longer time.
+        if (silentConnection)
+            seatKeptUntil += static_cast<int64_t>((waits.silence - lost.socket->readSeconds) * 1000);
+    }
     std::lock_guard lock(lost.stateMutex);
     lastAddress = lost.lastAddress;
     lastAttemptTime = lost.lastAttemptTime;
@@ -277,6 +281,8 @@ void ServerConnection::readMsgLoop_client() {
         // The connection has ended, or the server hasn't sent anything for too long.
     }
     engine::log("ServerConnection::readMsgLoop_client():: Exiting readTHread");
+    if (hasReceived)
+        silentConnection = socket->readTimedOut() ? socket->keepOpen() : nullptr;
     closeSocket();
     // Wait until no thread uses the socket any more. Only then does it know how the connection ended.
     { std::lock_guard sent(sendMutex); }
@@ -293,6 +299,7 @@ void ServerConnection::readMsgLoop_client() {
 
 void ServerConnection::readMessages() {
     std::vector<uint8_t> buffer(maxBodyLength);
+    int64_t lastPing = 0;
     while (socket->isConnected) {
         vadClientToServerMsg header;
         socket->readExact(&header, sizeof(header));
@@ -301,6 +308,10 @@ void ServerConnection::readMessages() {
         socket->readExact(buffer.data(), header.length);
         const Bytes body(buffer.data(), header.length);
         if (header.type == MsgType::vadPing) {
+            const int64_t now = awakeMillis();
+            if (static_cast<double>(now - lastPing) < waits.missingPings * 1000 / 2 && socket->readSeconds > 0)
+                socket->readSeconds = waits.missingPings;
+            lastPing = now;
             triggerCallbacksForServerResponse(header.type, {});
             continue;
         }

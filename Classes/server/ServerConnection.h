@@ -50,8 +50,9 @@ public:
     void unregisterAllOnServerResponse();
 
     // Returns once the connection is made, so that state() is CONNECTED, or has failed. If `reconnecting` is true, it
-    // retries the last address until getReConnectTimeout() seconds after the loss. A new connection alone doesn't
-    // extend that time. It only starts again after the server has sent a message.
+    // retries the last address until getReConnectTimeout() seconds after the loss, or after the server must have
+    // noticed it. A new connection alone doesn't extend that time. It only starts again after the server has sent a
+    // message.
     void connectAndShakeHands(bool reconnecting);
     // Sends a message, which consists of its header and its body. Returns false if there is no connection. If sending
     // fails, it also ends the connection.
@@ -77,6 +78,9 @@ public:
         double ping = 1;
         // If an online server doesn't send anything for this long, the connection counts as lost.
         double silence = 15;
+        // The same for a server that sends at least two pings in this time. It's much shorter than a turn, so that a
+        // player whose connection is lost during their turn can reconnect and still act.
+        double missingPings = 5;
         // Time for the server to read that the player has left.
         double leave = 5;
     };
@@ -128,6 +132,10 @@ private:
     // When the server gives up the player's seat, or 0 if this isn't a reconnect. From Clock::bootMicros, in
     // milliseconds, since the time also runs while this device sleeps.
     int64_t seatKeptUntil = 0;
+    // Keeps the last connection open on which the server has sent a message, if it was lost because nothing more
+    // arrived. The server closes it when the player is back. Until then, it shouldn't count them as away: they would
+    // miss the next round, or lose their seat in a tournament that is about to begin.
+    std::shared_ptr<const void> silentConnection;
 
     // Guards currentState, socket, lastAddress and lastAttemptTime. Only the connecting thread changes the last three,
     // and only until the state is CONNECTED. So that thread, and all who have seen that state, may read them without

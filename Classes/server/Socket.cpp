@@ -343,8 +343,10 @@ int Socket::readExact(void* buffer, int length) {
             } else if (errno == EAGAIN || errno == EWOULDBLOCK) {
                 const double spent = limit > 0 ? static_cast<double>(awakeMicros() - start) / 1e6 : 0;
                 const double left = limit > 0 ? std::max(limit - spent, 0.0) : forEver;
-                if (pollFor(descriptor, POLLIN, left) == 0)
+                if (pollFor(descriptor, POLLIN, left) == 0) {
+                    sawTimeout = true;
                     break;
+                }
             } else if (errno != EINTR) {
                 noteError(errno);
                 break;
@@ -393,6 +395,10 @@ void Socket::requestClose() {
 bool Socket::CloseListeningSock() {
     closeWhenUnusedAfter(SHUT_RDWR);
     return true;
+}
+
+std::shared_ptr<const void> Socket::keepOpen() {
+    return {new DescriptorUse(*this), [self = shared_from_this()](const DescriptorUse* use) { delete use; }};
 }
 
 void Socket::closeWhenUnusedAfter(int shutdownHow) {

@@ -53,6 +53,8 @@ public:
     // may not reconnect then.
     void markToClose(bool doubtfulPeer);
     virtual bool CloseListeningSock();
+    // Hides from the peer that this side closes the connection, until the result is destroyed.
+    std::shared_ptr<const void> keepOpen();
 
     bool setKeepAlive(int idleSeconds);
     bool SetDefaultSocketOptions();
@@ -69,6 +71,8 @@ public:
     // Returns whether the peer closed the connection cleanly. Only reliable after all threads have stopped using the
     // socket.
     bool peerClosed() const { return sawEnd && !sawReset; }
+    // Returns whether readExact() has failed because it took longer than readSeconds.
+    bool readTimedOut() const { return sawTimeout; }
 
     std::shared_ptr<Socket> getptr() { return shared_from_this(); }
     bool isOpen() const;
@@ -130,6 +134,7 @@ private:
     // cleanly only if there was an end and no reset.
     std::atomic<bool> sawEnd{false};
     std::atomic<bool> sawReset{false};
+    std::atomic<bool> sawTimeout{false};
 };
 
 // Closes a descriptor on a separate thread, so that the caller doesn't have to wait.

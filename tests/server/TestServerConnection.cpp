@@ -129,6 +129,67 @@ TEST_F(Connections, EachLossIsReportedOnceWithItsCause) {
     }
 }
 
+// A turn takes as long as a server without regular pings may be silent.
+TEST_F(Connections, AreLostSoonerIfTheServerHasSentPings) {
+    AppConfig::Ins().ping_enabled = true;
+    for (const double secondsBetweenPings : {0.1, 0.2}) {
+        const bool isRegular = secondsBetweenPings < 0.15;
+        ScriptedServer server([&](auto& socket) {
+            sendMessage(socket, 24, chat());
+            for (int i = 0; i < 3; ++i) {
+                sendMessage(socket, 11, {});
+                std::this_thread::sleep_for(std::chrono::milliseconds(20));
+                engine::testing::moveClocks(secondsBetweenPings);
+            }
+            if (!isRegular) {
+                std::this_thread::sleep_for(std::chrono::milliseconds(600));
+                socket.Close();
+            }
+        });
+        TestPlayer player(server.port);
+        player.connection->waits.missingPings = 0.3;
+        player.connection->connectAndShakeHands(false);
+        const MsgType expected = isRegular ? MsgType::vadDisconnectedRetrying : MsgType::vadDisconnected;
+        EXPECT_TRUE(waitUntil([&] { return player.count(expected) == 1; })) << secondsBetweenPings;
+    }
+}
+
+// If the server noticed that the player was away for a moment, a tournament could begin without them.
+TEST_F(Connections, EndForTheServerOnlyWhenAPlayerReturnsAfterASilence) {
+    AppConfig::Ins().ping_enabled = true;
+    const auto listener = std::make_shared<EncryptedSocket>();
+    listener->Create();
+    listener->Bind(0, true);
+    listener->Listen();
+    std::atomic<bool> wasOpen{false};
+    std::thread serving([&] {
+        std::shared_ptr<EncryptedSocket> connections[2];
+        for (auto& each : connections) {
+            each = std::static_pointer_cast<EncryptedSocket>(listener->Accept());
+            if (!each)
+                return;
+            ServerHandShaker(each, true, FlatBufferMessageValidator()).shakeHands();
+            if (each == connections[0])
+                for (const int type : {24, 11, 11})
+                    sendMessage(*each, type, type == 24 ? chat() : std::vector<uint8_t>());
+        }
+        wasOpen = connections[0]->sendExact("", 1) == 1;
+        sendMessage(*connections[1], 24, chat());
+    });
+    TestPlayer player(listener->GetSockBindPort());
+    player.connection->waits.missingPings = 0.1;
+    player.connection->connectAndShakeHands(false);
+    EXPECT_TRUE(waitUntil([&] { return player.count(MsgType::vadDisconnectedRetrying) == 1; }));
+    player.use(std::make_shared<ServerConnection>(*player.connection));
+    // The server keeps the seat for 40 seconds, but only from the time when it notices the silence.
+    engine::testing::moveClocks(50);
+    player.connection->connectAndShakeHands(true);
+    EXPECT_TRUE(waitUntil([&] { return player.count(MsgType::vadChatMessage) == 2; }));
+    EXPECT_TRUE(wasOpen);
+    listener->CloseListeningSock();
+    serving.join();
+}
+
 TEST_F(Connections, DoNotReconnectAfterThePlayerLeft) {
     std::atomic<int> lastType{0};
     ScriptedServer server([&](auto& socket) {
