@@ -120,7 +120,16 @@ void UserDetailManager::createOrUpdateUserInfoOnRestServer() {
         PlatformUtilities::getDeviceId1(), "", "", facebookHelper ? facebookHelper->getFacebookId() : "", getName(),
         GameUserPreferences::Inst().getIntegerForKey(KEY_PROFILE_PIC_ID, firstProfilePic),
         GameUserPreferences::Inst().getBoolForKey(KEY_USE_FACEBOOK_PROFILE_PIC, true),
-        [this, update = ++latestUpdate] { answeredUpdate = update; });
+        [this, update = ++latestUpdate](bool isAnswered) {
+            endedUpdate = update;
+            if (isAnswered)
+                answeredUpdate = update;
+        });
+}
+
+void UserDetailManager::registerIfNeeded() {
+    if (getUserId() < 1 && endedUpdate == latestUpdate)
+        createOrUpdateUserInfoOnRestServer();
 }
 
 void UserDetailManager::createNewUserOnGameStartIfNeeded() {

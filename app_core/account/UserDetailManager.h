@@ -43,6 +43,8 @@ public:
     void checkAndSetReferralCodeFromPlaystore();
 
     void createOrUpdateUserInfoOnRestServer();
+    // Registers a player without an id, unless a registration is already being sent.
+    void registerIfNeeded();
     void createNewUserOnGameStartIfNeeded();
     // Returns whether the server has responded to the latest update.
     bool isKnownToServer() const { return answeredUpdate == latestUpdate; }
@@ -57,4 +59,6 @@ private:
     // Updates are numbered, since the response to an earlier one says nothing about the latest.
     int latestUpdate = 0;
     int answeredUpdate = 0;
+    // The last update whose call has ended, even without a response.
+    int endedUpdate = 0;
 };

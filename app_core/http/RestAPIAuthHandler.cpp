@@ -42,8 +42,8 @@ void RestAPIAuthHandler::submitRequest(const engine::RefPtr<ZvTxHttpRequest>& re
     addCommonParams(*request);
     if (!authToken.empty())
         request->header.addHeaderField(tokenField, authToken);
-    if (UserDetailManager* player = UserDetailManager::inst(); player && player->getUserId() < 1)
-        player->createOrUpdateUserInfoOnRestServer();
+    if (UserDetailManager* player = UserDetailManager::inst())
+        player->registerIfNeeded();
     GameHttpHelper::inst().submitRequest(request, false);
 }
 
@@ -75,7 +75,7 @@ void RestAPIAuthHandler::onError401(engine::HttpResponse* response) {
     if (UserDetailManager* player = UserDetailManager::inst(); player && player->getUserId() < 1) {
         if (request->resubmissions++ >= bound)
             return GameHttpHelper::inst().failLater(request, unauthorized);
-        player->createOrUpdateUserInfoOnRestServer();
+        player->registerIfNeeded();
         return GameHttpHelper::inst().submitRequest(request, false);
     }
     forgetOldTries();

@@ -213,7 +213,8 @@ void ServerRestAPI::getCDNInfoForProfilePic(const std::string& pictureId) {
 
 void ServerRestAPI::createOrUpdateUser(const std::string& id1, const std::string& id2, const std::string& email,
                                        const std::string& facebookId, const std::string& name, int32_t profilePicId,
-                                       bool useFacebookIdInProfilePic, const std::function<void()>& onAnswer) {
+                                       bool useFacebookIdInProfilePic,
+                                       const std::function<void(bool isAnswered)>& onEnd) {
     const Request request = makeRequest(ZvTxHttpRequest::GET, "/user/createOrUpdateV2");
     request->urlParams = makeParams({{"id1", id1},
                                      {"id2", id2},
@@ -224,12 +225,16 @@ void ServerRestAPI::createOrUpdateUser(const std::string& id1, const std::string
                                      {"profilePicId2", Utils::intToString(profilePicId)},
                                      {"osType", Utils::intToString(AppConfig::Ins().getOSType())},
                                      {"useFacebookIdInProfilePic", useFacebookIdInProfilePic ? "1" : "0"}});
+    const auto end = [onEnd](bool isAnswered) {
+        if (onEnd)
+            onEnd(isAnswered);
+    };
+    request->on401 = [end](engine::HttpResponse*) { end(false); };
     RestAPIAuthHandler::getInstance().submitRequestWithoutAuth(
         request,
-        [this, onAnswer, oldId = UserDetailManager::localUserId(),
+        [this, end, oldId = UserDetailManager::localUserId(),
          balances = currentBalances()](const rapidjson::Document& document, engine::HttpResponse*) {
-            if (onAnswer && document.IsObject())
-                onAnswer();
+            end(document.IsObject());
             // If a member of the response is malformed, the values that were adopted before it are kept.
             try {
                 onUserCreated(document, oldId, balances);
@@ -237,7 +242,8 @@ void ServerRestAPI::createOrUpdateUser(const std::string& id1, const std::string
                 engine::log("Error: ServerRestAPI: userCreateOrUpdate() catch block");
             }
         },
-        [](const rapidjson::Document&, engine::HttpResponse*) {
+        [end](const rapidjson::Document&, engine::HttpResponse*) {
+            end(false);
             engine::log("Error: ServerRestAPI: userCreateOrUpdate() failed block");
         });
 }

@@ -26,10 +26,11 @@ public:
     void getSaleDataFromServer();
     void getCDNInfoForProfilePic(const std::string& pictureId);
 
-    // Updates the player with id1, the device's identifier, or creates one. onAnswer runs only if the server responds.
+    // Updates the player with id1, the device's identifier, or creates one. onEnd receives whether the server has
+    // responded.
     void createOrUpdateUser(const std::string& id1, const std::string& id2, const std::string& email,
                             const std::string& facebookId, const std::string& name, int32_t profilePicId,
-                            bool useFacebookIdInProfilePic, const std::function<void()>& onAnswer = {});
+                            bool useFacebookIdInProfilePic, const std::function<void(bool isAnswered)>& onEnd = {});
     void saveUserCurrencyOnServer(ECurrency currency, int64_t balance, int64_t delta, const std::string& source,
                                   const std::map<std::string, std::string>& extraParameters,
                                   const std::function<void(bool heard)>& onAnswer = {});

@@ -166,9 +166,9 @@ TEST_F(BackendTest, LoginsAreRetriedAfterAPause) {
 
 TEST_F(BackendTest, PlayersWithoutAnIdAreRegisteredBeforeTheLogin) {
     register_(-1);
-    // Each call triggers a registration. The first two fail.
-    for (int i = 0; i < 2; ++i)
-        backend.breakNext("/user/createOrUpdateV2");
+    // A registration that fails is repeated by the next call that needs the id.
+    backend.breakNext("/user/createOrUpdateV2");
+    backend.answerNext("/user/createOrUpdateV2", 401);
     bool isAnswered = false;
     restCall(engine::HttpRequest::GET, "rankings", rankings, {},
              [&](const rapidjson::Document&, bool ok) { isAnswered = ok; });
@@ -177,4 +177,15 @@ TEST_F(BackendTest, PlayersWithoutAnIdAreRegisteredBeforeTheLogin) {
     EXPECT_GT(UserDetailManager::localUserId(), 0);
     for (const auto& call : backend.calls())
         EXPECT_EQ(call.address.find("username=-1"), std::string::npos);
+}
+
+// On a slow network, the first calls of a new player would otherwise have to wait for all registrations.
+TEST_F(BackendTest, NewPlayersAreRegisteredOnce) {
+    register_(-1);
+    for (int i = 0; i < 3; ++i)
+        restCall(engine::HttpRequest::GET, "rankings", rankings, {}, [](const rapidjson::Document&, bool) {});
+    settle();
+    EXPECT_EQ(std::ranges::count_if(
+                  backend.calls(), [](const auto& call) { return call.address.starts_with("/user/createOrUpdateV2"); }),
+              1);
 }
