@@ -109,8 +109,9 @@ void HttpClient::setAnswer(std::function<RefPtr<HttpResponse>(const RefPtr<HttpR
     workers->answer = std::move(fn);
 }
 
-void HttpClient::setTimeouts(int64_t connectSeconds, int64_t readSeconds, int64_t wholeSeconds) {
-    transfers().setTimeouts(connectSeconds, readSeconds, wholeSeconds);
+void HttpClient::setTimeouts(int64_t connectSeconds, int64_t readSeconds, int64_t hurriedReadSeconds,
+                             int64_t wholeSeconds) {
+    transfers().setTimeouts(connectSeconds, readSeconds, hurriedReadSeconds, wholeSeconds);
 }
 
 void HttpClient::stop() {

@@ -50,6 +50,7 @@ bool isRedirect(long status) {
 struct Timeouts {
     long connect = 30;
     long read = 60;
+    long hurriedRead = 15;
     long whole = 90;
 };
 
@@ -129,7 +130,7 @@ void Call::prepare(const Timeouts& timeouts) {
     curl_easy_setopt(handle, CURLOPT_CONNECTTIMEOUT, timeouts.connect);
     if (transfer.hurries)
         curl_easy_setopt(handle, CURLOPT_TIMEOUT, timeouts.whole);
-    curl_easy_setopt(handle, CURLOPT_LOW_SPEED_TIME, timeouts.read);
+    curl_easy_setopt(handle, CURLOPT_LOW_SPEED_TIME, transfer.hurries ? timeouts.hurriedRead : timeouts.read);
     curl_easy_setopt(handle, CURLOPT_LOW_SPEED_LIMIT, slowestBytesPerSecond);
     curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
     // Don't wait for an unresponsive name server when a transfer ends early. That would also block the other transfers
@@ -333,10 +334,11 @@ bool Transfers::isStopping() const {
     return stopping;
 }
 
-void Transfers::setTimeouts(int64_t connectSeconds, int64_t readSeconds, int64_t wholeSeconds) {
+void Transfers::setTimeouts(int64_t connectSeconds, int64_t readSeconds, int64_t hurriedReadSeconds,
+                            int64_t wholeSeconds) {
     std::lock_guard lock(network->mutex);
     network->timeouts = {static_cast<long>(connectSeconds), static_cast<long>(readSeconds),
-                         static_cast<long>(wholeSeconds)};
+                         static_cast<long>(hurriedReadSeconds), static_cast<long>(wholeSeconds)};
 }
 
 void Transfers::setConnected(bool connected) {

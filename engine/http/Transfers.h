@@ -28,8 +28,8 @@ struct Transfer {
     std::string url;
     // Sent only to the server in `url`, not to another one after a redirect.
     std::vector<std::string> headers;
-    // If true, the whole transfer must end within the time limit `wholeSeconds` of setTimeouts(). Set it for requests
-    // whose caller waits for the response, but not for large downloads.
+    // If true, the transfer has the time limits `hurriedReadSeconds` and `wholeSeconds` of setTimeouts(). Set it for
+    // requests whose caller waits for the response, but not for large downloads.
     bool hurries = false;
 
     // All callbacks run on the network thread. If onBody returns false, the transfer is cancelled.
@@ -57,7 +57,7 @@ public:
     // Returns whether stop() is running. Tasks of process() must check this and then end soon.
     bool isStopping() const;
 
-    void setTimeouts(int64_t connectSeconds, int64_t readSeconds, int64_t wholeSeconds);
+    void setTimeouts(int64_t connectSeconds, int64_t readSeconds, int64_t hurriedReadSeconds, int64_t wholeSeconds);
     // For tests: without a connection, every transfer fails immediately.
     static void setConnected(bool connected);
 

@@ -52,7 +52,7 @@ TEST_F(Http, EachRequestGetsOneResponse) {
     server.serveRaw("/nonsense", "what?\r\n\r\n");
     server.serveRaw("/silent", SmallServer::silence);
     server.serveRaw("/dripping", SmallServer::drip);
-    engine::http().setTimeouts(1, 1, 2);
+    engine::http().setTimeouts(1, 60, 1, 2);
 
     const struct {
         std::string url;
@@ -112,6 +112,11 @@ TEST_F(Http, OnlyOrderedRequestsWaitForEachOther) {
     ASSERT_TRUE(waitFor([this] { return !answers.empty(); }));
     EXPECT_EQ(answers[0]->body(), "1");
     EXPECT_EQ(server.countOf("GET /next"), 0U);
+
+    // The game's calls to its server wait for each other, so a lost response must not stop them for long.
+    engine::http().setTimeouts(1, 60, 1, 60);
+    EXPECT_EQ(fetch(server.address("/slow"))->status(), -1);
+    answers.resize(1);
 
     // If the client is stopped, open requests get a response with the status -1. Afterwards it can be used again.
     engine::http().stop();
