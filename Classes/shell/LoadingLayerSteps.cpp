@@ -36,6 +36,7 @@
 #include "Classes/shell/SceneManager.h"
 #include "Classes/shell/SessionData.h"
 #include "Classes/social/ClientRankingsManagerV2.h"
+#include "Classes/social/ClientSocialDataManager.h"
 #include "Classes/social/SafeChatList.h"
 #include "Classes/store/InAppItemsManagerV2.h"
 #include "Classes/store/LocalInAppItemDefinitions.h"
@@ -195,6 +196,7 @@ void LoadingLayer::createManagers() {
     PlayAgeSignalManager::getInstance();
     UserSagaMapLocationManager::getInstance();
     UserRestoreUIHelper::getInstance();
+    ClientSocialDataManager::getInstance();
     PurchaseHelper::registerReports();
     ServerReports::getInstance().start();
     ShopItemDataManager::getInstance();

@@ -8,6 +8,7 @@
 #include "app_core/events/SignalManager.h"
 #include "app_core/http/GenericRestResponse.h"
 #include "app_core/http/RestGet.h"
+#include "app_core/http/ServerReports.h"
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/text/Utils.h"
 #include "engine/core/Core.h"
@@ -27,6 +28,9 @@ constexpr int64_t searchWindow = 20'000'000;
 // Microseconds until the player may send another friend request to the same person, who has probably declined or
 // forgotten the first one by then.
 constexpr int64_t requestRest = 600'000'000;
+
+constexpr const char* acceptAction = "ACCEPT";
+constexpr const char* declineAction = "DECLINE";
 
 std::string ownPath(const std::string& rest) {
     return fmt::format("/social/users/{}/{}", UserDetailManager::localUserId(), rest);
@@ -60,8 +64,9 @@ std::shared_ptr<T> valueOf(const std::map<int64_t, std::shared_ptr<T>>& map, int
     return found == map.end() ? nullptr : found->second;
 }
 
-void removeFrom(ClientSocialDataManager::Users& users, int64_t userId) {
-    std::erase_if(users, [userId](const auto& user) { return user->getUserId() == userId; });
+// Returns whether the user was in the list.
+bool removeFrom(ClientSocialDataManager::Users& users, int64_t userId) {
+    return std::erase_if(users, [userId](const auto& user) { return user->getUserId() == userId; }) > 0;
 }
 
 } // namespace
@@ -69,6 +74,23 @@ void removeFrom(ClientSocialDataManager::Users& users, int64_t userId) {
 ClientSocialDataManager& ClientSocialDataManager::getInstance() {
     static ClientSocialDataManager instance;
     return instance;
+}
+
+ClientSocialDataManager::ClientSocialDataManager() {
+    ServerReports::getInstance().setTell(
+        ServerReports::friendAnswer,
+        [this](const std::string& requester, const std::string& action, const ServerReports::Answer& answer) {
+            restReport(HttpRequest::PUT, "respondToFriendRequest", ownPath("friend-requests/" + requester),
+                       with("action", action), [this, requester, action, answer](const Document&, bool success) {
+                           answer(success);
+                           if (!success)
+                               return;
+                           const bool isAccepted = action == acceptAction;
+                           if (isAccepted)
+                               friendListState.markInvalid();
+                           SignalManager::onFriendRequestAcceptSubmittedToRestServer(std::stoll(requester), isAccepted);
+                       });
+        });
 }
 
 // Getters for known data
@@ -177,6 +199,12 @@ void ClientSocialDataManager::onFriendListCome() {
 }
 
 void ClientSocialDataManager::onFriendRequestListCome() {
+    // Hide requests whose answer hasn't reached the server yet. If the server no longer has a request, there is nothing
+    // to answer.
+    ServerReports& reports = ServerReports::getInstance();
+    for (const auto& [requester, action] : reports.all(ServerReports::friendAnswer))
+        if (!removeFrom(friendRequestList, std::stoll(requester)))
+            reports.drop(ServerReports::friendAnswer, requester);
     // Hide requests from people whom the player has reported.
     std::erase_if(friendRequestList, [](const auto& user) {
         return ReportAbuseData::getInstance().isAlreadyReportedByMe(user->getUserId());
@@ -293,12 +321,10 @@ void ClientSocialDataManager::sendFriendRequest(int64_t userId) {
 }
 
 void ClientSocialDataManager::respondToFriendRequest(int64_t userId, bool accept) {
+    const std::string requester = std::to_string(userId);
+    ServerReports::getInstance().mark(ServerReports::friendAnswer, requester, accept ? acceptAction : declineAction);
     removeFriendRequest(userId);
-    restReport(HttpRequest::PUT, "respondToFriendRequest", ownPath("friend-requests/" + std::to_string(userId)),
-               with("action", accept ? "ACCEPT" : "DECLINE"), [userId, accept](const Document&, bool success) {
-                   if (success)
-                       SignalManager::onFriendRequestAcceptSubmittedToRestServer(userId, accept);
-               });
+    ServerReports::getInstance().tell(ServerReports::friendAnswer, requester);
 }
 
 void ClientSocialDataManager::unFriend(int64_t userId) {

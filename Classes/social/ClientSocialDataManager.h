@@ -56,7 +56,8 @@ public:
     bool fetchUserDetailsByHashedUserID(const std::string& hashedId);
     void fetchUserSocialStats(int64_t userId);
 
-    // The player's actions. The lists change immediately. If the call fails, the next fetch corrects them.
+    // The player's actions. The lists change immediately. If the call fails, the next fetch corrects them. Only answers
+    // to friend requests are repeated until the server has received them.
     void sendFriendRequest(int64_t userId);
     void respondToFriendRequest(int64_t userId, bool accept);
     void unFriend(int64_t userId);
@@ -81,7 +82,7 @@ public:
     RestAPIDataState connectionStatusState{RestAPIDataState::CONNECTION_STATUS, 10000};
 
 private:
-    ClientSocialDataManager() = default;
+    ClientSocialDataManager();
 
     // Fetches a list of users. `onCome` is called for each new list, before listeners are notified. `then` is called
     // after every response. Both may be null.

@@ -30,6 +30,7 @@ public:
     static constexpr const char* ageSignal = "ageSignal";
     static constexpr const char* balance = "balance";
     static constexpr const char* collectable = "collectable";
+    static constexpr const char* friendAnswer = "friendAnswer";
     static constexpr const char* picture = "picture";
     static constexpr const char* preference = "preference";
     static constexpr const char* purchase = "purchase";

@@ -1,6 +1,7 @@
 #include "Classes/social/ClientSocialDataManager.h"
 #include "app_core/account/User.h"
 #include "app_core/account/UserConnectionStatus.h"
+#include "app_core/http/ServerReports.h"
 #include "app_core/text/Utils.h"
 #include "tests/social/SocialStory.h"
 
@@ -139,6 +140,20 @@ TEST_F(Friends, AreAcceptedWhateverTheServerSays) {
         settle();
     }
     EXPECT_EQ(accepted, Ids{7});
+}
+
+TEST_F(Friends, AreAcceptedEvenIfTheFirstCallFails) {
+    enter();
+    const Other ben = another("bens-device");
+    call("POST", fmt::format("/social/users/{}/friend-requests?toUserId={}", ben.userId, me()), ben.token);
+    EXPECT_EQ(myRequests(), Ids{ben.userId});
+    backend->breakNext(fmt::format("/social/users/{}/friend-requests/{}", me(), ben.userId));
+    friends().respondToFriendRequest(ben.userId, true);
+    settle();
+    EXPECT_EQ(myRequests(), Ids{}) << "the player has already answered it";
+    ServerReports::getInstance().tellAll();
+    settle();
+    EXPECT_EQ(myFriends(), Ids{ben.userId});
 }
 
 TEST_F(Friends, CanBeAskedAgainAfterAnError) {
