@@ -46,7 +46,8 @@ void FriendListScrollViewMain::checkDataAndRefreshUI(bool fetch) {
     }
     takeStatuses();
     const RestAPIDataState& state = manager.friendListState;
-    if (state.hasCome())
+    // An empty list may be out of date, for example if the player has just accepted a friend request.
+    if (manager.getFriendList().empty() ? state.isDataReady() : state.hasCome())
         showFriends();
     else if (state.isFetching)
         showSpinner();

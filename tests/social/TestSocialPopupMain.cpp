@@ -32,6 +32,7 @@ protected:
         GameRig::setUserId(me);
         game.launchIntoLobby();
         engine::http().setAnswer([this](const engine::RefPtr<engine::HttpRequest>& request) {
+            const std::lock_guard waiting(serverIsSlow);
             const std::string& address = request->url();
             ++calls[address.substr(0, address.find('?')).substr(address.rfind('/', address.find('?')) + 1)];
             if (!isServerThere)
@@ -102,6 +103,8 @@ protected:
     std::vector<Friend> friends;
     std::string requests = "[]";
     bool isServerThere = true;
+    // While this is locked, the server doesn't respond.
+    std::mutex serverIsSlow;
     // The number of calls, by the last part of their path.
     std::map<std::string, int> calls;
     int64_t leastBuyIn = 10000;
@@ -122,6 +125,29 @@ TEST_F(FriendsPopup, ListsPlayingFriendsFirst) {
     // Carl is at the player's own table.
     EXPECT_EQ(joinable, (std::vector<bool>{true, false, false, false}));
     game.savePicture("friends");
+}
+
+// For instance if the player has just accepted a friend request.
+TEST_F(FriendsPopup, WaitsForANewerListInsteadOfShowingThatThereAreNoFriends) {
+    const auto showsNobody = [this] {
+        return std::ranges::count(GameRig::textsOn(game.topPopup()),
+                                  "You have no friends here yet. Find them by their code.") == 1;
+    };
+    SocialPopupMain::show({});
+    wait(0.5);
+    EXPECT_TRUE(showsNobody());
+    game.tap("requests_tab");
+    friends = {{"Omar"}};
+    ClientSocialDataManager::getInstance().friendListState.markInvalid();
+    {
+        const std::lock_guard slow(serverIsSlow);
+        game.tap("friends_tab");
+        game.advance(0.5);
+        EXPECT_FALSE(showsNobody());
+        game.savePicture("friends_wait");
+    }
+    wait(0.5);
+    EXPECT_EQ(shownNames(), std::vector<std::string>{"Omar"});
 }
 
 TEST_F(FriendsPopup, FillsAShortListWithInvitations) {
