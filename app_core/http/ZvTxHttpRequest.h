@@ -24,6 +24,8 @@ public:
 
     static constexpr int32_t downloadPriority = 0;
     static constexpr int32_t normalPriority = 1;
+    // For data that the player is waiting for, and for their actions.
+    static constexpr int32_t playerPriority = 2;
     static constexpr int32_t topPriority = 5;
 
     explicit ZvTxHttpRequest(EHttpRequestType type, const URLParams& params = {})

@@ -189,3 +189,20 @@ TEST_F(BackendTest, NewPlayersAreRegisteredOnce) {
                   backend.calls(), [](const auto& call) { return call.address.starts_with("/user/createOrUpdateV2"); }),
               1);
 }
+
+TEST_F(BackendTest, ScreensOfFriendsDoNotWaitForOtherData) {
+    const std::string config = "/genericfeatureconfig/getconfig";
+    for (const int64_t player : {int64_t{-1}, playerId}) {
+        register_(player);
+        backend.hold(config);
+        std::vector<std::string> answered;
+        for (const std::string& path : {config, std::string(rankings), std::string("/social/users/42/friends")})
+            restCall(engine::HttpRequest::GET, "any", path, {},
+                     [&answered, path](const rapidjson::Document&, bool) { answered.push_back(path); });
+        ASSERT_TRUE(engine::testing::stepUntil([this] { return !backend.calls().empty(); }));
+        backend.letGo(config);
+        settle();
+        ASSERT_EQ(answered.size(), 3U);
+        EXPECT_EQ(answered.back() == rankings, player == playerId);
+    }
+}
