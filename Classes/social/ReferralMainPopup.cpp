@@ -244,7 +244,7 @@ void ReferralMainPopup::clickOnClaimButton(engine::Widget* sender) {
                                           if (result == DATA_READY)
                                               ReferralPopupHelper::showMilestoneRewardAnimation(index, chips);
                                           else
-                                              GameSpecificUIUtils::showNetworkErrorToastOnRewardClaim();
+                                              GameSpecificUIUtils::showNetworkErrorToastOnRewardClaim(result);
                                       });
     }
     checkAndUpdateProgressBar();

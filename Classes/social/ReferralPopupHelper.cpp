@@ -78,7 +78,7 @@ void claimForInviter(int friends) {
                                       if (result == ServerActivityIndicator::RESULT::DATA_READY)
                                           ReferralMainPopup::show(friends);
                                       else
-                                          GameSpecificUIUtils::showNetworkErrorToastOnRewardClaim();
+                                          GameSpecificUIUtils::showNetworkErrorToastOnRewardClaim(result);
                                   });
 }
 

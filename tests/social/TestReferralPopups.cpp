@@ -29,6 +29,7 @@ protected:
         game.launchIntoLobby();
         // The popups must show the content of the local backend.
         engine::http().setAnswer([this](const engine::RefPtr<engine::HttpRequest>& request) {
+            const std::lock_guard waiting(serverIsSlow);
             const std::string& address = request->url();
             const std::string body = address.find("REFERRAL") != std::string::npos
                                          ? content.json("features/REFERRAL.json").value_or("")
@@ -57,6 +58,8 @@ protected:
     backend::Content content{inSource("/backend/content"), [] { return std::string("http://here"); }};
     int64_t friends = 0;
     std::string rewards = "[]";
+    // While this is locked, the server doesn't respond.
+    std::mutex serverIsSlow;
     GameRig game;
 };
 
@@ -106,6 +109,24 @@ TEST_F(ReferralPopups, LetThePlayerCollectAMilestoneAgainAfterAnError) {
         game.advance(1);
     }
     EXPECT_EQ(wallet.getUserBalance(ECurrency::COIN), 1000 + 100'000);
+}
+
+TEST_F(ReferralPopups, AnnounceChipsThatAreStillOnTheirWay) {
+    rewards =
+        R"([{"userReferralRewardId":9,"rewardAmount":100000,"rewardType":1,"numUsersReferred":1,"claimed":false}])";
+    refer(1);
+    const auto popup = ReferralMainPopup::show(0);
+    game.advance(3);
+    {
+        const std::lock_guard slow(serverIsSlow);
+        game.tap("claim_button");
+        game.advance(5.5);
+        const auto texts = GameRig::textsOn(engine::runningScene());
+        EXPECT_EQ(std::ranges::count(texts, "Your chips will come as soon as the server responds."), 1);
+        EXPECT_EQ(std::ranges::count(texts, "Error Occurred!"), 0);
+        game.savePicture("referral_claim_is_slow");
+    }
+    wait();
 }
 
 TEST_F(ReferralPopups, CountOnlyUnclaimedRewards) {

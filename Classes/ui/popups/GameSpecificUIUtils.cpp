@@ -2,6 +2,9 @@
 
 #include "app_core/ui_core/BaseSceneManager.h"
 
-void GameSpecificUIUtils::showNetworkErrorToastOnRewardClaim() {
-    BaseSceneManager::notify("Error Occurred!");
+void GameSpecificUIUtils::showNetworkErrorToastOnRewardClaim(ServerActivityIndicator::RESULT result) {
+    // Claims are stored until they are paid.
+    BaseSceneManager::notify(result == ServerActivityIndicator::RESULT::TIMED_OUT
+                                 ? "Your chips will come as soon as the server responds."
+                                 : "Error Occurred!");
 }
