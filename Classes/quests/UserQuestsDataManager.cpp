@@ -69,11 +69,11 @@ void UserQuestsDataManager::readFromFileIfRequired() {
 bool UserQuestsDataManager::saveToFile() {
     if (!userQuestsJsonData)
         return false;
-    const bool written = ZvFileUtils::getInstance().saveStringToEncryptedFile(userQuestsFolderPath + fileName,
-                                                                              userQuestsJsonData->getJsonString());
-    if (!written)
+    const bool saved = ZvFileUtils::getInstance().saveStringQuickly(userQuestsFolderPath + fileName,
+                                                                    userQuestsJsonData->getJsonString());
+    if (!saved)
         engine::log("UserQuestsDataManager : Exception while json parsing");
-    return written;
+    return saved;
 }
 
 std::map<int32_t, std::shared_ptr<UserQuest>> UserQuestsDataManager::getUserQuestMap() const {

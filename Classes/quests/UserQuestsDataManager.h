@@ -108,7 +108,7 @@ private:
     // Pays the quest if it's completed, and lets the lobby report that.
     void payUncollected(int32_t questId);
     void createFutureEventForExpiredQuest(const GenericPrize::Prizes& rewards);
-    // Saves once per frame, however many quests have changed, since each write waits for the disk.
+    // Saves once per frame, however many quests have changed, since each save writes all quests and events.
     void saveFutureEventsSoon();
     void saveFutureEvents();
 

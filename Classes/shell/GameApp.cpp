@@ -17,6 +17,7 @@
 #include "app_core/settings/GameSpecificAppConfig.h"
 #include "app_core/settings/GameSpecificUserPrefences.h"
 #include "app_core/settings/PlatformUtilities.h"
+#include "app_core/text/ZvFileUtils.h"
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/SceneEnum.h"
@@ -112,6 +113,7 @@ void GameApp::onEnterBackground() {
     if (!RestAPIAuthHandler::getInstance().submissionsBlocked)
         LocalNotificationManager::getinstance().scheduleAll();
     SignalManager::applicationDidEnterBackground();
+    ZvFileUtils::getInstance().writeFiles();
 }
 
 void GameApp::onEnterForeground() {

@@ -27,6 +27,5 @@ rapidjson::Document UserSelectionLocalDataUtils::extractFromFile() {
 }
 
 void UserSelectionLocalDataUtils::saveToFile(const std::string& json) {
-    engine::files::makeDirectory(getUserselectionFileDirectoryPath());
-    ZvFileUtils::getInstance().saveStringToEncryptedFile(getUserselectionFilePath(), json);
+    ZvFileUtils::getInstance().saveStringQuickly(getUserselectionFilePath(), json);
 }

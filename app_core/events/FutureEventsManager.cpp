@@ -14,9 +14,7 @@
 
 namespace {
 
-// The key of a copy of the events in the preferences. Within a GameUserPreferences::OneWrite, only this copy is
-// written, so that the events are saved atomically with the other changes. It is also written if the file can't be. The
-// next successful save to the file removes it. If both exist, the one with the higher revision is loaded.
+// Earlier versions kept a copy of the events in this preference. It's loaded if it has a higher revision than the file.
 constexpr const char* copyKey = "FUTURE_EVENTS_COPY";
 constexpr const char* lastIdKey = "FUTURE_EVENTS_LAST_ID";
 
@@ -24,7 +22,7 @@ constexpr const char* lastIdKey = "FUTURE_EVENTS_LAST_ID";
 // filter follow this prefix.
 const std::string timesKey = "FUTURE_EVENTS_TIMES_";
 
-// Suffix of a second copy of the file, used if the first is damaged.
+// Suffix of a second copy of the file, used if the first is damaged. It's written when the app enters the background.
 constexpr const char* secondFile = ".second";
 
 std::shared_ptr<FutureEventWrapper> readEvents(const std::string& text) {
@@ -56,11 +54,15 @@ FutureEventsManager& FutureEventsManager::getInstance() {
 }
 
 void FutureEventsManager::initSignalsAndCallbacks() {
-    backgroundConnection =
-        SignalManager::applicationDidEnterBackground.connect([this] { cleanupExpiredFutureEvents(); });
+    backgroundConnection = SignalManager::applicationDidEnterBackground.connect([this] {
+        cleanupExpiredFutureEvents();
+        saveSecondFile();
+    });
     // Clear the loaded events too. Otherwise the next save would write them to the file again.
-    wipeConnection =
-        UserDataDeletionManager::onDeleteAllDataOnDevice.connect([this] { wrapper = FutureEventWrapper::create(); });
+    wipeConnection = UserDataDeletionManager::onDeleteAllDataOnDevice.connect([this] {
+        wrapper = FutureEventWrapper::create();
+        isSecondFileOld = false;
+    });
 }
 
 std::shared_ptr<FutureEvent> FutureEventsManager::createFutureEvent(int32_t type) {
@@ -69,10 +71,9 @@ std::shared_ptr<FutureEvent> FutureEventsManager::createFutureEvent(int32_t type
 
 int64_t FutureEventsManager::generateNewFutureEventID() {
     ++lastID;
-    if (isWithinOneWrite())
-        engine::store().setString(lastIdKey, Utils::int64ToString(lastID));
-    else
-        saveLastIDInFile();
+    // Preferences can contain the ids of events that were removed, so the last id must reach the disk with them.
+    engine::store().setString(lastIdKey, Utils::int64ToString(lastID));
+    saveLastIDInFile();
     return lastID;
 }
 
@@ -153,28 +154,16 @@ void FutureEventsManager::readFromFileIfRequired() {
         wrapper = FutureEventWrapper::create();
 }
 
-bool FutureEventsManager::isWithinOneWrite() {
-    // If there is no OneWrite, the callback runs immediately and resets isWriteOpen.
-    if (!std::exchange(isWriteOpen, true))
-        GameUserPreferences::OneWrite::whenWritten([this] { isWriteOpen = false; });
-    return isWriteOpen;
-}
-
 void FutureEventsManager::saveToFile() {
     ++wrapper->revision;
-    const std::string text = wrapper->getJsonString();
-    if (!isWithinOneWrite() && ZvFileUtils::getInstance().saveStringToEncryptedFile(getDataFilePath(), text)) {
-        // Meanwhile, bring the new name of the first file to the disk, so that later saves needn't wait for that.
-        engine::files::writeText(getDataFilePath() + secondFile,
-                                 EncryptionUtils::getCipheredValue(text, AppConfig::Ins().fileKey, ""),
-                                 [] { engine::store().sync(); });
-        // This removes the copy from the disk only when the preferences are next written. If the app restarts before
-        // that, it loads the file and not the copy, because the file has the higher revision.
-        engine::store().remove(copyKey);
-        return;
-    }
-    engine::store().setString(copyKey, EncryptionUtils::getCipheredValue(text, AppConfig::Ins().fileKey, ""));
-    engine::store().flush();
+    isSecondFileOld = true;
+    engine::store().remove(copyKey);
+    ZvFileUtils::getInstance().saveStringQuickly(getDataFilePath(), wrapper->getJsonString());
+}
+
+void FutureEventsManager::saveSecondFile() {
+    if (std::exchange(isSecondFileOld, false))
+        ZvFileUtils::getInstance().saveStringToEncryptedFile(getDataFilePath() + secondFile, wrapper->getJsonString());
 }
 
 int64_t FutureEventsManager::getLastIDStoredInFile() const {
@@ -183,7 +172,7 @@ int64_t FutureEventsManager::getLastIDStoredInFile() const {
 
 void FutureEventsManager::saveLastIDInFile() {
     engine::files::makeDirectory(folder);
-    if (!engine::files::writeText(getLastIDFilePath(), Utils::int64ToString(lastID)))
+    if (!engine::files::writeUnsynced(getLastIDFilePath(), Utils::int64ToString(lastID)))
         engine::log("FutureEventsManager : Exception saving idgeneration file");
 }
 

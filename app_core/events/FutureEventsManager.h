@@ -58,12 +58,12 @@ public:
 private:
     FutureEventsManager();
     void initSignalsAndCallbacks();
-    bool isWithinOneWrite();
+    void saveSecondFile();
 
     std::shared_ptr<FutureEventWrapper> wrapper;
     std::string folder;
     int64_t lastID = 1;
-    bool isWriteOpen = false;
+    bool isSecondFileOld = false;
     ScopedConnection backgroundConnection;
     ScopedConnection wipeConnection;
 };

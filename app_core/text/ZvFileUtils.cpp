@@ -6,6 +6,7 @@
 #include "app_core/ui_core/DebugLogging.h"
 #include "engine/core/Core.h"
 #include "engine/files/Files.h"
+#include "engine/http/Transfers.h"
 #include "engine/store/Store.h"
 
 namespace files = engine::files;
@@ -15,6 +16,13 @@ namespace {
 constexpr std::string_view playersFolders[] = {"cdn_others/future_events/", "cdn_others/user_quests/",
                                                "cdn_others/user_selections/"};
 
+// Returns the key of the preference with the text of a file that isn't written yet. It contains the path below the
+// writable folder, since that folder can be moved.
+std::string unwrittenKey(const std::string& path) {
+    const std::string root = files::writablePath();
+    return "UNWRITTEN_FILE_" + (path.starts_with(root) ? path.substr(root.size()) : path);
+}
+
 } // namespace
 
 ZvFileUtils& ZvFileUtils::getInstance() {
@@ -23,7 +31,9 @@ ZvFileUtils& ZvFileUtils::getInstance() {
 }
 
 std::string ZvFileUtils::getDecryptedStringFromEncryptedFile(const std::string& path) const {
-    return EncryptionUtils::getDecipheredValue(files::readText(path), AppConfig::Ins().fileKey, "");
+    const std::string key = unwrittenKey(path);
+    const std::string text = engine::store().has(key) ? engine::store().getString(key) : files::readText(path);
+    return EncryptionUtils::getDecipheredValue(text, AppConfig::Ins().fileKey, "");
 }
 
 bool ZvFileUtils::saveStringToEncryptedFile(const std::string& path, const std::string& text) const {
@@ -33,11 +43,36 @@ bool ZvFileUtils::saveStringToEncryptedFile(const std::string& path, const std::
         return false;
     const std::string directory = Utils::getDirectoryPathFromFilePath(path);
     files::makeDirectory(directory);
-    // Sync both at the same time, since the game stands still meanwhile.
-    if (!files::writeText(path, EncryptionUtils::getCipheredValue(text, key, ""), [] { engine::store().sync(); }))
+    engine::store().sync();
+    if (!files::writeText(path, EncryptionUtils::getCipheredValue(text, key, "")))
         return false;
     engine::store().noteReplaced(directory);
+    engine::store().remove(unwrittenKey(path));
     return true;
+}
+
+bool ZvFileUtils::saveStringQuickly(const std::string& path, const std::string& text) {
+    const std::string& key = AppConfig::Ins().fileKey;
+    if (key.empty())
+        return false;
+    engine::store().setString(unwrittenKey(path), EncryptionUtils::getCipheredValue(text, key, ""));
+    engine::store().flush();
+    unwritten.insert(path);
+    // Once everything that the game saves now is flushed, another thread brings it to the disk.
+    if (!std::exchange(isSyncPosted, true))
+        engine::onMainThread([this] {
+            isSyncPosted = false;
+            engine::transfers().process([] { engine::store().sync(); });
+        });
+    return true;
+}
+
+void ZvFileUtils::writeFiles() {
+    std::erase_if(unwritten, [this](const std::string& path) {
+        return !engine::store().has(unwrittenKey(path)) ||
+               saveStringToEncryptedFile(path, getDecryptedStringFromEncryptedFile(path));
+    });
+    engine::store().flush();
 }
 
 void ZvFileUtils::deleteDirectory(const std::string& path) const {

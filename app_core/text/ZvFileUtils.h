@@ -1,5 +1,6 @@
 #pragma once
 
+#include <set>
 #include <string>
 
 // Saves small strings below the writable folder in a form that isn't easily read or edited, and deletes downloaded
@@ -14,6 +15,14 @@ public:
     // preferences reach the disk first: if the file marks a reward as collected, a power cut doesn't take its chips.
     bool saveStringToEncryptedFile(const std::string& path, const std::string& text) const;
 
+    // Like saveStringToEncryptedFile(), but doesn't wait for the disk, since the game would stand still. The text is
+    // first saved as a preference, in order with all others or atomically with those of the same OneWrite.
+    // getDecryptedStringFromEncryptedFile() finds it there, also after a restart. Returns false if there is no key.
+    // Main thread only.
+    bool saveStringQuickly(const std::string& path, const std::string& text);
+    // Writes the files of saveStringQuickly(). Called when the app enters the background or ends. Main thread only.
+    void writeFiles();
+
     // Deletes a folder and its contents. The path must be below the writable folder, and can be relative to it or
     // absolute. Any other path is refused.
     void deleteDirectory(const std::string& path) const;
@@ -25,4 +34,9 @@ public:
     static bool holdsPlayersFiles(const std::string& path);
     // A stricter check for file names from an external source: the path must be relative and must not contain "..".
     static bool isPlainPath(const std::string& path);
+
+private:
+    // Files whose text was saved as a preference in this run.
+    std::set<std::string> unwritten;
+    bool isSyncPosted = false;
 };

@@ -3,7 +3,6 @@
 #include "engine/core/Log.h"
 
 #include <fcntl.h>
-#include <future>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -74,6 +73,26 @@ bool writeAll(int descriptor, std::string_view content) {
         content.remove_prefix(static_cast<size_t>(put));
     }
     return true;
+}
+
+bool replaceFile(const std::string& path, std::string_view content, bool waitsForDisk) {
+    const std::string target = writeTarget(path);
+    // Each call uses its own temporary file, so that two threads can't mix their content.
+    static std::atomic<uint32_t> serial{0};
+    const std::string temporary = target + "." + std::to_string(::getpid()) + "." + std::to_string(++serial) + ".tmp";
+
+    const int descriptor = ::open(temporary.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
+    if (descriptor < 0) {
+        warn("files: cannot write %s", target.c_str());
+        return false;
+    }
+    const bool written = writeAll(descriptor, content) && (!waitsForDisk || ::fsync(descriptor) == 0);
+    const bool closed = ::close(descriptor) == 0;
+    if (written && closed && ::rename(temporary.c_str(), target.c_str()) == 0)
+        return true;
+    ::unlink(temporary.c_str());
+    warn("files: cannot write %s", target.c_str());
+    return false;
 }
 
 } // namespace
@@ -158,28 +177,12 @@ std::vector<uint8_t> readBytes(const std::string& path) {
     return bytes;
 }
 
-bool writeText(const std::string& path, std::string_view content, const std::function<void()>& alongside) {
-    const std::string target = writeTarget(path);
-    // Each call uses its own temporary file, so that two threads can't mix their content.
-    static std::atomic<uint32_t> serial{0};
-    const std::string temporary = target + "." + std::to_string(::getpid()) + "." + std::to_string(++serial) + ".tmp";
+bool writeText(const std::string& path, std::string_view content) {
+    return replaceFile(path, content, true);
+}
 
-    const int descriptor = ::open(temporary.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
-    if (descriptor < 0) {
-        warn("files: cannot write %s", target.c_str());
-        return false;
-    }
-    const bool complete = writeAll(descriptor, content);
-    const std::future<void> other = alongside ? std::async(alongside) : std::future<void>();
-    const bool written = complete && ::fsync(descriptor) == 0;
-    if (other.valid())
-        other.wait();
-    const bool closed = ::close(descriptor) == 0;
-    if (written && closed && ::rename(temporary.c_str(), target.c_str()) == 0)
-        return true;
-    ::unlink(temporary.c_str());
-    warn("files: cannot write %s", target.c_str());
-    return false;
+bool writeUnsynced(const std::string& path, std::string_view content) {
+    return replaceFile(path, content, false);
 }
 
 bool appendText(const std::string& path, std::string_view content) {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -34,9 +33,11 @@ std::string readText(const std::string& path);
 std::vector<uint8_t> readBytes(const std::string& path);
 // Replaces a file atomically, through a temporary file and a rename. The content may be any bytes. Returns false if
 // that fails, and the old file stays. Relative paths are below the writable path. Other users of the machine can't read
-// the file. If `alongside` is given, it runs on another thread while this one waits for the disk, and the file is
-// replaced after both have finished.
-bool writeText(const std::string& path, std::string_view content, const std::function<void()>& alongside = nullptr);
+// the file.
+bool writeText(const std::string& path, std::string_view content);
+// Like writeText(), but doesn't wait for the disk. After a power cut, the file can be empty or damaged, so write only
+// what the game can restore.
+bool writeUnsynced(const std::string& path, std::string_view content);
 // Appends to an existing file. Returns false if it doesn't exist, or if only a part was written. Unlike writeText(), it
 // doesn't wait for the disk.
 bool appendText(const std::string& path, std::string_view content);

@@ -45,7 +45,7 @@ public:
     ~Transfers();
 
     void start(Transfer transfer);
-    // Queues a long task, such as unpacking a download. All such tasks run one after the other on a separate thread.
+    // Queues a long task, such as unpacking or waiting for the disk. They run one after the other on a separate thread.
     void process(std::function<void()> work);
 
     // The number of unfinished transfers and tasks of process(). Callbacks of finished ones may still be queued for the

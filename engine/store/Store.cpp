@@ -13,8 +13,10 @@ namespace {
 // The file with the stored values. Each line is a JSON object. The first has all values. Each flush appends a line with
 // the changed ones, where null stands for a removed value.
 constexpr const char* fileName = "store.json";
-// If more bytes than this follow the first line, the file is rewritten.
-constexpr size_t maxAdded = 64 * 1024;
+// If more bytes than this follow the first line, the file is rewritten. The game stands still meanwhile, so that's done
+// as early as possible at the start, but rarely later.
+constexpr size_t maxAddedAtStart = 64 * 1024;
+constexpr size_t maxAdded = 1024 * 1024;
 
 std::string filePath() {
     return files::writablePath() + fileName;
@@ -249,8 +251,9 @@ void Store::load() const {
         }
     }
     if (text.ends_with('\n') && !damaged) {
-        growing = filePath();
         addedBytes = text.size() - text.find('\n') - 1;
+        if (addedBytes < maxAddedAtStart)
+            growing = filePath();
     }
 }
 

@@ -33,16 +33,12 @@ constexpr std::string_view playersFiles[] = {"store.json", "future_events.json",
 std::map<std::string, std::string> replacedFiles;
 std::mutex syncMutex;
 
-// Each sync waits until so many have begun, or for five seconds.
-std::atomic<int> syncsToAwait{0};
+// Syncs that the main thread has waited for.
+int awaitedSyncs = 0;
 
 int sync(int call, int descriptor) {
-    if (syncsToAwait > 0) {
-        --syncsToAwait;
-        for (int tries = 0; tries < 5000 && syncsToAwait > 0; ++tries)
-            ::usleep(1000);
-        EXPECT_EQ(syncsToAwait, 0);
-    }
+    if (engine::isMainThread())
+        ++awaitedSyncs;
     struct stat file {};
     if (::fstat(descriptor, &file) == 0) {
         std::lock_guard lock(syncMutex);
@@ -56,17 +52,20 @@ int sync(int call, int descriptor) {
     return static_cast<int>(syscall(call, descriptor));
 }
 
-// Takes from the files of the game and its server what a power cut would take now.
-void cutPower() {
-    std::lock_guard lock(syncMutex);
+// Ends the visit with this result, and takes from the files of the game and its server what a power cut would take now.
+std::string cutPower(const std::string& result = "") {
+    syncMutex.lock();
     for (const char* name : {"store.json", "players.db-wal"}) {
         const std::string path = engine::files::writablePath() + name;
         struct stat file {};
-        ASSERT_EQ(::stat(path.c_str(), &file), 0) << path;
+        EXPECT_EQ(::stat(path.c_str(), &file), 0) << path;
         std::filesystem::resize_file(path, sizesOnDisk[file.st_ino]);
     }
     for (const auto& [path, content] : replacedFiles)
         std::ofstream(path) << content;
+    std::ofstream(engine::files::writablePath() + "told.txt") << result << std::flush;
+    std::fflush(nullptr);
+    _exit(testing::Test::HasFailure() ? 1 : 0);
 }
 
 int64_t chips() {
@@ -138,16 +137,20 @@ TEST(Disks, AReadErrorLosesNoData) {
               before);
 }
 
-// The player collects a reward without a network, and soon the battery is empty. The disk then has only those changes
-// for which the game has waited.
+// The player collects a reward without a network, and the battery is empty before or after that is on the disk.
 TEST(Disks, APowerCutTakesNoReward) {
     const auto collectQuest = [] { EXPECT_TRUE(quests::claim(1001)); };
+    // The pass pays a random amount.
     const auto collectFromPass = [] {
         BattlePassDataManager& pass = BattlePassDataManager::getInstance();
         EXPECT_FALSE(pass.collectMileStoneRewards(5, 0).empty());
         pass.clearPendingRewardsFromFutureEvent(5, 0);
     };
-    for (const auto& collect : std::vector<std::function<void()>>{collectQuest, collectFromPass}) {
+    const struct {
+        std::function<void()> collect;
+        bool isOnDisk;
+    } cases[] = {{collectQuest, false}, {collectQuest, true}, {collectFromPass, false}, {collectFromPass, true}};
+    for (const auto& reward : cases) {
         Player player;
         player.beforeStart = [](Visit& visit) {
             visit.server().setMishaps([](const std::string&, const std::string& path) {
@@ -161,18 +164,24 @@ TEST(Disks, APowerCutTakesNoReward) {
             quests::progress(1001, 1);
             return "";
         });
-        const std::string collected = player.comes(firstMorning + 600, [&collect](Visit& visit) {
+        const std::string collected = player.comes(firstMorning + 600, [&](Visit& visit) {
             visit.clear();
+            engine::store().sync();
             const int64_t before = chips();
-            collect();
+            reward.collect();
             EXPECT_GT(chips(), before);
-            cutPower();
-            return std::to_string(chips());
+            if (reward.isOnDisk)
+                engine::store().sync();
+            return cutPower(std::to_string(chips()));
         });
         EXPECT_EQ(player.comes(firstMorning + 1200,
-                               [](Visit& visit) {
+                               [&](Visit& visit) {
                                    visit.advance(5);
-                                   return std::to_string(chips());
+                                   if (reward.isOnDisk || std::to_string(chips()) == collected)
+                                       return std::to_string(chips());
+                                   // The reward was lost together with its mark, so it can be collected again.
+                                   reward.collect();
+                                   return collected;
                                }),
                   collected);
     }
@@ -191,8 +200,7 @@ TEST(Disks, APowerCutPaysNoRewardAgain) {
         visit.clear();
         EXPECT_TRUE(quests::claim(1001));
         engine::store().sync();
-        cutPower();
-        return "";
+        return cutPower();
     });
     player.comes(firstMorning + 1200, [](Visit& visit) {
         visit.clear();
@@ -206,13 +214,12 @@ TEST(Disks, APowerCutTakesNoPreferenceFromAReplacedFile) {
     Player player;
     player.comes(firstMorning, [](Visit&) { return ""; });
     player.comes(firstMorning + 600, [](Visit&) {
-        for (const std::string& value : {std::string(100'000, 'x'), std::string("last")}) {
+        for (const std::string& value : {std::string(2'000'000, 'x'), std::string("last")}) {
             engine::store().setString("value", value);
             engine::store().flush();
         }
         engine::store().sync();
-        cutPower();
-        return "";
+        return cutPower();
     });
     player.comes(firstMorning + 1200, [](Visit&) {
         EXPECT_EQ(engine::store().getString("value"), "last");
@@ -220,15 +227,19 @@ TEST(Disks, APowerCutTakesNoPreferenceFromAReplacedFile) {
     });
 }
 
-// On a slow disk, each sync takes long, and the game stands still until a file is saved.
-TEST(Disks, AreAwaitedOnceForAFileAndThePreferences) {
+// On a slow disk, each sync takes long. If the main thread waited for it, the game would stand still after the player's
+// moves at a table.
+TEST(Disks, AreNotAwaitedWhileQuestsAdvance) {
     Player player;
     player.comes(firstMorning, [](Visit& visit) {
+        quests::setBalance(ECurrency::XP, 60);
         visit.clear();
-        engine::store().setBool("changed", true);
-        engine::store().flush();
-        syncsToAwait = 2;
-        EXPECT_TRUE(ZvFileUtils::getInstance().saveStringToEncryptedFile("file", "text"));
+        awaitedSyncs = 0;
+        quests::progress(1001, 1);
+        visit.advance(1);
+        EXPECT_TRUE(quests::claim(1001));
+        visit.advance(1);
+        EXPECT_EQ(awaitedSyncs, 0);
         return "";
     });
 }
@@ -242,8 +253,7 @@ TEST(Disks, APowerCutTakesNoWinThatTheServerKnows) {
         UserCurrencyManager::getInstance().changeUserBalance(ECurrency::COIN, 1'000'000, ECurrencySource::SPIN_WHEEL);
         engine::store().sync();
         win(visit, 7'000'000);
-        cutPower();
-        return std::to_string(chips());
+        return cutPower(std::to_string(chips()));
     });
     EXPECT_EQ(player.comes(firstMorning + 600,
                            [](Visit& visit) {
@@ -262,8 +272,7 @@ TEST(Disks, APowerCutTakesNoTrophy) {
         UserCollectableManagerV2::getInstance().addMyUserCollectable(trophy, true, false);
         visit.advance(1);
         engine::store().sync();
-        cutPower();
-        return "";
+        return cutPower();
     });
     player.comes(firstMorning + 600, [](Visit& visit) {
         visit.clear();

@@ -134,7 +134,10 @@ TEST(Store, LosesOnlyTheDamagedChangesOfItsFile) {
 
     // Each change is appended to the file, but outdated ones are removed at times, so it doesn't grow forever.
     for (int i = 0; i < 3000; ++i)
-        set("a", std::to_string(i) + std::string(100, 'x'));
+        set("a", std::to_string(i) + std::string(1000, 'x'));
+    EXPECT_LT(files::sizeOf(file), 1'100'000);
+    EXPECT_TRUE(readAgain().starts_with("2999x"));
+    set("b", "9");
     EXPECT_LT(files::sizeOf(file), 100'000);
     EXPECT_TRUE(readAgain().starts_with("2999x"));
 }

@@ -273,8 +273,10 @@ TEST_F(UserQuests, AreSavedOnceTheFileCanBeWritten) {
         launch();
         progress(1, 1);
         player().checkAndSaveDataToFile();
+        ZvFileUtils::getInstance().writeFiles();
         engine::files::removeDirectory(file);
-        SignalManager::applicationDidEnterBackground();
+        ZvFileUtils::getInstance().writeFiles();
+        EXPECT_TRUE(engine::files::exists(file));
         // The file must have this order and no spaces.
         const std::string text = ZvFileUtils::getInstance().getDecryptedStringFromEncryptedFile(file);
         const std::string first =

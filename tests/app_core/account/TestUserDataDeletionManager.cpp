@@ -64,7 +64,9 @@ TEST_F(Deletion, DeletedDataIsNotSavedAgain) {
     FutureEventsManager& events = FutureEventsManager::getInstance();
     events.addFutureEvent(events.createFutureEvent(301));
     events.saveToFile();
-    ASSERT_FALSE(engine::files::readText(events.getDataFilePath()).empty());
+    SignalManager::applicationDidEnterBackground();
+    ASSERT_TRUE(engine::files::exists("cdn_others/future_events"));
+    events.saveToFile();
 
     deletion.deleteAllDataOnDevice();
     EXPECT_FALSE(engine::files::exists("cdn_others/future_events"));

@@ -5,6 +5,7 @@
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/text/Utils.h"
+#include "app_core/text/ZvFileUtils.h"
 #include "app_core/wallet/DbCurrencyLevel.h"
 #include "app_core/wallet/ECurrencySource.h"
 #include "engine/files/Files.h"
@@ -83,7 +84,10 @@ TEST_F(FutureEvents, SurviveATruncatedFile) {
             store().addFutureEvent(store().createFutureEvent(602));
             store().saveToFile();
         }
+        SignalManager::applicationDidEnterBackground();
+        ZvFileUtils::getInstance().writeFiles();
         const std::string text = engine::files::readText(store().getDataFilePath());
+        EXPECT_FALSE(text.empty());
         engine::files::writeText(store().getDataFilePath(), text.substr(0, text.size() / 2));
     });
     EXPECT_EQ(store().getFutureEventsByType(602).size(), 2);
@@ -262,6 +266,7 @@ TEST_F(FutureEvents, LoadTheNewerOfTwoCopies) {
             store().addFutureEvent(store().createFutureEvent(230));
             store().saveToFile();
         }
+        ZvFileUtils::getInstance().writeFiles();
         store().clearAllFutureEventsByType(230);
         store().saveToFile();
     });
@@ -278,6 +283,7 @@ TEST_F(FutureEvents, AreKeptIfTheirFileCannotBeWritten) {
         engine::files::makeDirectory(store().getDataFilePath() + "/in the way");
         store().addFutureEvent(store().createFutureEvent(230));
         store().saveToFile();
+        ZvFileUtils::getInstance().writeFiles();
     });
     EXPECT_EQ(store().getFutureEventsByType(230).size(), 2);
 }

@@ -1,5 +1,6 @@
 #include "app_core/settings/AppConfig.h"
 #include "app_core/text/ZvFileUtils.h"
+#include "engine/store/Store.h"
 #include "tests/app_core/account/AccountTest.h"
 
 namespace files = engine::files;
@@ -25,6 +26,22 @@ TEST_F(EncryptedFiles, ReadAsWrittenButEmptyIfDamaged) {
     EXPECT_NE(cipher, "YWJj");
     files::writeText(path, cipher + "\n");
     EXPECT_EQ(store.getDecryptedStringFromEncryptedFile(path), "");
+}
+
+TEST_F(EncryptedFiles, SavedQuicklySurviveAKillAndAreWrittenLater) {
+    ZvFileUtils& utils = ZvFileUtils::getInstance();
+    utils.saveStringToEncryptedFile(path, "old");
+    const std::string old = files::readText(path);
+    utils.saveStringQuickly(path, "new");
+    engine::store().setBool("lost", true);
+    engine::dropStore();
+    EXPECT_FALSE(engine::store().has("lost"));
+    EXPECT_EQ(files::readText(path), old);
+    EXPECT_EQ(utils.getDecryptedStringFromEncryptedFile(path), "new");
+    utils.writeFiles();
+    EXPECT_NE(files::readText(path), old);
+    engine::dropStore();
+    EXPECT_EQ(utils.getDecryptedStringFromEncryptedFile(files::writablePath() + path), "new");
 }
 
 TEST_F(EncryptedFiles, AreNotOverwrittenWithoutAKey) {
