@@ -54,7 +54,7 @@ void AssetDownloadHistoryJsonWrapper::readFromFile() {
 
 void AssetDownloadHistoryJsonWrapper::saveToFile() const {
     files::makeDirectory(directory);
-    files::writeText(directory + fileName, getJsonString());
+    files::writeUnsynced(directory + fileName, getJsonString());
 }
 
 std::string AssetDownloadHistoryJsonWrapper::getJsonString() const {

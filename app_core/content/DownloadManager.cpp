@@ -13,6 +13,7 @@
 #include "engine/core/Core.h"
 #include "engine/core/Json.h"
 #include "engine/files/Files.h"
+#include "engine/http/Transfers.h"
 
 namespace files = engine::files;
 using namespace GameUserPreferencesKeys;
@@ -204,10 +205,11 @@ void DownloadManager::saveFile(const std::string& path, const std::string& body)
         return;
     const std::string fullPath = files::writablePath() + path;
     files::makeDirectory(Utils::getDirectoryPathFromFilePath(fullPath));
-    if (files::writeText(fullPath, body))
-        pauses.erase(path);
-    else
-        engine::log("fopen failed");
+    if (!files::writeUnsynced(fullPath, body))
+        return engine::log("fopen failed");
+    pauses.erase(path);
+    // Don't let the game wait for the disk. An incomplete picture wouldn't be downloaded again soon, so sync it now.
+    engine::transfers().process([fullPath] { files::syncFile(fullPath); });
 }
 
 void DownloadManager::checkAndDoCleaup() {
