@@ -17,14 +17,23 @@ std::string findPackaged(const std::string& name) {
     return "";
 }
 
+// Copies the packaged database to the writable folder, unless the copy of the last launch is equal. Returns the path of
+// the copy. If there is no room for it, returns that of the packaged database.
+std::string copyOf(const std::string& packaged, const std::string& name) {
+    const std::string copy = engine::files::writablePath() + name;
+    const std::string content = engine::files::readText(packaged);
+    const bool isCopied = engine::files::readText(copy) == content || engine::files::writeText(copy, content);
+    return isCopied ? copy : packaged;
+}
+
 std::unique_ptr<SQLite::Database> openCopy(const std::string& name) {
-    const std::string content = engine::files::readText(findPackaged(name));
-    if (content.empty() || !engine::files::writeText(name, content)) {
-        engine::log("DBConnectionManager: %s is missing or cannot be copied", name.c_str());
+    const std::string packaged = findPackaged(name);
+    if (packaged.empty()) {
+        engine::log("DBConnectionManager: %s is missing", name.c_str());
         return nullptr;
     }
     try {
-        return std::make_unique<SQLite::Database>(engine::files::writablePath() + name, SQLite::OPEN_READONLY);
+        return std::make_unique<SQLite::Database>(copyOf(packaged, name), SQLite::OPEN_READONLY);
     } catch (const std::exception& error) {
         engine::log("DBConnectionManager: %s cannot be opened: %s", name.c_str(), error.what());
         return nullptr;

@@ -14,7 +14,7 @@ class Statement;
 } // namespace SQLite
 
 // Keeps the databases open. SQLite needs a real file, so each launch copies the packaged database to the writable
-// folder. Main thread only.
+// folder if it has changed. Main thread only.
 class DBConnectionManager {
 public:
     // Opens the packaged database on first use.

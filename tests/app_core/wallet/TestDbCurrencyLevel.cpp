@@ -4,8 +4,12 @@
 #include "cmake/Places.h"
 #include "engine/files/Files.h"
 #include "engine/testing/Testing.h"
+#include "tests/EarlierRun.h"
 
 #include <gtest/gtest.h>
+
+#include <csignal>
+#include <sys/resource.h>
 
 using enum ECurrency;
 namespace files = engine::files;
@@ -61,17 +65,28 @@ TEST_P(DbCurrencyLevelFault, LookUpsReturnNothing) {
     engine::testing::startTest();
     if (GetParam() == "damaged")
         files::writeText(package + "STATIC.db", "no database");
-    if (GetParam() == "no_room") {
-        files::writeText(package + "STATIC.db", files::readText(inBuild("/assets/STATIC.db")));
-        files::makeDirectory(files::writablePath() + "STATIC.db/full");
-    }
     DbCurrencyLevel::cacheAllLevels();
     EXPECT_EQ(levelOf(XP, 0), 0);
     EXPECT_TRUE(engine::testing::logged("STATIC.db") || engine::testing::logged("static database"));
     files::removeDirectory(package);
 }
 
-INSTANTIATE_TEST_SUITE_P(, DbCurrencyLevelFault, testing::Values("missing", "damaged", "no_room"));
+INSTANTIATE_TEST_SUITE_P(, DbCurrencyLevelFault, testing::Values("missing", "damaged"));
+
+// On a full device, nothing can be written. The player must still get the chips for new levels.
+TEST(DbCurrencyLevel, IsFoundWithoutRoomForACopy) {
+    std::signal(SIGXFSZ, SIG_IGN);
+    const rlimit none{0, RLIM_INFINITY};
+    for (const bool hasCopy : {false, true})
+        inEarlierRun([&] {
+            engine::testing::startTest();
+            files::setPackagePath(inBuild("/assets"));
+            if (hasCopy)
+                files::writeText("STATIC.db", files::readText(inBuild("/assets/STATIC.db")));
+            setrlimit(RLIMIT_FSIZE, &none);
+            EXPECT_GT(levelOf(XP, 3000), 1);
+        });
+}
 
 TEST(ECurrency, HasTextsForPlayersAndFiles) {
     for (const auto currency : {COIN, XP, GEMS, FAMEPOINTS, LINEAR_COLLECTABLE_POINTS1, BATTLE_PASS_POINTS, UNKNOWN})
