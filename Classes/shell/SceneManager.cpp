@@ -22,7 +22,6 @@
 #include "app_core/wallet/UserCurrencyManager.h"
 #include "engine/app/App.h"
 #include "engine/core/Core.h"
-#include "engine/drawing/Frames.h"
 #include "engine/drawing/Textures.h"
 #include "engine/input/TouchDispatcher.h"
 
@@ -214,9 +213,7 @@ void SceneManager::removeAllTouchCallbacksOnCurrentScene() {
 }
 
 void SceneManager::purgeTextures() {
-    engine::frames().purgeUnused();
-    engine::textures().purgeUnused();
-    engine::frames().purgeUnused();
+    engine::purgeUnusedTextures();
 }
 
 void SceneManager::showToastMessage(const std::string& text, float duration, float delay, EToastStyle style,

@@ -8,6 +8,7 @@
 #include "engine/core/Core.h"
 #include "engine/device/Device.h"
 #include "engine/drawing/Renderer.h"
+#include "engine/drawing/Textures.h"
 #include "engine/input/TouchDispatcher.h"
 #include "engine/sound/Sound.h"
 
@@ -220,6 +221,8 @@ void enterBackground() {
     keepScreenOn(false);
     s.app->onEnterBackground();
     tell(eventBackground);
+    // The system first ends the apps that take the most memory.
+    purgeUnusedTextures();
 }
 
 void enterForeground() {

@@ -5,6 +5,7 @@
 #include "engine/core/Core.h"
 #include "engine/drawing/Pixels.h"
 #include "engine/drawing/Renderer.h"
+#include "engine/drawing/Textures.h"
 #include "engine/input/KeyEvent.h"
 #include "engine/input/TouchDispatcher.h"
 #include "engine/store/Store.h"
@@ -254,6 +255,11 @@ void read(const SDL_Event& event) {
         break;
     case SDL_WINDOWEVENT:
         readWindow(event.window);
+        break;
+    case SDL_APP_LOWMEMORY:
+        // In the background, phones take away the graphics context, without which textures can't be deleted.
+        if (!isLoopStopped())
+            purgeUnusedTextures();
         break;
     case SDL_RENDER_DEVICE_RESET:
         // Phones can take the graphics context from an app in the background.

@@ -1,6 +1,7 @@
 #include "engine/drawing/Textures.h"
 
 #include "engine/core/Log.h"
+#include "engine/drawing/Frames.h"
 #include "engine/drawing/Pixels.h"
 
 namespace engine {
@@ -45,6 +46,12 @@ void Textures::remove(const std::string& key) {
 
 void Textures::purgeUnused() {
     std::erase_if(loaded, [](const auto& entry) { return entry.second->referenceCount() == 1; });
+}
+
+void purgeUnusedTextures() {
+    frames().purgeUnused();
+    textures().purgeUnused();
+    frames().purgeUnused();
 }
 
 } // namespace engine

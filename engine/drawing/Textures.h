@@ -31,4 +31,7 @@ private:
 
 Textures& textures();
 
+// Removes unused pictures and frames from their caches. If they are needed again, they are loaded again.
+void purgeUnusedTextures();
+
 } // namespace engine

@@ -6,6 +6,8 @@
 #include "engine/app/Window.h"
 #include "engine/device/Device.h"
 #include "engine/drawing/ColorLayer.h"
+#include "engine/drawing/Pixels.h"
+#include "engine/drawing/Textures.h"
 #include "engine/store/Store.h"
 #include "engine/testing/Testing.h"
 #include "engine/widgets/Button.h"
@@ -174,6 +176,26 @@ TEST(App, ReportsWhenItEntersAndLeavesTheBackground) {
     removeAppEvent(left);
     toBackground();
     EXPECT_EQ(app.record, "launch background left foreground back background ");
+}
+
+TEST(App, DropsUnusedTexturesIfMemoryIsLowAndInTheBackground) {
+    startTest();
+    ASSERT_TRUE(createView("test", {0, 0, 100, 100}));
+    Recorded app;
+    launch(app);
+    const std::function<void()> events[] = {[] {
+                                                sendToWindow(SDL_APP_LOWMEMORY);
+                                                step();
+                                            },
+                                            [] { toBackground(); }};
+    for (const auto& event : events) {
+        const Pixels pixel{.width = 1, .height = 1, .data = {0, 0, 0, 0}};
+        const RefPtr<Texture> used = textures().add("used", pixel);
+        textures().add("unused", pixel);
+        event();
+        EXPECT_TRUE(textures().find("used"));
+        EXPECT_FALSE(textures().find("unused"));
+    }
 }
 
 // Java loads the library on another thread.
