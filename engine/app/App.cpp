@@ -201,7 +201,8 @@ void runTurn() {
         std::this_thread::sleep_until(due);
     } else if (s.stopped) {
         runWithoutFrame();
-        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        // Wake up rarely, to save the battery. Posted tasks and the return to the app come this much later.
+        std::this_thread::sleep_for(std::chrono::milliseconds(100));
     } else {
         const int64_t due = clock().awakeMicros() + static_cast<int64_t>(s.interval * 1e6);
         runFrameIfDue();
