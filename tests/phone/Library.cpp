@@ -18,10 +18,7 @@ TEST(PhoneLibrary, IsStartedAndPlayedByAJavaProgram) {
     backend::LocalBackend backend(inSource("/backend/content"));
     backend.recordCalls();
     ASSERT_TRUE(backend.start());
-    ASSERT_EQ(std::system(("cp -rs '" + inSource("/assets") + "' '" + folder + "package' && cp '" +
-                           inBuild("/assets/STATIC.db") + "' '" + folder + "package'")
-                              .c_str()),
-              0);
+    ASSERT_EQ(std::system(("cp -rs '" + inBuild("/phone_files") + "' '" + folder + "package'").c_str()), 0);
     engine::files::writeText("package/appconfig.6.local.ini", "rest_server_base_url=" + backend.address());
 
     // As on a phone, the working folder is the root, threads have a stack of 1 MB, and numbers have a decimal point.
