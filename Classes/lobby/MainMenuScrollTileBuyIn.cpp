@@ -2,13 +2,13 @@
 
 #include "Classes/buy_in/BuyInSettingsPopup.h"
 #include "Classes/buy_in/WayToTable.h"
-#include "Classes/lobby/BuyInSettingsPopupV2.h"
+#include "Classes/lobby/unused/BuyInSettingsPopupV2.h"
 #include "Classes/ring_feature/SitNGoAndChaadarSelectionPopupHelper.h"
 #include "Classes/world_tour/SagaMapUIUtils.h"
 #include "Classes/world_tour/WorldTourPopup.h"
 #include "app_core/settings/Editions.h"
 #include "app_core/ui_core/BaseSceneManager.h"
-#include "app_core/ui_core/DiscreteSelectionPopup.h"
+#include "app_core/ui_core/unused/DiscreteSelectionPopup.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
 
 void MainMenuScrollTile::checkBalanceAndShowBuyInPopup(EGameId game, EGameVariation variation, EConnectionMode mode,

@@ -1,6 +1,6 @@
 #include "Classes/buy_in/BuyInSettingsPopup.h"
-#include "Classes/lobby/BuyInSettingsPopupV2.h"
-#include "Classes/lobby/PokerDescreteBuyInPopup.h"
+#include "Classes/lobby/unused/BuyInSettingsPopupV2.h"
+#include "Classes/lobby/unused/PokerDescreteBuyInPopup.h"
 #include "Classes/rooms/PokerGameRoom.h"
 #include "Classes/rooms/PokerHand.h"
 #include "engine/widgets/Slider.h"

@@ -1,5 +1,5 @@
-#include "Classes/lobby/GameVariationInfoPopup.h"
 #include "Classes/lobby/GameVariationSelectionPopup.h"
+#include "Classes/lobby/unused/GameVariationInfoPopup.h"
 #include "Classes/table/TeenPattiInfoPopup.h"
 #include "Classes/table/TeenPattiInfoPopup2.h"
 #include "app_core/ui_core/PopupManager.h"

@@ -1,7 +1,7 @@
 #include "Classes/cards/ScoreCalculator.h"
 #include "Classes/meta_game/best_five_cards/BestFiveCardsMiniGameManager.h"
 #include "Classes/meta_game/best_five_cards/BestFiveCardsMiniGamePopup.h"
-#include "Classes/meta_game/select_one/SelectOneMiniGamePopup.h"
+#include "Classes/meta_game/unused/SelectOneMiniGamePopup.h"
 #include "app_core/events/FutureEventTypes.h"
 #include "app_core/ui_core/CardSprite.h"
 #include "app_core/ui_core/ZvUI.h"

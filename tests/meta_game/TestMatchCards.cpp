@@ -1,7 +1,7 @@
 #include "Classes/meta_game/match_cards/MatchCardsMiniGameConfig.h"
 #include "Classes/meta_game/match_cards/MatchCardsMiniGameManager.h"
 #include "Classes/meta_game/match_cards/MatchCardsMiniGamePopup.h"
-#include "Classes/meta_game/match_cards/MatchCardsMiniGameUIHelper.h"
+#include "Classes/meta_game/unused/MatchCardsMiniGameUIHelper.h"
 #include "app_core/events/FutureEventTypes.h"
 #include "app_core/text/LocalizationManager.h"
 #include "tests/meta_game/MiniGameRig.h"

@@ -1,5 +1,5 @@
-#include "Classes/rewards/GiftPopup.h"
 #include "Classes/rewards/InGameGift.h"
+#include "Classes/rewards/unused/GiftPopup.h"
 #include "engine/files/Files.h"
 #include "tests/ScreenRig.h"
 

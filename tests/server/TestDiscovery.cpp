@@ -1,5 +1,5 @@
-#include "Classes/server/UDPServerDiscoveryClient.h"
-#include "Classes/server/UDPServerDiscoveryServer.h"
+#include "Classes/server/unused/UDPServerDiscoveryClient.h"
+#include "Classes/server/unused/UDPServerDiscoveryServer.h"
 #include "tests/server/ServerRig.h"
 
 #include <arpa/inet.h>

@@ -1,6 +1,6 @@
 #include "Classes/social/SafeChatList.h"
 #include "Classes/table/ChatListPopup.h"
-#include "Classes/table/ChatSuggestionsDataManager.h"
+#include "Classes/table/unused/ChatSuggestionsDataManager.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/text/LocalizationManager.h"
 #include "engine/core/Json.h"

@@ -1,7 +1,7 @@
 #include "Classes/social/ClientSocialDataManager.h"
-#include "Classes/social/SendFriendRequestByUserIDPopup.h"
 #include "Classes/social/SocialPopupMain.h"
 #include "Classes/social/UserFriendTile.h"
+#include "Classes/social/unused/SendFriendRequestByUserIDPopup.h"
 #include "app_core/account/UserConnectionStatus.h"
 #include "app_core/http/GameHttpHelper.h"
 #include "app_core/settings/AppConfig.h"

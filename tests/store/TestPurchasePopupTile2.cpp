@@ -1,6 +1,6 @@
-#include "Classes/store/PurchasePopup2.h"
 #include "Classes/store/PurchasePopupTile2.h"
-#include "Classes/store/UITestingHelper.h"
+#include "Classes/store/unused/PurchasePopup2.h"
+#include "Classes/store/unused/UITestingHelper.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/widgets/ImageView.h"
 #include "engine/widgets/Text.h"

@@ -2,11 +2,11 @@
 #include "Classes/store/AdaptivePurchasePopupHelper.h"
 #include "Classes/store/InsufficientFundToJoinPopup.h"
 #include "Classes/store/SaleInAppItemV2.h"
-#include "Classes/store/SalePopup.h"
 #include "Classes/store/SalePopupNew.h"
 #include "Classes/store/ShopMainPopup.h"
 #include "Classes/store/VIPCarWithProfile.h"
 #include "Classes/store/VIPInfoSidePopup.h"
+#include "Classes/store/unused/SalePopup.h"
 #include "app_core/events/SignalManager.h"
 #include "tests/store/StoreRig.h"
 

@@ -1,5 +1,5 @@
-#include "Classes/table/ChatSuggestionControllerNode.h"
 #include "Classes/table/ChatSuggestionSignalManager.h"
+#include "Classes/table/unused/ChatSuggestionControllerNode.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "tests/table/TableRig.h"
 

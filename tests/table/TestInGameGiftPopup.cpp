@@ -4,7 +4,7 @@
 #include "Classes/social/ReportAbuseData.h"
 #include "Classes/table/HelpPopup.h"
 #include "Classes/table/InGameGiftPopup.h"
-#include "Classes/table/InGameUserInfoPopup.h"
+#include "Classes/table/unused/InGameUserInfoPopup.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/widgets/ScrollView.h"
 #include "tests/ScreenRig.h"

@@ -3,7 +3,7 @@
 #include "Classes/cards/ChaadarHand.h"
 #include "Classes/cards/GameText.h"
 #include "Classes/rooms/ChaadarGameState.h"
-#include "Classes/social/SocialUserInfoPopup.h"
+#include "Classes/social/unused/SocialUserInfoPopup.h"
 #include "Classes/table/GameManager.h"
 #include "Classes/table/TableToast.h"
 #include "Classes/ui/ProfilePicSprite.h"

@@ -4,7 +4,7 @@
 #include "app_core/account/UserDataDeletionRequestResponse.h"
 #include "app_core/account/UserDataRestoreManager.h"
 #include "app_core/account/UserFullProfileDataManager.h"
-#include "app_core/account/UserPublicStatsManager.h"
+#include "app_core/account/unused/UserPublicStatsManager.h"
 #include "app_core/collectables/UserCollectableManagerV2.h"
 #include "engine/store/Store.h"
 #include "tests/EarlierRun.h"

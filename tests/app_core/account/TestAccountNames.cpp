@@ -1,5 +1,5 @@
-#include "app_core/account/EPersistentStatType.h"
-#include "app_core/account/UserPersistentStats.h"
+#include "app_core/account/unused/EPersistentStatType.h"
+#include "app_core/account/unused/UserPersistentStats.h"
 #include "app_core/collectables/ECollectableTypeV2.h"
 #include "app_core/collectables/dep_collectables/ECollectable.h"
 #include "app_core/collectables/dep_collectables/ECollectableType.h"

@@ -1,7 +1,7 @@
 #include "app_core/account/UserDataRestoreManager.h"
 #include "app_core/account/UserDetailManager.h"
 #include "app_core/account/UserFullProfileDataManager.h"
-#include "app_core/account/UserPublicStatsManager.h"
+#include "app_core/account/unused/UserPublicStatsManager.h"
 #include "app_core/collectables/CollectableV2.h"
 #include "app_core/collectables/UserCollectableManagerV2.h"
 #include "app_core/wallet/UserCurrency.h"

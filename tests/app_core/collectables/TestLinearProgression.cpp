@@ -1,6 +1,6 @@
 #include "app_core/account/UserDetailManager.h"
-#include "app_core/collectables/LinearProgressionCollectableDataManager.h"
 #include "app_core/collectables/UserCollectableManagerV2.h"
+#include "app_core/collectables/unused/LinearProgressionCollectableDataManager.h"
 #include "app_core/settings/EGameId.h"
 #include "app_core/wallet/UserCurrencyManager.h"
 #include "engine/files/Files.h"

@@ -1,4 +1,4 @@
-#include "app_core/text/Algorithms.h"
+#include "app_core/text/unused/Algorithms.h"
 
 #include <gtest/gtest.h>
 

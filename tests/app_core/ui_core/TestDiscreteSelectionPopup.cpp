@@ -1,4 +1,4 @@
-#include "app_core/ui_core/DiscreteSelectionPopup.h"
+#include "app_core/ui_core/unused/DiscreteSelectionPopup.h"
 
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvUI.h"

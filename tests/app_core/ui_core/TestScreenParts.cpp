@@ -2,7 +2,7 @@
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/ZvLabelWithBackground.h"
 #include "app_core/ui_core/ZvLayer.h"
-#include "app_core/ui_core/ZvMenuItemWithTimer.h"
+#include "app_core/ui_core/unused/ZvMenuItemWithTimer.h"
 #include "engine/drawing/Label.h"
 #include "engine/drawing/SliceSprite.h"
 #include "tests/ScreenRig.h"

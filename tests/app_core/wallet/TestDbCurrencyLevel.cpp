@@ -1,6 +1,6 @@
 #include "app_core/wallet/DBConnectionManager.h"
-#include "app_core/wallet/DbCurrency.h"
 #include "app_core/wallet/DbCurrencyLevel.h"
+#include "app_core/wallet/unused/DbCurrency.h"
 #include "cmake/Places.h"
 #include "engine/files/Files.h"
 #include "engine/testing/Testing.h"

@@ -2,7 +2,7 @@
 
 #include "Classes/ui/popups/GenericRewardPopupWithTiles.h"
 #include "Classes/ui/popups/GenericTextPopup.h"
-#include "Classes/ui/popups/GenericTwoButtonPopup.h"
+#include "Classes/ui/unused/GenericTwoButtonPopup.h"
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/ActivityIndicator.h"
