@@ -194,6 +194,9 @@ private:
     bool send(MsgType type, flatbuffers::FlatBufferBuilder& builder);
     // Like send(), but also works before the server has responded.
     bool sendNow(MsgType type, flatbuffers::FlatBufferBuilder& builder) const;
+    // Sends a chat line or an emoji, or tells the player that they have to repeat it.
+    void sendChat(MsgType type, flatbuffers::FlatBufferBuilder& builder);
+    static void tellThatChatIsLost();
     void requestJoinRoom() const;
 
     // Receiving
@@ -248,6 +251,8 @@ private:
     bool mustAnnounceTurn = false;
     // The network has held back the message that is being handled.
     bool isHeldBack = false;
+    // When the player sent a chat line or an emoji that the server hasn't passed on yet, from Clock::awakeMicros.
+    std::optional<int64_t> unansweredChatTime;
 
     MessageInbox inbox;
     StateQueue states;

@@ -2,6 +2,7 @@
 #include "Classes/server/ClientInfo.h"
 #include "Classes/server/ConnectionCloseMessage.h"
 #include "Classes/server/MessageBody.h"
+#include "Classes/server/ServerConnection.h"
 #include "Classes/server/UsersRoomStats.h"
 #include "Classes/server/VADClientListClass.h"
 #include "Classes/server/schemas/Messages_generated.h"
@@ -189,6 +190,12 @@ void GameManager::onConnectionLostForNow() {
     isReconnecting = true;
     if (commonHUDLayer)
         commonHUDLayer->showReconnectingSign();
+    // Ignore a line from before the outage, since the server has refused it. In the background, the server's copy may
+    // be among the messages that wait to be shown.
+    const std::optional<int64_t> chatTime = std::exchange(unansweredChatTime, std::nullopt);
+    if (chatTime && !catchUp.isInBackground() &&
+        static_cast<double>(engine::clock().awakeMicros() - *chatTime) <= connection->waits.silence * 1e6)
+        tellThatChatIsLost();
     connectThread();
 }
 
@@ -216,6 +223,8 @@ void GameManager::onRoomRank(const FBSRoomRank& message) {
 // Chat, gifts and friends
 
 void GameManager::onChatMessage(const FBSChatMessage& message) {
+    if (message.fromSid() == clientInfo->sid)
+        unansweredChatTime.reset();
     if (!cardLayer || isReported(*clientList, message.fromSid()))
         return;
     const std::string text = Utils::toSingleLine(flatbuffers::GetString(message.text()));
@@ -229,6 +238,8 @@ void GameManager::onChatMessage(const FBSChatMessage& message) {
 }
 
 void GameManager::onChatEmoji(const FBSChatEmoji& message) {
+    if (message.senderSid() == clientInfo->sid)
+        unansweredChatTime.reset();
     if (!cardLayer || !AppSettings::getInstance().isEmojisOn() || isReported(*clientList, message.senderSid()))
         return;
     // Despite its name, targetSid contains the id of the suggestion.

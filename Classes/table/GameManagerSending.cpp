@@ -11,6 +11,7 @@
 #include "Classes/table/GameManager.h"
 #include "Classes/table/TableLedger.h"
 #include "engine/core/Core.h"
+#include "zvui/ToastUtils.h"
 
 namespace {
 
@@ -82,13 +83,24 @@ bool GameManager::sendBuyInMessage(int64_t amount) {
 void GameManager::sendChatMsg(const std::string& text, int64_t receiver, int64_t suggestionId) {
     flatbuffers::FlatBufferBuilder builder(bodyBuilderSize);
     ChatMessage::create(text, clientInfo->sid, receiver, suggestionId)->serializeToFlatBuffer(builder);
-    send(MsgType::vadChatMessage, builder);
+    sendChat(MsgType::vadChatMessage, builder);
 }
 
 void GameManager::sendChatEmojiMsg(int64_t emojiId, int64_t suggestionId) {
     flatbuffers::FlatBufferBuilder builder(bodyBuilderSize);
     builder.Finish(CreateFBSChatEmoji(builder, clientInfo->sid, emojiId, suggestionId));
-    send(MsgType::vadChatEmoji, builder);
+    sendChat(MsgType::vadChatEmoji, builder);
+}
+
+void GameManager::sendChat(MsgType type, flatbuffers::FlatBufferBuilder& builder) {
+    if (send(type, builder))
+        unansweredChatTime = engine::clock().awakeMicros();
+    else
+        tellThatChatIsLost();
+}
+
+void GameManager::tellThatChatIsLost() {
+    zvui::ToastUtils::show("Please connect to the internet and try again!");
 }
 
 void GameManager::sendCardMoveAction(const CardMoveAction& move) {

@@ -68,6 +68,45 @@ TEST(ChatListPopup, SendsPhrasesEmojisAndTypedTexts) {
     }
 }
 
+TEST(ChatListPopup, LostLinesAreReported) {
+    TableRig rig;
+    rig.join();
+    rig.show(TableRig::state(2));
+    const auto isReported = [] {
+        const auto texts = PlayerAtScreen::textsOn(TableRig::scenes().getToastLayer());
+        return std::ranges::count(texts, "Please connect to the internet and try again!") > 0;
+    };
+    const auto say = [&rig] {
+        openChat(rig);
+        engine::testing::tap(entry(rig, "default_list_1", 1));
+        rig.advance(0.5);
+    };
+    const auto loseConnection = [&rig] {
+        rig.server.breakOff();
+        ASSERT_TRUE(rig.waitFor([] { return !TableRig::table()->canSend(); }));
+        rig.advance(0.5);
+    };
+    // The server refuses the first line, long before the connection breaks.
+    say();
+    rig.advance(20);
+    loseConnection();
+    EXPECT_FALSE(isReported());
+    ASSERT_TRUE(rig.waitFor([] { return TableRig::table()->canSend(); }));
+
+    // The second line is on its way at that moment.
+    say();
+    EXPECT_FALSE(isReported());
+    const std::unique_lock closed(rig.server.door);
+    loseConnection();
+    EXPECT_TRUE(isReported());
+    rig.advance(9);
+    ASSERT_FALSE(isReported());
+
+    // The third line is written while there is no connection.
+    say();
+    EXPECT_TRUE(isReported());
+}
+
 TEST(ChatListPopup, TheBackKeyDoesNotSendTheText) {
     TableRig rig;
     rig.sitDown(2, TableRig::state(2));
