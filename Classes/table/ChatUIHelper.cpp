@@ -92,18 +92,19 @@ std::string ChatUIHelper::inReadersLanguage(const std::string& line) {
 }
 
 engine::RefPtr<engine::Node> ChatUIHelper::getChatBubble(engine::Vec2 point, const std::string& text,
-                                                         const std::string& name) {
+                                                         const std::string& name, engine::Rect area) {
+    const engine::Size screen = AppConfig::Ins().screenSize;
+    if (area == engine::Rect{})
+        area = {0, 0, screen.width, screen.height};
     const auto label = makeLine(introduce(name) + text);
     label->setAlign(engine::EAlign::CENTER);
-    label->setMaxWidth(longestLine);
+    label->setMaxWidth(std::min(longestLine, area.width - textMargin.width));
     label->setAnchor({0.5f, 1});
 
     const engine::Size size{label->size().width + textMargin.width, label->size().height + textMargin.height};
     const auto bubble = makeBubble("chat/chat_bubble2.png", {13, 25, 119, 10}, size);
-    // Keep the bubble on the screen.
-    const engine::Size screen = AppConfig::Ins().screenSize;
-    bubble->setPosition(std::clamp(point.x, size.width / 2, screen.width - size.width / 2),
-                        std::min(point.y + heightAboveSeat + size.height / 2, screen.height - size.height / 2));
+    bubble->setPosition(std::max(area.x + size.width / 2, std::min(point.x, area.right() - size.width / 2)),
+                        std::min(point.y + heightAboveSeat + size.height / 2, area.top() - size.height / 2));
     label->setPosition(size.width / 2, size.height - textTop);
     bubble->addChild(label);
     addAnimationToChatBubble(bubble);

@@ -17,9 +17,10 @@ public:
     static engine::RefPtr<engine::Node> getEmoji(int64_t emojiId, bool animate, float delay);
     // Translates a predefined phrase from any language into the player's. Returns other texts unchanged.
     static std::string inReadersLanguage(const std::string& line);
-    // Create bubbles above the point, which remove themselves. Set the name only if the sender has no seat.
+    // Create bubbles above the point, which remove themselves. Set the name only if the sender has no seat. Text stays
+    // within the area, or on the screen if that's empty.
     static engine::RefPtr<engine::Node> getChatBubble(engine::Vec2 point, const std::string& text,
-                                                      const std::string& name = "");
+                                                      const std::string& name = "", engine::Rect area = {});
     static engine::RefPtr<engine::Node> getChatBubbleForEmoji(engine::Vec2 point, int64_t emojiId,
                                                               const std::string& name = "");
 

@@ -45,7 +45,7 @@ std::optional<TableMessages::Sender> TableMessages::findSender(int64_t senderId)
         return std::nullopt;
     const auto hand = state->getHandById(senderId);
     if (hand && tableSeats.getProfilePicWithHandId(senderId))
-        return Sender{view.getSeatPoint(hand), ""};
+        return Sender{view.getSeatPoint(hand), "", view.getChatArea(hand)};
     // Players who wait for the next round have no seat yet. Their messages start at the lower edge.
     const float width = AppConfig::Ins().screenSize.width;
     if (senderId == view.getOwnHandId())
@@ -67,7 +67,8 @@ void TableMessages::onChatMessageFromServer(const std::string& text, int64_t sen
     if (view.getGameManager()->mayBeLate())
         return;
     GameSoundManager::getInstance().playEffect(chatSound);
-    layer.addChild(ChatUIHelper::getChatBubble(sender->point, shownText, sender->name), TableView::flyingZ);
+    layer.addChild(ChatUIHelper::getChatBubble(sender->point, shownText, sender->name, sender->area),
+                   TableView::flyingZ);
 }
 
 void TableMessages::onChatEmojiFromServer(int64_t emojiId, int64_t senderId) {

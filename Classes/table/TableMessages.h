@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/table/TableView.h"
+#include "engine/core/Rect.h"
 
 #include <optional>
 #include <string>
@@ -24,10 +25,11 @@ public:
 
 private:
     // Where a player's messages and gifts start to fly. Messages show the name, which is empty if the screen already
-    // shows who the sender is.
+    // shows who the sender is. Chat lines stay within the area, see TableView::getChatArea.
     struct Sender {
         engine::Vec2 point;
         std::string name;
+        engine::Rect area{};
     };
     // Returns where this player's messages start, or nothing before the first state.
     std::optional<Sender> findSender(int64_t senderId);

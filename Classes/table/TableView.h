@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Color.h"
+#include "engine/core/Rect.h"
 #include "engine/core/Vec2.h"
 
 #include <cstdint>
@@ -67,6 +68,8 @@ public:
                                             int set, int index, int count);
     // Returns the position of the player's picture.
     engine::Vec2 getSeatPoint(const HandPtr& hand);
+    // Returns where on the screen the player's chat lines may be. An empty area stands for the whole screen.
+    virtual engine::Rect getChatArea(const HandPtr&) { return {}; }
     // Returns the position of a part of the table that the state stores as a hand, such as the pot, or (0, 0) if it
     // doesn't exist.
     engine::Vec2 getReferencePoint(int64_t handId);

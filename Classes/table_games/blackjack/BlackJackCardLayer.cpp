@@ -38,6 +38,13 @@ constexpr float halfCard = 36;
 // How far the dealer's second card rises while the dealer looks at it.
 constexpr float peekRise = 20;
 
+// The distances from a player's picture within which their chat lines cover no cards and no bets.
+constexpr float ownPictureRadius = 45;
+constexpr float belowNeighbour = 72;
+constexpr float besideCards = 60;
+// Height of the upper right corner, where the league's bar would hide them.
+constexpr float leagueHeight = 116;
+
 constexpr float seatScale = 0.45f;
 constexpr float actingSeatScale = 0.585f;
 
@@ -247,6 +254,19 @@ float BlackJackCardLayer::getScaleForHand(int64_t handId) {
     const StatePtr state = currentState();
     const HandPtr hand = state ? state->getHandById(handId) : nullptr;
     return hand ? cardScale * getRowScale(gameManager, state, hand, 0) : cardScale;
+}
+
+engine::Rect BlackJackCardLayer::getChatArea(const HandPtr& hand) {
+    const engine::Size screen = AppConfig::Ins().screenSize;
+    const engine::Vec2 picture = getSeatPoint(hand);
+    switch (getSeat(hand)) {
+    case 0:
+        return {0, 0, picture.x - ownPictureRadius, picture.y + belowNeighbour};
+    case 1:
+        return {0, 0, picture.x + besideCards, screen.height};
+    default:
+        return {picture.x - besideCards, 0, screen.width - picture.x + besideCards, screen.height - leagueHeight};
+    }
 }
 
 engine::Vec2 BlackJackCardLayer::getPointAtCards(const HandPtr& hand, int set, engine::Vec2 offset) {

@@ -40,6 +40,8 @@ public:
     float getRotationForHand(const HandPtr& hand, int cardId, int set) override;
     float getScaleForHand(int64_t handId) override;
     float getProfilePicScaleForHand(const HandPtr& hand) override;
+    // Cards and bets are next to the pictures, so only the corners of the screen are free.
+    engine::Rect getChatArea(const HandPtr& hand) override;
     // Returns where the chips land that are added to a bet.
     virtual engine::Vec2 getPositionForBetIncreaseAnim(const ManagerPtr& manager, const StatePtr& state,
                                                        const HandPtr& hand, int set);

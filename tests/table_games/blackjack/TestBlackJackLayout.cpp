@@ -313,6 +313,35 @@ TEST(BlackJackLayout, AllInCoversNothing) {
     expectApart(boxes, rig.size());
 }
 
+// Players need the cards and bets for their decisions.
+TEST(BlackJackLayout, LongChatLinesCoverNoCardsAndNoBets) {
+    BlackJackRig rig;
+    const BlackJackMoment split = fullTable(BlackJackPhase::turn);
+    BlackJackMoment whole = split;
+    for (auto& player : whole.players)
+        player.sets.resize(1);
+    for (const BlackJackMoment& moment : {whole, split}) {
+        rig.show(moment);
+        rig.advance(2);
+        // The league's bar would hide the line.
+        std::vector<Box> needed{boxOfCards(VADHandClass::dealerId),
+                                boxOfPictures("the league", rig.node("FileNode_fame_in_game_hud"))};
+        for (int64_t id = me; id < me + 3; ++id)
+            needed.push_back(boxOfCards(id));
+        for (const auto& child : BlackJackRig::cards().children())
+            if (child->visible() && child->descendant("chip_amount_value_text"))
+                needed.push_back(boxOfPictures("the bet at " + std::to_string(child->position().x), child));
+        for (int64_t id = me; id < me + 3; ++id) {
+            BlackJackRig::cards().onChatMessageFromServer("I knew that it was coming, and I still paid for it.", id);
+            rig.advance(1);
+            const Box line = boxOfPictures("line", BlackJackRig::cards().children().back());
+            for (const Box& box : needed)
+                EXPECT_FALSE(line.overlaps(box)) << "player " << id - me << " covers " << box.name;
+            rig.advance(2);
+        }
+    }
+}
+
 TEST(BlackJackLayout, NothingOverlaps) {
     checkLayout({1040, 608}, "blackjack_full");
 }
