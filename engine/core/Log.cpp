@@ -12,7 +12,6 @@ struct LogState {
     std::mutex mutex;
     std::FILE* file = nullptr;
     bool prints = true;
-    bool isSilent = false;
     std::function<void(std::string_view)> sink;
 };
 
@@ -35,7 +34,7 @@ __attribute__((format(printf, 2, 0))) void writeLine(bool prints, const char* fo
     std::lock_guard lock(state.mutex);
     if (state.file)
         std::fwrite(line.data(), 1, line.size(), state.file);
-    if (!state.isSilent && (prints || state.prints))
+    if (prints || state.prints)
         std::fwrite(line.data(), 1, line.size(), stderr);
     if (state.sink)
         state.sink(std::string_view(line).substr(0, line.size() - 1));
@@ -74,10 +73,10 @@ void setLogFile(const std::string& path, bool print) {
     state.prints = print || !file;
 }
 
-void silenceLog() {
+void printOnlyWarnings() {
     LogState& state = logState();
     std::lock_guard lock(state.mutex);
-    state.isSilent = true;
+    state.prints = false;
 }
 
 void setLogSink(std::function<void(std::string_view)> sink) {

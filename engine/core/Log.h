@@ -12,7 +12,7 @@ void warn(const char* format, ...) __attribute__((format(printf, 1, 2)));
 // written, the log goes to the terminal. If `print` is set, it goes to both.
 void setLogFile(const std::string& path, bool print = false);
 
-// For tests: prints nothing to the terminal, not even warnings. The file and the sink still receive every line.
-void silenceLog();
+// For tests: prints only warnings to the terminal. The file and the sink still receive every line.
+void printOnlyWarnings();
 
 } // namespace engine

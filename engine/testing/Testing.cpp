@@ -127,7 +127,7 @@ void startTest(const std::string& directory) {
         b.log.emplace_back(line);
     });
     if (!std::getenv("TEST_LOG"))
-        silenceLog();
+        printOnlyWarnings();
     Transfers::setConnected(false);
     records::start();
 

@@ -16,8 +16,8 @@
 namespace engine::testing {
 
 // Starts a test with an empty writable directory, an empty store, fixed clocks and random numbers, and no network.
-// Frames run only when the test calls step() or the like. The log goes to logLines(), and to the terminal too if the
-// environment variable TEST_LOG is set.
+// Frames run only when the test calls step() or the like. The log goes to logLines(). Its warnings go to the terminal
+// too, and everything else if the environment variable TEST_LOG is set.
 void startTest();
 // Continues with the files and the store that an earlier process left in the directory.
 void startTest(const std::string& directory);

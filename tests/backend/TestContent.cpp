@@ -1,6 +1,7 @@
 #include "app_core/text/Utils.h"
 #include "backend/Content.h"
 #include "backend/Players.h"
+#include "cmake/Places.h"
 #include "engine/files/Files.h"
 #include "engine/testing/Testing.h"
 
@@ -120,6 +121,16 @@ TEST_F(ContentTest, ClockStartsAtTheConfiguredTime) {
     EXPECT_EQ(content.clock().toldMillis(), 1782950400000);
     write("appconfig+tester.json", "{}");
     EXPECT_EQ(content.clock().toldMillis(), (today + 15 * hour + 1) * 1000);
+}
+
+TEST(GameContent, HasNoDamagedFiles) {
+    engine::testing::startTest();
+    const std::string root = inSource("/backend/content");
+    const backend::Content content(root, [] { return ""; });
+    for (const auto& file : std::filesystem::recursive_directory_iterator(root))
+        if (file.path().extension() == ".json")
+            content.json(file.path().lexically_relative(root));
+    EXPECT_EQ(engine::testing::logLines(), std::vector<std::string>());
 }
 
 TEST_F(ContentTest, KnowsRegisteredAndSimulatedPlayers) {

@@ -32,6 +32,10 @@ TEST(Log, WritesToAFileAndWarningsAlsoToTheTerminal) {
     setLogFile("/proc/nowhere/marigold.log");
     EXPECT_EQ(printed([] { log("still heard"); }), "still heard\n");
 
-    silenceLog();
-    EXPECT_EQ(printed([] { warn("nobody hears it"); }), "");
+    printOnlyWarnings();
+    EXPECT_EQ(printed([] {
+                  log("nobody hears it");
+                  warn("everybody hears it");
+              }),
+              "everybody hears it\n");
 }
