@@ -4,8 +4,11 @@
 #include "app_core/events/GameClock.h"
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/text/ZvJsonUtils.h"
+#include "engine/core/Log.h"
 
 namespace {
+
+constexpr const char* decimalPoint = ": write 420.0, not 420";
 
 // Reads a coordinate. Returns false if it's missing or isn't written with a decimal point.
 bool readCoordinate(const rapidjson::Value& json, float& out, const char* key) {
@@ -41,33 +44,38 @@ bool SagaMapLocationInfo::populateFromJson(const rapidjson::Value& json) {
     setDefaultValues();
     int32_t type = 0;
     std::string release;
-    // Read all members before checking the results, so that one invalid member doesn't keep the others from being read.
-    const bool read[] = {
-        ZvJsonUtils::extractInt64FromJson(json, locationId, "locationId"),
-        ZvJsonUtils::extractInt32FromJson(json, type, "locationType"),
-        ZvJsonUtils::extractStringFromJson(json, release, "releaseState"),
-        ZvJsonUtils::extractStringFromJson(json, enumName, "enumName"),
-        ZvJsonUtils::extractInt64FromJson(json, startTime, "startTime"),
-        ZvJsonUtils::extractInt64FromJson(json, endTime, "endTime"),
-        ZvJsonUtils::extractStringFromJson(json, displayName, "displayName"),
-        ZvJsonUtils::extractStringFromJson(json, displayNameCaps, "displayNameCaps"),
-        readCoordinate(json, coordinateX, "coordinateX"),
-        readCoordinate(json, coordinateY, "coordinateY"),
-        ZvJsonUtils::extractStringFromJson(json, assetsZIPURL, "assetsZIPURL"),
-        ZvJsonUtils::extractStringFromJson(json, assetsVersionURL, "assetsVersionURL"),
-        ZvJsonUtils::extractStringFromJson(json, assetsLocalStoragePath, "assetsLocalStoragePath"),
-        ZvJsonUtils::extractInt64FromJson(json, pointsRequiredToComplete, "pointsRequiredToComplete"),
-        ZvJsonUtils::extractInt64FromJson(json, pointsRequiredForParticipationReward,
-                                          "pointsRequiredForParticipationReward"),
-        ZvJsonUtils::extractInt64FromJson(json, gracePeriodAfterEventEnd, "gracePeriodAfterEventEnd"),
+    bool isComplete = true;
+    const auto read = [&](auto extract, auto& out, const char* key, const char* hint = "") {
+        if (extract(json, out, key))
+            return;
+        isComplete = false;
+        engine::warn("World Tour: location %ld is left out, since its \"%s\" is missing or has the wrong type%s",
+                     locationId, key, hint);
     };
+    read(ZvJsonUtils::extractInt64FromJson, locationId, "locationId");
+    read(ZvJsonUtils::extractInt32FromJson, type, "locationType");
+    read(ZvJsonUtils::extractStringFromJson, release, "releaseState");
+    read(ZvJsonUtils::extractStringFromJson, enumName, "enumName");
+    read(ZvJsonUtils::extractInt64FromJson, startTime, "startTime");
+    read(ZvJsonUtils::extractInt64FromJson, endTime, "endTime");
+    read(ZvJsonUtils::extractStringFromJson, displayName, "displayName");
+    read(ZvJsonUtils::extractStringFromJson, displayNameCaps, "displayNameCaps");
+    read(readCoordinate, coordinateX, "coordinateX", decimalPoint);
+    read(readCoordinate, coordinateY, "coordinateY", decimalPoint);
+    read(ZvJsonUtils::extractStringFromJson, assetsZIPURL, "assetsZIPURL");
+    read(ZvJsonUtils::extractStringFromJson, assetsVersionURL, "assetsVersionURL");
+    read(ZvJsonUtils::extractStringFromJson, assetsLocalStoragePath, "assetsLocalStoragePath");
+    read(ZvJsonUtils::extractInt64FromJson, pointsRequiredToComplete, "pointsRequiredToComplete");
+    read(ZvJsonUtils::extractInt64FromJson, pointsRequiredForParticipationReward,
+         "pointsRequiredForParticipationReward");
+    read(ZvJsonUtils::extractInt64FromJson, gracePeriodAfterEventEnd, "gracePeriodAfterEventEnd");
     locationType = static_cast<ESagaMapLocationType>(type);
     releaseState = ESagaMapLocationReleaseState_fromString(release);
     completionRewards = readPrizes(json, "completionRewards");
     participationPrizes = readPrizes(json, "participationPrizes");
     if (const auto pack = json.FindMember("timeExtensionPackSpecs"); pack != json.MemberEnd() && pack->value.IsObject())
         timeExtensionPackSpecs = TimeExtensionByPackSpecs::createFromJsonObject(pack->value);
-    return std::ranges::find(read, false) == std::end(read);
+    return isComplete;
 }
 
 bool SagaMapLocationInfo::isStartEndTimeValid(int64_t serverMs) const {

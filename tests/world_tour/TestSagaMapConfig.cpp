@@ -1,6 +1,7 @@
 #include "Classes/world_tour/SagaMapConfig.h"
 #include "Classes/world_tour/SagaMapLocationInfo.h"
 #include "app_core/text/JsonText.h"
+#include "engine/testing/Testing.h"
 #include "tests/world_tour/TestTour.h"
 
 #include <gtest/gtest.h>
@@ -18,6 +19,7 @@ std::string mapWith(const std::string& path, std::vector<TestPlace> places = {{.
 }
 
 TEST(SagaMapConfig, RejectsDamagedMaps) {
+    engine::testing::startTest();
     const struct {
         std::string map;
         // The number of places, or -1 if the configuration is rejected.
@@ -36,6 +38,8 @@ TEST(SagaMapConfig, RejectsDamagedMaps) {
         const auto config = parse(map);
         EXPECT_EQ(config ? static_cast<int>(config->getLocationInfos().size()) : -1, places);
     }
+    EXPECT_TRUE(engine::testing::logged(
+        R"(World Tour: location 1 is left out, since its "coordinateX" is missing or has the wrong type)"));
     std::string damaged = mapWith("");
     damaged.replace(damaged.find(R"("locationInfos":[)") + 17, 0, "7,");
     EXPECT_FALSE(parse(damaged)) << "an element that isn't an object";

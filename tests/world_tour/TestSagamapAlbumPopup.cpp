@@ -21,7 +21,10 @@ TEST(SagamapAlbumPopup, ShowsPagesOfPlacesAndEvents) {
     const auto album = SagamapAlbumPopup::show();
     ASSERT_TRUE(album);
     rig.advance(1);
-    // Nine places have a picture, and a page has room for eight. Two places are complete.
+    // A page has room for eight pictures. Two places are complete.
+    const auto pictures = std::ranges::count_if(rig.tour().getConfig()->locationInfos, [](const auto& place) {
+        return place->locationType == ESagaMapLocationType::PATH && !place->completionRewards.empty();
+    });
     EXPECT_EQ(album->getLastPageIndex(), 1);
     EXPECT_EQ(slotsThatShow(*album), 8);
     EXPECT_FALSE(rig.shows("shortcut1"));
@@ -36,7 +39,7 @@ TEST(SagamapAlbumPopup, ShowsPagesOfPlacesAndEvents) {
     rig.tap("right_arrow");
     rig.advance(1);
     EXPECT_EQ(album->getCurrentPage(), 1);
-    EXPECT_EQ(slotsThatShow(*album), 1);
+    EXPECT_EQ(slotsThatShow(*album), pictures - 8);
     album->close(false);
     rig.advance(0.5);
 

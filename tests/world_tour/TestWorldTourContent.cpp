@@ -14,7 +14,7 @@ class WorldTourContent : public testing::TestWithParam<int32_t> {};
 TEST_P(WorldTourContent, IsComplete) {
     TourRig rig(GetParam());
     const auto config = rig.tour().getConfig();
-    ASSERT_EQ(config->locationInfos.size(), 11u);
+    EXPECT_FALSE(engine::testing::logged("is left out")) << "a location of SAGA_MAP.json is wrong";
     const auto expectFile = [](const std::string& path) { EXPECT_TRUE(engine::files::exists(path)) << path; };
     for (const auto& location : config->locationInfos) {
         const int64_t id = location->locationId;
