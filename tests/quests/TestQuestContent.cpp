@@ -53,7 +53,7 @@ void expectKnown(const Map& map, const std::set<std::string>& names) {
 }
 
 // Simulates a player with a limited number of chips, who follows the button of a quest and does everything possible
-// there. Sends the same signals as the game.
+// there. They are as lucky as the quest requires, for instance with their cards. Sends the same signals as the game.
 class QuestPlayer {
 public:
     QuestPlayer(backend::Content& fromServer, int64_t ownChips) : content(fromServer), chips(ownChips) {
@@ -67,6 +67,7 @@ public:
         UserQuestsDataManager& player = quests::player();
         player.addUserQuest(quest.questID, EUserQuestStatus::RUNNING, GameClock::now() + 3600);
         const auto isRunning = [&] { return player.getUserQuest(quest.questID)->status == EUserQuestStatus::RUNNING; };
+        running = &quest;
         for (int visits = 0; isRunning() && visits < mostVisits; ++visits)
             go(quest.questGoButtonDestination);
         return !isRunning();
@@ -76,8 +77,12 @@ private:
     using Action = VadBetActionClass::ActionType;
     static constexpr int64_t me = 11;
     static constexpr int mostVisits = 300;
-    // The chips won in each round.
+    // The chips won in each round, or more if the quest requires it.
     static constexpr int64_t pot = 2000;
+
+    int32_t required(const char* condition, int32_t usual) const {
+        return static_cast<int32_t>(running->getTaskEligiblityCriterion(condition, usual));
+    }
 
     void go(int destination) {
         using enum VadBetActionClass::ActionType;
@@ -98,7 +103,8 @@ private:
             if (chips < smallestTournament)
                 return;
             play(EGameId::SITNGO, EConnectionMode::OFFLINE, {CHECK, CALL, RAISE, ALLIN});
-            return QuestTaskSignalHandler::getInstance().checkForGameOverQuests(EGameId::SITNGO, smallestTournament, 4);
+            return QuestTaskSignalHandler::getInstance().checkForGameOverQuests(EGameId::SITNGO, smallestTournament,
+                                                                                required("rank", 4));
         case 5:
             SagaMapManager::getInstance().currentLocationId = 1;
             SignalManager::showTravelPointGainAnimSignal(pot, 0, 2, 1);
@@ -109,7 +115,7 @@ private:
         case -1:
             // The quest has no destination. Its text explains what to do.
             SignalManager::onFriendRequestSubmittedToRestServer(5, true);
-            return SignalManager::onInGameGiftSent(3);
+            return SignalManager::onInGameGiftSent(required("giftId", 3));
         default:
             ADD_FAILURE() << "the simulated player can't play at destination " << destination;
         }
@@ -133,9 +139,10 @@ private:
     }
 
     // Plays a round with each of the actions, sends a message and an emoji, and wins.
-    static void play(EGameId game, EConnectionMode mode, const std::vector<Action>& actions) {
+    void play(EGameId game, EConnectionMode mode, const std::vector<Action>& actions) const {
         BaseSceneManager::getInst()->setCurrentGameId(game);
         BaseSceneManager::getInst()->setCurrentConnectionMode(mode);
+        BaseSceneManager::getInst()->setBuyInAmount(std::min<int64_t>(chips, required("minBuyIn", 0)));
         auto before = state(game, 0);
         for (const Action action : actions) {
             const auto now = state(game, 0);
@@ -147,23 +154,32 @@ private:
         const auto result = state(game, game == EGameId::BLACKJACK   ? BlackJackPhase::clearing
                                         : game == EGameId::TEENPATTI ? TeenPattiPhase::result
                                                                      : PokerPhase::result);
+        if (const int32_t kind = required("playerCardCombinationType", 0); kind > 0) {
+            // Two cards of this rank match the kind, see CardCombinationMatchingHelper.
+            const int rank = kind == 1 ? 14 : kind < 100 ? 16 - kind : 114 - kind;
+            result->getHandById(me)->cardSets.at(0).clear();
+            for (const int card : {rank, rank + 13})
+                result->getHandById(me)->addCard(card, 0);
+        }
         const auto won = std::make_shared<VADHandClass>(*result->getHandById(me));
-        won->balance = pot;
+        won->balance = std::max<int64_t>(pot, required("minAmount", 0));
+        won->statusText = VADHandClass::StatusText{required("statusTextId", 0)};
         result->scoreHands = {won};
         see(result, before);
         SignalManager::onChatSentInGame("Hello");
-        SignalManager::onEmojiSentInGame(3);
+        SignalManager::onEmojiSentInGame(required("emojiId", 3));
         quests::setBalance(ECurrency::XP, quests::balance(ECurrency::XP) + 1);
         BaseSceneManager::getInst()->setCurrentGameId(EGameId::INVALID);
     }
 
-    static void playChaadar() {
+    void playChaadar() const {
         constexpr int32_t scores = 4025;
         const auto before = state(EGameId::CHAADAR, scores);
         before->turnHandId = me;
         const auto now = state(EGameId::CHAADAR, scores);
         const auto line = std::make_shared<VADHandClass>(*now->getHandById(me));
-        line->scores = {20};
+        line->scores = {std::max(20, required("minScore", 0))};
+        line->statusText = VADHandClass::StatusText{required("statusTextId", 0)};
         now->scoreHands = {line};
         see(now, before);
     }
@@ -184,6 +200,7 @@ private:
     backend::Content& content;
     int64_t chips;
     std::set<int32_t> owned;
+    const Quest* running = nullptr;
 };
 
 } // namespace
