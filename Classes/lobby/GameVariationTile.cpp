@@ -6,6 +6,7 @@
 #include "app_core/text/LocalizedPicture.h"
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/ZvUI.h"
+#include "engine/files/Files.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/ImageView.h"
 
@@ -40,9 +41,9 @@ void GameVariationTile::refreshUI() {
 }
 
 std::string GameVariationTile::getIconFileName(EGameVariation variation) {
-    const bool hasIcon = variation >= EGameVariation::TPT_JOKER && variation <= EGameVariation::TPT_AK47;
-    return "csd_resources/ui/variation_icons/variation_" +
-           (hasIcon ? EGameVariation_toString(variation) : std::string("JOKER")) + ".png";
+    const std::string start = "csd_resources/ui/variation_icons/variation_";
+    const std::string own = start + EGameVariation_toString(variation) + ".png";
+    return engine::files::exists(own) ? own : start + "JOKER.png";
 }
 
 void GameVariationTile::play(EGameVariation chosen, bool online) {

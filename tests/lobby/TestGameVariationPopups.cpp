@@ -1,4 +1,5 @@
 #include "Classes/lobby/GameVariationSelectionPopup.h"
+#include "Classes/lobby/GameVariationTile.h"
 #include "Classes/lobby/unused/GameVariationInfoPopup.h"
 #include "Classes/table/TeenPattiInfoPopup.h"
 #include "Classes/table/TeenPattiInfoPopup2.h"
@@ -6,22 +7,29 @@
 #include "app_core/ui_core/ZvUI.h"
 #include "tests/ScreenRig.h"
 #include "tests/lobby/LobbyRig.h"
+#include "tests/rooms/Variations.h"
 
 // Each tile opens the buy-in popup, which leads to a table of the tile's variation.
 TEST(GameVariations, EachTileOpensTheBuyInOfItsVariation) {
     LobbyRig game;
     game.enter(9);
-    const EGameVariation shown[] = {EGameVariation::TPT_AK47, EGameVariation::TPT_MUFLIS, EGameVariation::TPT_TJQKA,
-                                    EGameVariation::TPT_JOKER};
-    for (size_t i = 0; i < std::size(shown); ++i) {
+    // These two have tiles of their own in the lobby.
+    std::set<EGameVariation> missing;
+    for (const EGameVariation variation : allVariations())
+        if (variation != EGameVariation::TPT_4xBLIND && variation != EGameVariation::TPT_TOTALBLIND)
+            missing.insert(variation);
+    const size_t tiles = missing.size();
+    for (size_t i = 0; i < tiles; ++i) {
         const auto popup = GameVariationSelectionPopup::show();
         game.advance(0.5);
         const auto buttons = ZvUI::findAllNodesWithName(popup, "play_online");
-        ASSERT_EQ(buttons.size(), std::size(shown));
+        ASSERT_EQ(buttons.size(), tiles);
         engine::testing::tap(buttons[i]);
         game.advance(1);
-        EXPECT_EQ(BaseSceneManager::getInst()->getCurrentGameVariation(), shown[i]);
-        EXPECT_EQ(game.text("title"), EGameVariation_toDisplayName(shown[i]));
+        const EGameVariation chosen = BaseSceneManager::getInst()->getCurrentGameVariation();
+        EXPECT_EQ(missing.erase(chosen), 1U) << EGameVariation_toString(chosen);
+        EXPECT_TRUE(GameVariationTile::getIconFileName(chosen).ends_with(EGameVariation_toString(chosen) + ".png"));
+        EXPECT_EQ(game.text("title"), EGameVariation_toDisplayName(chosen));
         PopupManager::getInstance()->removeAll();
         game.advance(0.2);
     }
@@ -49,9 +57,9 @@ static void takePictures(engine::Size size, const std::string& end) {
     };
     GameVariationSelectionPopup::show();
     picture("variations");
-    for (const char* name : {"AK47", "MUFLIS", "TJQKA", "JOKER", "4xBLIND", "TOTALBLIND"}) {
-        const auto popup =
-            TeenPattiInfoPopup2::show(std::string("csd_resources/GameVariationInfo_TPT_") + name + ".csb", true, "");
+    for (const EGameVariation variation : allVariations()) {
+        const std::string name = EGameVariation_toString(variation);
+        const auto popup = TeenPattiInfoPopup2::show("csd_resources/GameVariationInfo_" + name + ".csb", true, "");
         ASSERT_TRUE(popup) << name;
         popup->setBootAmount(500);
         popup->setBlindLimit(4);

@@ -1,7 +1,9 @@
 #include "Classes/cards/TeenPattiGameState.h"
 #include "Classes/cards/TeenPattiHand.h"
+#include "Classes/cards/TeenPattiScoreCalculator.h"
 #include "Classes/rooms/TeenPattiBot.h"
-#include "tests/rooms/RoomRig.h"
+#include "tests/rooms/TeenPattiTable.h"
+#include "tests/rooms/Variations.h"
 
 #include <gtest/gtest.h>
 
@@ -54,6 +56,41 @@ TEST(TeenPattiBot, EstimatesItsWinningProbability) {
         EXPECT_EQ(TeenPattiBot::getWinningProbability(makeTable(c.variation, c.cards, 2), botId), c.expected)
             << c.cards << " in variation " << static_cast<int>(c.variation);
     EXPECT_EQ(TeenPattiBot::getWinningProbability(makeTable(none, "2c 2d 2h", 2), 5), 0.3f);
+}
+
+// Deals random rounds for two players. Bots must be more confident with the better hand, but not too confident.
+TEST(TeenPattiBot, KnowsTheChancesOfEveryVariation) {
+    std::vector<EGameVariation> variations = allVariations();
+    variations.push_back(EGameVariation::NONE);
+    for (const EGameVariation variation : variations) {
+        SCOPED_TRACE(EGameVariation_toString(variation));
+        const TeenPattiTable table({10'000, 10'000}, variation);
+        const auto state = std::static_pointer_cast<TeenPattiGameState>(table.room->gameState);
+        constexpr int rounds = 500;
+        double better = 0;
+        double worse = 0;
+        for (int round = 0; round < rounds; ++round) {
+            state->collectAllToDeckAndFlush();
+            const auto& deck = state->getHandById(VADHandClass::deckId)->cardSets.at(0);
+            const auto isJoker = [&](const auto& card) {
+                return std::ranges::count(state->jokerCardIds, card->id) > 0;
+            };
+            ASSERT_TRUE(state->jokerCardIds.empty() || std::ranges::any_of(deck, isJoker)) << "the deck has no joker";
+            state->distribute3Each();
+            std::array<int64_t, 2> scores{};
+            std::array<double, 2> chances{};
+            for (size_t i = 0; i < 2; ++i) {
+                scores[i] =
+                    TeenPattiScoreCalculator::getScoreForCardList(table.hand(i).cardSets[0], state)->getScore(0);
+                chances[i] = TeenPattiBot::getWinningProbability(state, table.players[i]->sid);
+            }
+            const size_t winner = state->beats(scores[1], scores[0]);
+            better += chances[winner] / rounds;
+            worse += chances[1 - winner] / rounds;
+        }
+        EXPECT_GT(better, worse);
+        EXPECT_NEAR((better + worse) / 2, 0.45, 0.15);
+    }
 }
 
 TEST(TeenPattiBot, ChoosesActionsByItsCards) {

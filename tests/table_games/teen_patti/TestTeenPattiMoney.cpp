@@ -1,6 +1,7 @@
 #include "Classes/rooms/TeenPattiGameServer.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/wallet/UserCurrencyManager.h"
+#include "tests/rooms/Variations.h"
 #include "tests/table_games/RealTable.h"
 #include "tests/table_games/teen_patti/TeenPattiRig.h"
 
@@ -81,10 +82,8 @@ TEST_P(TeenPattiMoney, WalletAlwaysMatchesTheTable) {
     engine::testing::step();
 }
 
-INSTANTIATE_TEST_SUITE_P(Variations, TeenPattiMoney,
-                         testing::Values(EGameVariation::NONE, EGameVariation::TPT_JOKER, EGameVariation::TPT_MUFLIS,
-                                         EGameVariation::TPT_TJQKA, EGameVariation::TPT_AK47,
-                                         EGameVariation::TPT_4xBLIND, EGameVariation::TPT_TOTALBLIND),
-                         [](const auto& one) { return EGameVariation_toString(one.param); });
+constexpr auto nameOf = [](const auto& one) { return EGameVariation_toString(one.param); };
+INSTANTIATE_TEST_SUITE_P(Plain, TeenPattiMoney, testing::Values(EGameVariation::NONE), nameOf);
+INSTANTIATE_TEST_SUITE_P(Variations, TeenPattiMoney, testing::ValuesIn(allVariations()), nameOf);
 
 } // namespace
