@@ -40,7 +40,7 @@ public:
 
     void mayMiss(const std::string& name) { optional.insert(name); }
 
-    // Saves the screen as pictures/NAME.png in the build folder.
+    // Saves the screen as pictures/NAME.png in the preset's build folder, such as build/dev.
     void savePicture(const std::string& name) const { savePictureTo(inBuild("/pictures"), name); }
     void savePictureTo(const std::string& directory, const std::string& name) const;
 
