@@ -16,11 +16,25 @@ namespace {
 constexpr std::string_view playersFolders[] = {"cdn_others/future_events/", "cdn_others/user_quests/",
                                                "cdn_others/user_selections/"};
 
-// Returns the key of the preference with the text of a file that isn't written yet. It contains the path below the
-// writable folder, since that folder can be moved.
+// Preferences with the text of a file that isn't written yet. The file's path follows this prefix. It's relative to the
+// writable folder, since that can be moved.
+const std::string unwritten = "UNWRITTEN_FILE_";
+
 std::string unwrittenKey(const std::string& path) {
     const std::string root = files::writablePath();
-    return "UNWRITTEN_FILE_" + (path.starts_with(root) ? path.substr(root.size()) : path);
+    return unwritten + (path.starts_with(root) ? path.substr(root.size()) : path);
+}
+
+// The preferences reach the disk first.
+bool writeFile(const std::string& path, const std::string& encrypted) {
+    const std::string directory = Utils::getDirectoryPathFromFilePath(path);
+    files::makeDirectory(directory);
+    engine::store().sync();
+    if (!files::writeText(path, encrypted))
+        return false;
+    engine::store().noteReplaced(directory);
+    engine::store().remove(unwrittenKey(path));
+    return true;
 }
 
 } // namespace
@@ -41,14 +55,7 @@ bool ZvFileUtils::saveStringToEncryptedFile(const std::string& path, const std::
     const std::string& key = AppConfig::Ins().fileKey;
     if (key.empty())
         return false;
-    const std::string directory = Utils::getDirectoryPathFromFilePath(path);
-    files::makeDirectory(directory);
-    engine::store().sync();
-    if (!files::writeText(path, EncryptionUtils::getCipheredValue(text, key, "")))
-        return false;
-    engine::store().noteReplaced(directory);
-    engine::store().remove(unwrittenKey(path));
-    return true;
+    return writeFile(path, EncryptionUtils::getCipheredValue(text, key, ""));
 }
 
 bool ZvFileUtils::saveStringQuickly(const std::string& path, const std::string& text) {
@@ -57,21 +64,22 @@ bool ZvFileUtils::saveStringQuickly(const std::string& path, const std::string& 
         return false;
     engine::store().setString(unwrittenKey(path), EncryptionUtils::getCipheredValue(text, key, ""));
     engine::store().flush();
-    unwritten.insert(path);
-    // Once everything that the game saves now is flushed, another thread brings it to the disk.
+    syncPreferencesSoon();
+    return true;
+}
+
+void ZvFileUtils::syncPreferencesSoon() {
+    // Wait for the next frame, since the game often saves several things in this one.
     if (!std::exchange(isSyncPosted, true))
         engine::onMainThread([this] {
             isSyncPosted = false;
             engine::transfers().process([] { engine::store().sync(); });
         });
-    return true;
 }
 
 void ZvFileUtils::writeFiles() {
-    std::erase_if(unwritten, [this](const std::string& path) {
-        return !engine::store().has(unwrittenKey(path)) ||
-               saveStringToEncryptedFile(path, getDecryptedStringFromEncryptedFile(path));
-    });
+    for (const std::string& key : engine::store().keysWith(unwritten))
+        writeFile(files::writablePath() + key.substr(unwritten.size()), engine::store().getString(key));
     engine::store().flush();
 }
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <set>
 #include <string>
 
 // Saves small strings below the writable folder in a form that isn't easily read or edited, and deletes downloaded
@@ -20,7 +19,10 @@ public:
     // getDecryptedStringFromEncryptedFile() finds it there, also after a restart. Returns false if there is no key.
     // Main thread only.
     bool saveStringQuickly(const std::string& path, const std::string& text);
-    // Writes the files of saveStringQuickly(). Called when the app enters the background or ends. Main thread only.
+    // Lets another thread bring the preferences to the disk, so that a power cut can't take them. Main thread only.
+    void syncPreferencesSoon();
+    // Writes the files of saveStringQuickly(), also those of an earlier run that was killed. Called when the app enters
+    // the background or ends.
     void writeFiles();
 
     // Deletes a folder and its contents. The path must be below the writable folder, and can be relative to it or
@@ -36,7 +38,5 @@ public:
     static bool isPlainPath(const std::string& path);
 
 private:
-    // Files whose text was saved as a preference in this run.
-    std::set<std::string> unwritten;
     bool isSyncPosted = false;
 };

@@ -118,6 +118,15 @@ bool Store::has(const std::string& key) const {
     return values.contains(key);
 }
 
+std::vector<std::string> Store::keysWith(const std::string& prefix) const {
+    std::lock_guard lock(mutex);
+    load();
+    std::vector<std::string> keys;
+    for (auto entry = values.lower_bound(prefix); entry != values.end() && entry->first.starts_with(prefix); ++entry)
+        keys.push_back(entry->first);
+    return keys;
+}
+
 void Store::remove(const std::string& key) {
     std::lock_guard lock(mutex);
     load();

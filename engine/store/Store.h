@@ -5,6 +5,7 @@
 #include <mutex>
 #include <set>
 #include <string>
+#include <vector>
 
 namespace engine {
 
@@ -20,6 +21,7 @@ public:
     void setInt(const std::string& key, int32_t value);
     void setString(const std::string& key, const std::string& value);
     bool has(const std::string& key) const;
+    std::vector<std::string> keysWith(const std::string& prefix) const;
     void remove(const std::string& key);
 
     // Writes the changes since the last flush to the file. Without this call, they are lost if the app is killed.

@@ -1,6 +1,7 @@
 #include "app_core/settings/AppConfig.h"
 #include "app_core/text/ZvFileUtils.h"
 #include "engine/store/Store.h"
+#include "tests/EarlierRun.h"
 #include "tests/app_core/account/AccountTest.h"
 
 namespace files = engine::files;
@@ -32,8 +33,10 @@ TEST_F(EncryptedFiles, SavedQuicklySurviveAKillAndAreWrittenLater) {
     ZvFileUtils& utils = ZvFileUtils::getInstance();
     utils.saveStringToEncryptedFile(path, "old");
     const std::string old = files::readText(path);
-    utils.saveStringQuickly(path, "new");
-    engine::store().setBool("lost", true);
+    inEarlierRun([&] {
+        utils.saveStringQuickly(path, "new");
+        engine::store().setBool("lost", true);
+    });
     engine::dropStore();
     EXPECT_FALSE(engine::store().has("lost"));
     EXPECT_EQ(files::readText(path), old);
