@@ -14,7 +14,9 @@
 
 namespace {
 
-// Earlier versions kept a copy of the events in this preference. It's loaded if it has a higher revision than the file.
+// The key of a copy of the events in the preferences. It's written at once, atomically with the other changes of a
+// GameUserPreferences::OneWrite, while the file is only written when the app enters the background. That removes the
+// copy. If both exist, the one with the higher revision is loaded, also by earlier versions of the game.
 constexpr const char* copyKey = "FUTURE_EVENTS_COPY";
 constexpr const char* lastIdKey = "FUTURE_EVENTS_LAST_ID";
 
@@ -22,7 +24,7 @@ constexpr const char* lastIdKey = "FUTURE_EVENTS_LAST_ID";
 // filter follow this prefix.
 const std::string timesKey = "FUTURE_EVENTS_TIMES_";
 
-// Suffix of a second copy of the file, used if the first is damaged. It's written when the app enters the background.
+// Suffix of a second copy of the file, used if the first is damaged.
 constexpr const char* secondFile = ".second";
 
 std::shared_ptr<FutureEventWrapper> readEvents(const std::string& text) {
@@ -56,13 +58,11 @@ FutureEventsManager& FutureEventsManager::getInstance() {
 void FutureEventsManager::initSignalsAndCallbacks() {
     backgroundConnection = SignalManager::applicationDidEnterBackground.connect([this] {
         cleanupExpiredFutureEvents();
-        saveSecondFile();
+        writeFiles();
     });
     // Clear the loaded events too. Otherwise the next save would write them to the file again.
-    wipeConnection = UserDataDeletionManager::onDeleteAllDataOnDevice.connect([this] {
-        wrapper = FutureEventWrapper::create();
-        isSecondFileOld = false;
-    });
+    wipeConnection =
+        UserDataDeletionManager::onDeleteAllDataOnDevice.connect([this] { wrapper = FutureEventWrapper::create(); });
 }
 
 std::shared_ptr<FutureEvent> FutureEventsManager::createFutureEvent(int32_t type) {
@@ -156,14 +156,22 @@ void FutureEventsManager::readFromFileIfRequired() {
 
 void FutureEventsManager::saveToFile() {
     ++wrapper->revision;
-    isSecondFileOld = true;
-    engine::store().remove(copyKey);
-    ZvFileUtils::getInstance().saveStringQuickly(getDataFilePath(), wrapper->getJsonString());
+    engine::store().setString(
+        copyKey, EncryptionUtils::getCipheredValue(wrapper->getJsonString(), AppConfig::Ins().fileKey, ""));
+    engine::store().flush();
+    ZvFileUtils::getInstance().syncPreferencesSoon();
 }
 
-void FutureEventsManager::saveSecondFile() {
-    if (std::exchange(isSecondFileOld, false))
-        ZvFileUtils::getInstance().saveStringToEncryptedFile(getDataFilePath() + secondFile, wrapper->getJsonString());
+void FutureEventsManager::writeFiles() {
+    if (!engine::store().has(copyKey))
+        return;
+    const ZvFileUtils& files = ZvFileUtils::getInstance();
+    const std::string text = wrapper->getJsonString();
+    if (!files.saveStringToEncryptedFile(getDataFilePath(), text) ||
+        !files.saveStringToEncryptedFile(getDataFilePath() + secondFile, text))
+        return;
+    engine::store().remove(copyKey);
+    engine::store().flush();
 }
 
 int64_t FutureEventsManager::getLastIDStoredInFile() const {

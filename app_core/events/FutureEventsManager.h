@@ -58,12 +58,11 @@ public:
 private:
     FutureEventsManager();
     void initSignalsAndCallbacks();
-    void saveSecondFile();
+    void writeFiles();
 
     std::shared_ptr<FutureEventWrapper> wrapper;
     std::string folder;
     int64_t lastID = 1;
-    bool isSecondFileOld = false;
     ScopedConnection backgroundConnection;
     ScopedConnection wipeConnection;
 };

@@ -5,7 +5,6 @@
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/text/Utils.h"
-#include "app_core/text/ZvFileUtils.h"
 #include "app_core/wallet/DbCurrencyLevel.h"
 #include "app_core/wallet/ECurrencySource.h"
 #include "engine/files/Files.h"
@@ -85,7 +84,6 @@ TEST_F(FutureEvents, SurviveATruncatedFile) {
             store().saveToFile();
         }
         SignalManager::applicationDidEnterBackground();
-        ZvFileUtils::getInstance().writeFiles();
         const std::string text = engine::files::readText(store().getDataFilePath());
         EXPECT_FALSE(text.empty());
         engine::files::writeText(store().getDataFilePath(), text.substr(0, text.size() / 2));
@@ -266,7 +264,7 @@ TEST_F(FutureEvents, LoadTheNewerOfTwoCopies) {
             store().addFutureEvent(store().createFutureEvent(230));
             store().saveToFile();
         }
-        ZvFileUtils::getInstance().writeFiles();
+        SignalManager::applicationDidEnterBackground();
         store().clearAllFutureEventsByType(230);
         store().saveToFile();
     });
@@ -283,7 +281,7 @@ TEST_F(FutureEvents, AreKeptIfTheirFileCannotBeWritten) {
         engine::files::makeDirectory(store().getDataFilePath() + "/in the way");
         store().addFutureEvent(store().createFutureEvent(230));
         store().saveToFile();
-        ZvFileUtils::getInstance().writeFiles();
+        SignalManager::applicationDidEnterBackground();
     });
     EXPECT_EQ(store().getFutureEventsByType(230).size(), 2);
 }
