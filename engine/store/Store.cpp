@@ -236,7 +236,11 @@ void Store::load() const {
     replaced[files::writablePath()] = ++replacements;
     values.clear();
     growing.clear();
-    const std::string text = files::readText(filePath());
+    std::string text = files::readText(filePath());
+    // Some file systems leave zeros where a power cut came before the disk had everything. Ignore all that follows: it
+    // may say that a reward was collected whose chips are lost.
+    if (const size_t gap = text.find('\0', text.find('\n')); gap != std::string::npos)
+        text.resize(gap + 1);
     damaged = text.empty() && files::exists(filePath()) && files::sizeOf(filePath()) != 0;
     if (damaged)
         warn("store: cannot read %s", fileName);

@@ -109,10 +109,21 @@ TEST(Store, LosesOnlyTheDamagedChangesOfItsFile) {
     set("c", "5");
     EXPECT_EQ(readAgain(), "3,,5");
 
-    // A damaged line in the middle loses only that change, and a copy of the damaged file is kept.
+    // After a power cut, some of the last changes can be zeros. Those that follow rely on them, so they are lost too.
     set("b", "6");
     set("c", "7");
     std::string text = files::readText(file);
+    text.replace(text.find("{\"b\""), 9, 9, '\0');
+    files::writeText(file, text);
+    EXPECT_EQ(readAgain(), "3,,5");
+    set("a", "4");
+    set("a", "3");
+    EXPECT_EQ(readAgain(), "3,,5");
+
+    // A damaged line in the middle loses only that change, and a copy of the damaged file is kept.
+    set("b", "6");
+    set("c", "7");
+    text = files::readText(file);
     text[text.find("{\"b\"")] = 'x';
     files::writeText(file, text);
     EXPECT_EQ(readAgain(), "3,,7");
