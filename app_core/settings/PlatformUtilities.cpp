@@ -141,5 +141,5 @@ bool PlatformUtilities::hasPlayAgeSignalDebugOverride() {
 
 void PlatformUtilities::clearAllUserPreferences() {
     request("clearAllPreferences");
-    engine::dropStore();
+    engine::store().wipe();
 }

@@ -69,10 +69,11 @@ TEST(PlatformUtilities, RequestsCallTheirJavaMethods) {
         request();
         EXPECT_EQ(engine::testing::javaCalls().back().method, method);
     }
-    // Java deletes the saved values. Even if that method is missing, the app discards its copy and reads the store
-    // again.
+    // Java deletes only its own values, and the game those of its store.
     engine::store().setInt("forgotten", 1);
+    engine::store().flush();
     Platform::clearAllUserPreferences();
+    engine::dropStore();
     EXPECT_EQ(engine::store().getInt("forgotten", 0), 0);
 }
 
