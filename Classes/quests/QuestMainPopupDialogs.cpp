@@ -85,8 +85,6 @@ void QuestMainPopup::skip(int32_t questId, const GenericPrize::Prizes& prices) {
         return;
     }
     {
-        // The quests have a file of their own, which is saved first. The deducted gems are saved when OneWrite ends. If
-        // the app is killed in between, the player gets the skip for free, but never pays for nothing.
         const GameUserPreferences::OneWrite together;
         // Set the status before paying, since paying can advance running quests.
         player.setUserQuestStatus(questId, SKIPPED);
@@ -120,7 +118,6 @@ void QuestMainPopup::purchase(const GenericPrize::Prizes& prices, EQuestDuration
         return;
     }
     {
-        // OneWrite saves the deducted gems last, as in skip().
         const GameUserPreferences::OneWrite together;
         GenericPrizeClaimHelper::deductCostMultiple(prices);
         UserQuestUnlocker::getInstance().unlockOneBatchOfQuests(duration);

@@ -71,8 +71,7 @@ public:
     // the season is over, or if the quest expired before it began.
     GenericPrize::Prizes getRewards(int32_t questId) const;
     // Pays the rewards of a completed quest, exactly once even if the app is killed meanwhile. Returns false if there
-    // is nothing to collect. Don't call it within a GameUserPreferences::OneWrite: the quest would be saved as paid
-    // before the rewards.
+    // is nothing to collect.
     bool claim(int32_t questId, const GenericPrize::Prizes& rewards);
 
     void createFutureEventForStatusChangeInUserQuest(int32_t questId, EUserQuestStatus status);
@@ -87,10 +86,10 @@ public:
     // Returns true also if the player doesn't have the quest. Otherwise false until the server's time is known.
     bool isUserQuestExpired(int32_t questId) const;
     // Pays expired quests that the player has completed, and removes all expired ones with their future events. Returns
-    // whether there were any. As with claim(), don't call it within a OneWrite.
+    // whether there were any.
     bool removeExpiredUserQuests();
     // Pays the quests that the player has completed and that the next configuration no longer contains. Call this while
-    // the present one is still known, since it has the rewards. As with claim(), don't call it within a OneWrite.
+    // the present one is still known, since it has the rewards.
     void payWithdrawnQuests(const std::map<EQuestDurationType, std::shared_ptr<QuestsConfig>>& next);
 
     // For testers. If `next` is false, removes the player's quests and moves on to the next batch of every duration.
