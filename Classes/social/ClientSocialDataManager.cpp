@@ -329,6 +329,8 @@ void ClientSocialDataManager::respondToFriendRequest(int64_t userId, bool accept
 
 void ClientSocialDataManager::unFriend(int64_t userId) {
     removeFriend(userId);
+    // Don't repeat an earlier answer. If this former friend sends a new request, it would be accepted automatically.
+    ServerReports::getInstance().drop(ServerReports::friendAnswer, std::to_string(userId));
     // Let the player send this former friend a new request.
     sentRequests.erase(userId);
     friendListState.updateTimeStampOnDataChange();

@@ -156,6 +156,26 @@ TEST_F(Friends, AreAcceptedEvenIfTheFirstCallFails) {
     EXPECT_EQ(myFriends(), Ids{ben.userId});
 }
 
+// For the game, it's the same if only the response to the first answer was lost.
+TEST_F(Friends, AreNotAcceptedAgainAfterTheyWereRemoved) {
+    enter();
+    const Other ben = another("bens-device");
+    const std::string request = fmt::format("/social/users/{}/friend-requests?toUserId={}", ben.userId, me());
+    const std::string answer = fmt::format("/social/users/{}/friend-requests/{}", me(), ben.userId);
+    call("POST", request, ben.token);
+    EXPECT_EQ(myRequests(), Ids{ben.userId});
+    backend->breakNext(answer);
+    friends().respondToFriendRequest(ben.userId, true);
+    settle();
+    friends().unFriend(ben.userId);
+    settle();
+    call("POST", request, ben.token);
+    ServerReports::getInstance().tellAll();
+    settle();
+    EXPECT_EQ(myRequests(), Ids{ben.userId});
+    EXPECT_EQ(myFriends(), Ids{});
+}
+
 TEST_F(Friends, CanBeAskedAgainAfterAnError) {
     enter();
     std::vector<bool> told;
