@@ -43,7 +43,8 @@ struct Players::Company {
         const int64_t guest = player - firstBot - named.Size();
         if (guest < 0) {
             const rapidjson::Value& bot = named[static_cast<rapidjson::SizeType>(player - firstBot)];
-            return toJsonText(key == "name" ? bot["name"] : key == "profilePicId2" ? bot["picture"] : value);
+            const auto own = bot.FindMember(key == "profilePicId2" ? "picture" : key.c_str());
+            return toJsonText(own == bot.MemberEnd() ? value : own->value);
         }
         if (key != "name")
             return toJsonText(value);

@@ -134,8 +134,10 @@ TEST(GameContent, HasNoDamagedFiles) {
 }
 
 TEST_F(ContentTest, KnowsRegisteredAndSimulatedPlayers) {
-    write("players.json", R"({"900001": {"profile": {"name": "Asha"}, "social": {"numFriends": 3, "numGameLikes": 5}},
+    write("players.json", R"({"900001": {"profile": {"name": "Asha", "profilePicId2": 4},
+                                         "social": {"numFriends": 3, "numGameLikes": 5}},
                               "900002": {"profile": {"name": "Leo"}}})");
+    write("bots.json", R"({"botdetails": [{"name": "Ann"}]})");
     backend::Records records("");
     const int64_t registered = records.addPlayer("device");
     records.addPlayer(3500002, "another device");
@@ -145,9 +147,10 @@ TEST_F(ContentTest, KnowsRegisteredAndSimulatedPlayers) {
     EXPECT_EQ(players.madeUp(), (std::vector<int64_t>{900001, 900002}));
     EXPECT_EQ(players.get(900001, "social", "numGameLikes"), "6");
     EXPECT_EQ(players.get(900001, "social", "numFriends"), "3");
-    EXPECT_EQ(players.get(3500000, "profile", "name"), R"("Guest66101")");
+    EXPECT_EQ(players.get(3500000, "profile", "name"), R"("Ann")");
+    EXPECT_EQ(players.get(3500000, "profile", "profilePicId2"), "4") << "bots needn't have a picture of their own";
     EXPECT_EQ(players.get(3500000, "social", "numFriends"), "3");
-    EXPECT_EQ(players.get(3500001, "profile", "name"), R"("Guest66102")");
+    EXPECT_EQ(players.get(3500001, "profile", "name"), R"("Guest66101")");
     EXPECT_EQ(players.get(3500001, "social", "numFriends", "none"), "none");
     EXPECT_EQ(players.get(3500002, "profile", "name", "his own"), "his own");
     for (const auto& [player, known] : {std::pair<int64_t, bool>(registered, true), {900002, true}, {900003, false}})
