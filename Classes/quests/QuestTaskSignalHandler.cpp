@@ -105,6 +105,10 @@ bool isNewAction(const VADGameStateClass& current, const VADGameStateClass& prev
     case ActionType::RAISE:
     case ActionType::CALL:
         return isAnswered && hand->getBetAmount(0) != before->getBetAmount(0);
+    case ActionType::ALLIN:
+        // A blind that takes the last chips is shown as an all-in, but isn't the player's action. It's posted together
+        // with the deal.
+        return isOther && (!isAnswered || before->getNumCards(0) > 0);
     default:
         return isOther;
     }

@@ -20,6 +20,8 @@ void postBlind(VADHandClass& hand, int64_t blind) {
     hand.balance -= amount;
     hand.betAmounts[0] = amount;
     addChipsTo(hand.totalBet, amount);
+    if (hand.balance == 0)
+        hand.betStates[0] = VadBetActionClass::ActionType::ALLIN;
 }
 
 // Returns the list index of the first player after this seat. The seat itself may be empty.

@@ -141,6 +141,21 @@ TEST(QuestsAtTables, CountACallInAdvanceWithTheLastChips) {
     EXPECT_EQ(quests.count(3), 1);
 }
 
+// The table shows the player as all-in, but they haven't done anything.
+TEST(QuestsAtTables, IgnoreABlindThatTakesTheLastChips) {
+    PokerTable table({5000, 100});
+    QuestsAtTheTable quests;
+    quests::publish({{{.id = 1, .type = 15, .tasks = 99, .task = R"("betActionType":3)"},
+                      {.id = 2, .type = 15, .tasks = 99, .task = R"("betActionType":5)"}}},
+                    {});
+    const int64_t me = table.players[1]->sid;
+    quests.see<FBSPokerGameState>(table.state(), me);
+    table.rig.runTo(*table.room, PokerPhase::betting);
+    EXPECT_EQ(table.hand(1).betStates[0], ActionType::ALLIN);
+    quests.see<FBSPokerGameState>(table.state(), me);
+    EXPECT_EQ(quests.count(1) + quests.count(2), 0);
+}
+
 TEST(QuestsAtTables, CountARoundOfSitAndGo) {
     RoomRig rig("poker", "game_id=SITNGO\nsitngo_players_add_duration_millis=100\n");
     QuestsAtTheTable quests;

@@ -184,11 +184,11 @@ TEST(PokerGameRoom, PerformsActionsChosenInAdvance) {
     }
 }
 
-TEST(PokerGameRoom, ShowsAllInAfterARaiseOrCallWithTheLastChips) {
-    PokerTable table({300, 600, 2000, 2000});
-    table.deal("Ah Ad Kh Kd Qh Qd Jh Jd 2c 7d 9s Tc 4h");
+TEST(PokerGameRoom, ShowsAllInAfterARaiseCallOrBlindWithTheLastChips) {
+    PokerTable table({300, 600, 100, 2000, 2000});
+    table.deal("Ah Ad Kh Kd Qh Qd Jh Jd Th Td 2c 7d 9s 8c 4h");
     // The player left of the blinds begins.
-    table.play("r900 r300 c c");
+    table.play("r900 c r300 c");
     const auto shown = [&] {
         std::vector<ActionType> actions;
         for (size_t i = 0; i < table.players.size(); ++i)
@@ -196,7 +196,7 @@ TEST(PokerGameRoom, ShowsAllInAfterARaiseOrCallWithTheLastChips) {
         return actions;
     };
     using enum VadBetActionClass::ActionType;
-    EXPECT_EQ(shown(), (std::vector{ALLIN, ALLIN, NONE, NONE})) << "still all-in after the flop";
+    EXPECT_EQ(shown(), (std::vector{ALLIN, ALLIN, ALLIN, NONE, NONE})) << "still all-in after the flop";
 }
 
 // An unresponsive phone doesn't deduct the player's bets from the wallet. If "call any" still worked, the player could

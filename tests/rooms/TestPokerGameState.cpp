@@ -55,7 +55,7 @@ TEST(PokerGameState, SetsTheBlindsAndTheFirstTurn) {
         EXPECT_EQ(handAt(state, c.smallBlind).balance, 9950);
         EXPECT_EQ(handAt(state, c.bigBlind).totalBet, 70) << "a short stack must post all its chips";
         EXPECT_EQ(handAt(state, c.bigBlind).balance, 0);
-        EXPECT_EQ(handAt(state, c.bigBlind).betStates[0], ActionType::NONE);
+        EXPECT_EQ(handAt(state, c.bigBlind).betStates[0], ActionType::ALLIN);
         EXPECT_EQ(state.currentBet, 100);
         EXPECT_EQ(state.turnHandId, c.first + 1);
     }
