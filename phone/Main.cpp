@@ -1,8 +1,10 @@
 #include "Classes/platform/FacebookNativeHelper.h"
+#include "Classes/server/BotDetails.h"
 #include "Classes/shell/GameApp.h"
 #include "Classes/store/PurchaseNativeHelper.h"
 #include "app_core/settings/PlatformUtilities.h"
 #include "engine/device/Device.h"
+#include "engine/files/Files.h"
 
 #include <SDL.h>
 
@@ -28,6 +30,9 @@ extern "C" DECLSPEC int SDL_main(int count, char** arguments) {
     // Otherwise, the back key would end the game instead of closing a popup.
     SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
     GameApp::setFolders(arguments[1], arguments[2]);
+    // Add these bots before the game adds its guests, since all get their user ids in turn, and the backend knows them
+    // by these ids.
+    BotDetails::getIns().readBotDetailsFromData(engine::files::readText("bots.json"), false, 0);
     engine::setUrlOpener([](const std::string& address) { SDL_OpenURL(address.c_str()); });
     GameApp app;
     const int result = engine::runApp(app);

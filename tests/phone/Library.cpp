@@ -41,5 +41,8 @@ TEST(PhoneLibrary, IsStartedAndPlayedByAJavaProgram) {
     const std::string errors = engine::files::readText(folder + "errors");
     EXPECT_EQ(errors.find(" failed"), std::string::npos) << errors;
     EXPECT_EQ(engine::files::readText(folder + "output"), "");
+    // Without this file, all opponents are guests.
+    EXPECT_EQ(engine::files::readText(folder + "data/marigold.log").find("Error while loading bot-details"),
+              std::string::npos);
 #endif
 }
