@@ -153,6 +153,13 @@ void GameRoom::removeOneBotAndItsHand() {
         removePlayerAndHand(bots.back()->botId);
 }
 
+void GameRoom::removeLookalike(int64_t picture, int64_t keptUserId) {
+    const auto lookalike = std::ranges::find_if(
+        bots, [=](const auto& bot) { return bot->userId != keptUserId && bot->getProfilePicId() == picture; });
+    if (lookalike != bots.end())
+        removePlayerAndHand((*lookalike)->botId);
+}
+
 bool GameRoom::keepBot(int64_t userId) {
     const auto kept = std::ranges::find_if(bots, [userId](const auto& bot) { return bot->userId == userId; });
     if (kept == bots.end())

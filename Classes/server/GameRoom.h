@@ -85,6 +85,8 @@ public:
     bool removeBot(int64_t botId);
     // Removes the last bot in `bots`, for instance to make room for a player.
     void removeOneBotAndItsHand();
+    // Removes a bot with this picture, but not the one with this user id. Call it if somebody with that picture joins.
+    void removeLookalike(int64_t picture, int64_t keptUserId);
     // Lets all other bots leave before the one with this user id. Returns false if it isn't at the table.
     bool keepBot(int64_t userId);
     std::vector<int64_t> getBotIds() const;

@@ -73,6 +73,11 @@ std::shared_ptr<GameRoom> GameServer::findFreeRoomAndAddPlayer(int64_t preferred
             addBotFromRoster(*room);
         room->keepBot(friendUserId);
     }
+    if (room) {
+        room->removeLookalike(client->getFinalProfilePicIdToShow(), friendUserId);
+        if (!room->bots.empty() && room->bots.front()->userId == friendUserId)
+            room->removeLookalike(room->bots.front()->getProfilePicId(), friendUserId);
+    }
     joiningClient = nullptr;
     return room;
 }

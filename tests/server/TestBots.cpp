@@ -66,6 +66,18 @@ TEST_F(Bots, HaveDifferentPicturesAtATable) {
     const auto pictures = getPictures();
     EXPECT_EQ(pictures.size(), 7U);
     EXPECT_EQ(std::set<int64_t>(pictures.begin(), pictures.end()).size(), 7U);
+
+    // Another player joins together with a simulated friend. Two bots already have their pictures.
+    constexpr int64_t omar = 900001;
+    roster.addFriend({.name = "Omar", .profilePicId = room->bots[0]->getProfilePicId(), .botId = omar, .userId = omar});
+    const auto other = ClientInfo::createNew(std::make_shared<EncryptedSocket>());
+    other->money = 50000;
+    other->setProfilePicIdV2(room->bots[1]->getProfilePicId());
+    ASSERT_EQ(server.findFreeRoomAndAddPlayer(-1, true, other, omar, EGameVariation::NONE), room);
+    const auto together = getPictures();
+    EXPECT_EQ(together.size(), 6U);
+    EXPECT_EQ(std::set<int64_t>(together.begin(), together.end()).size(), 6U);
+    EXPECT_FALSE(together.contains(other->getFinalProfilePicIdToShow()));
 }
 
 // A client and a bot can sit at the same table, so their ids must be different.
