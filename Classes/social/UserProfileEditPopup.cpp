@@ -90,6 +90,7 @@ bool UserProfileEditPopup::init() {
     if (!SlideInPopup::init())
         return false;
     setBGLayerOpacity(255);
+    ZvUI::alignNodeToFullScreenTopRight(closeButton, bgNode->size(), AppConfig::Ins().screenSize);
     ZvSignalConnectionControllerNode::listen(this, SignalManager::OnFutureEventChanged, [this](int event) {
         if (event == FutureEventTypes::newCollectable)
             updateNotificationIconsOnTabs();

@@ -5,6 +5,7 @@
 #include "Classes/world_tour/FameSystemUIHelper.h"
 #include "app_core/account/UserDetailManager.h"
 #include "app_core/account/UserNameUtil.h"
+#include "app_core/settings/AppConfig.h"
 #include "app_core/settings/Editions.h"
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/GameSoundManager.h"
@@ -96,6 +97,7 @@ bool FameInfoPopupWithTabs::init() {
     bgNode->setPosition(getPopUpPosition());
     closeButton = ZvUI::findAndAttachTesselButtonV2(
         bgNode, "close_button", [this](engine::Widget* sender, engine::ETouchPhase phase) { click(sender, phase); });
+    ZvUI::alignNodeToFullScreenTopRight(closeButton, bgNode->size(), AppConfig::Ins().screenSize);
     ZvUI::translateAndFit(rootNode);
 
     fillLeftPanel();

@@ -145,6 +145,9 @@ void FameSystemUIHelper::showFameLadderPopup() {
     closeWithSeason(popup);
     popup->setCloseOnButtonClick(false);
     popup->animateSlideOut = false;
+    for (const char* button : {"close_button", "right_button"})
+        ZvUI::alignNodeToFullScreenTopRight(ZvUI::findNodeWithName(popup, button), popup->getBgNode()->size(),
+                                            AppConfig::Ins().screenSize);
     ZvUI::runInnerLoopActionAnimationOnFileNodeChildren(popup, ladderFile, "animation_Loop");
     engine::Scheduler::setDecorative(ZvUI::findNodeWithName(popup, "FileNode_fame_shine"));
     const int64_t points = UserCurrencyManager::getInstance().getUserBalance(currency);

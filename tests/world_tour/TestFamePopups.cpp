@@ -2,6 +2,7 @@
 #include "app_core/events/FutureEventTypes.h"
 #include "app_core/events/FutureEventsManager.h"
 #include "app_core/events/SignalManager.h"
+#include "app_core/settings/AppConfig.h"
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/PopupManager.h"
@@ -201,6 +202,22 @@ TEST(FameLadder, ShowsThePlayersProgressAndNextGoal) {
                          std::to_string(LeagueRig::wallet().getUserLevelInteger(ECurrency::FAMEPOINTS)));
         PopupManager::getInstance()->removeAll();
     }
+}
+
+TEST(FameInformation, HasItsCloseButtonInTheCornerOfAWidePhone) {
+    LeagueRig game({2400, 1080});
+    LeagueRig::season(1000, 1010);
+    game.enter();
+    const auto distanceFromEdge = [&game] {
+        const engine::Node* button = game.node("close_button");
+        return AppConfig::Ins().screenSize.width - button->parent()->toWorld(button->position()).x;
+    };
+    popupsOfFame().showFameLadderPopup();
+    game.advance(1);
+    EXPECT_LT(distanceFromEdge(), 50);
+    popupsOfFame().showInfoPopupWithTabs();
+    game.advance(1);
+    EXPECT_LT(distanceFromEdge(), 50);
 }
 
 TEST(FameInformation, ListsAllLevelsAndLeagues) {
