@@ -25,6 +25,11 @@ constexpr size_t longestName = 12;
 // Space around the text, including the bubble's tail.
 constexpr engine::Size textMargin{48, 60};
 constexpr float textTop = 20;
+// The same for a bubble whose tail is on its right.
+constexpr engine::Size besideMargin{48, 43};
+constexpr float tailWidth = 16;
+// Distance from the bubble's upper edge to this tail.
+constexpr float tailBelowTop = 33;
 // Distance from the seat's centre to the tail.
 constexpr float heightAboveSeat = 50;
 
@@ -96,16 +101,20 @@ engine::RefPtr<engine::Node> ChatUIHelper::getChatBubble(engine::Vec2 point, con
     const engine::Size screen = AppConfig::Ins().screenSize;
     if (area == engine::Rect{})
         area = {0, 0, screen.width, screen.height};
+    const bool isBeside = area.right() < point.x;
+    const engine::Size margin = isBeside ? besideMargin : textMargin;
     const auto label = makeLine(introduce(name) + text);
     label->setAlign(engine::EAlign::CENTER);
-    label->setMaxWidth(std::min(longestLine, area.width - textMargin.width));
+    label->setMaxWidth(std::min(longestLine, area.width - margin.width));
     label->setAnchor({0.5f, 1});
 
-    const engine::Size size{label->size().width + textMargin.width, label->size().height + textMargin.height};
-    const auto bubble = makeBubble("chat/chat_bubble2.png", {13, 25, 119, 10}, size);
+    const engine::Size size{label->size().width + margin.width, label->size().height + margin.height};
+    const auto bubble = isBeside ? makeBubble("chat/chat_bubble_right.png", {14, 46, 30, 6}, size)
+                                 : makeBubble("chat/chat_bubble2.png", {13, 25, 119, 10}, size);
+    const float top = isBeside ? point.y + tailBelowTop : point.y + heightAboveSeat + size.height;
     bubble->setPosition(std::max(area.x + size.width / 2, std::min(point.x, area.right() - size.width / 2)),
-                        std::min(point.y + heightAboveSeat + size.height / 2, area.top() - size.height / 2));
-    label->setPosition(size.width / 2, size.height - textTop);
+                        std::max(area.y + size.height / 2, std::min(top, area.top()) - size.height / 2));
+    label->setPosition((size.width - (isBeside ? tailWidth : 0)) / 2, size.height - textTop);
     bubble->addChild(label);
     addAnimationToChatBubble(bubble);
     return bubble;

@@ -24,6 +24,22 @@ def bubbles():
             c.close_path()
             p.fill(CREAM if name == "chat_bubble2" else (1, 1, 1), 1, keep=True)
             p.line(INK, 2.5)
+    # The bubble of a sender who is to its right. The part below the tail is stretched.
+    with Picture("chat/chat_bubble_right.png", 75, 66) as p:
+        c = p.c
+        c.set_line_join(cairo.LINE_JOIN_ROUND)
+        c.new_path()
+        right, r, tail = 58, 12, 33
+        c.arc(2 + r, 2 + r, r, math.pi, 1.5 * math.pi)
+        c.arc(right - r, 2 + r, r, 1.5 * math.pi, 2 * math.pi)
+        c.line_to(right, tail - 9)
+        c.line_to(72, tail)
+        c.line_to(right, tail + 9)
+        c.arc(right - r, 64 - r, r, 0, math.pi / 2)
+        c.arc(2 + r, 64 - r, r, math.pi / 2, math.pi)
+        c.close_path()
+        p.fill(CREAM, 1, keep=True)
+        p.line(INK, 2.5)
 
 
 def face(p, top=rgb("ffe066"), bottom=AMBER):

@@ -39,7 +39,7 @@ constexpr float halfCard = 36;
 constexpr float peekRise = 20;
 
 // The distances from a player's picture within which their chat lines cover no cards and no bets.
-constexpr float ownPictureRadius = 45;
+constexpr float besideOwnPicture = 62;
 constexpr float belowNeighbour = 72;
 constexpr float besideCards = 60;
 // Height of the upper right corner, where the league's bar would hide them.
@@ -261,7 +261,7 @@ engine::Rect BlackJackCardLayer::getChatArea(const HandPtr& hand) {
     const engine::Vec2 picture = getSeatPoint(hand);
     switch (getSeat(hand)) {
     case 0:
-        return {0, 0, picture.x - ownPictureRadius, picture.y + belowNeighbour};
+        return {0, 0, picture.x - besideOwnPicture, picture.y + belowNeighbour};
     case 1:
         return {0, 0, picture.x + besideCards, screen.height};
     default:

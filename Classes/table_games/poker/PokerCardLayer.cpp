@@ -46,6 +46,11 @@ constexpr engine::Vec2 dealerTipPlace{0.5f, 0.78f};
 constexpr float pictureWidth = 133;
 constexpr float ownPictureScale = 0.75f;
 constexpr float pictureScale = 0.6f;
+// The edges of the area for the player's own chat lines, as distances from two pictures: that of the player, and that
+// of their neighbour on the left. Between these, a line covers neither chips nor, if it has only two rows, cards.
+constexpr float besidePicture = 82;
+constexpr float besideNeighbour = 42;
+constexpr float belowCards = 56;
 // Distance between the bet labels of one player.
 constexpr float betLabelStep = 50;
 
@@ -98,6 +103,15 @@ float PokerCardLayer::getProfileScaleForTableIndex(int relativeSeat) const {
 
 float PokerCardLayer::getProfilePicScaleForHand(const HandPtr& hand) {
     return getProfileScaleForTableIndex(getRelativeTablePosIndex(gameManager, currentState(), hand));
+}
+
+engine::Rect PokerCardLayer::getChatArea(const HandPtr& hand) {
+    if (hand->id != getOwnHandId())
+        return {};
+    const engine::Vec2 own = onScreen(seats[0].place);
+    const engine::Vec2 neighbour = onScreen(seats[1].place);
+    const float left = neighbour.x + besideNeighbour;
+    return {left, 0, own.x - besidePicture - left, neighbour.y - belowCards};
 }
 
 engine::Vec2 PokerCardLayer::getPositionForPlayerHandScoreText(int, int relativeSeat) {

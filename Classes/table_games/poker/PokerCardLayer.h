@@ -19,6 +19,8 @@ public:
                                         int index) override;
     float getProfilePicScaleForHand(const HandPtr& hand) override;
     float getProfileScaleForTableIndex(int relativeSeat) const;
+    // The player's own lines are to the left of their picture, since the board is above it.
+    engine::Rect getChatArea(const HandPtr& hand) override;
     engine::Vec2 getPositionForDealerBadge(const HandPtr& hand);
     // Returns where the chips land that are added to a bet, relative to the bet's label.
     virtual engine::Vec2 getPositionForBetChipsAnimation(const ManagerPtr& manager, const StatePtr& state,

@@ -193,6 +193,30 @@ TEST(PokerLayout, BetsDoNotCoverTheDealerBadge) {
     }
 }
 
+// Players need everything above and next to their picture for their decision, and a line can have four rows.
+TEST(PokerLayout, OwnChatLinesCoverNothingNeeded) {
+    for (const engine::Size screen : {engine::Size{1040, 608}, engine::Size{2400, 1080}}) {
+        PokerRig rig(EGameId::POKER, {.screen = screen});
+        rig.show(fullTable());
+        rig.advance(6);
+        std::vector<Box> needed{boxOfCards(VADHandClass::boardId), boxOfCards(me)};
+        for (int64_t id = me; id < me + 7; ++id)
+            needed.push_back(
+                boxOfPictures("bet of " + std::to_string(id - me), PokerRig::cards().getBetLabelFromMap(id, 0)));
+        rig.scene()->find("//.*", [&](const engine::Node* node) {
+            if (PlayerAtScreen::textOn(node) == "$11.1B")
+                needed.push_back(boxOfPictures("chips at " + std::to_string(node->toWorld({}).x), node));
+            return false;
+        });
+        PokerRig::cards().onChatMessageFromServer("I knew that it was coming, and I still paid for it.", me);
+        rig.advance(1);
+        const Box line = boxOfPictures("line", PokerRig::cards().children().back());
+        EXPECT_EQ(needed.size(), 16U);
+        for (const Box& box : needed)
+            EXPECT_FALSE(line.overlaps(box)) << box.name;
+    }
+}
+
 TEST(PokerLayout, GiftsStayOnTheScreenUntilTheirPlayerLeaves) {
     PokerRig rig(EGameId::POKER, {.screen = {1024, 768}});
     PokerMoment moment = fullTable();
