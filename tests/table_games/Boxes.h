@@ -62,6 +62,27 @@ inline Box boxOfCards(int64_t handId) {
     return box;
 }
 
+// Expects that all players' chips are shown as this text, and that no card touches its last character. Opponents' cards
+// lie on the upper right corner of the plate with their chips.
+inline void expectCardsTouchNoChips(const TableRig& rig, const std::string& chips) {
+    constexpr float gap = 1;
+    std::vector<const CardSprite*> cards;
+    std::vector<engine::Vec2> corners;
+    rig.scene()->find("//.*", [&](const engine::Node* node) {
+        if (const auto* card = dynamic_cast<const CardSprite*>(node))
+            cards.push_back(card);
+        if (PlayerAtScreen::textOn(node) == chips)
+            corners.push_back(node->toWorld({node->size().width, 0.8f * node->size().height}) + engine::Vec2{gap, 0});
+        return false;
+    });
+    EXPECT_EQ(corners.size(), TableRig::scenes().getCardLayer()->getProfilePics().size());
+    // The cards' corners are round.
+    for (const engine::Vec2 corner : corners)
+        for (const CardSprite* card : cards)
+            EXPECT_FALSE((engine::Rect{4, 0, card->size().width, card->size().height}.contains(card->toLocal(corner))))
+                << "at " << corner.x << ", " << corner.y;
+}
+
 // Returns the name that is shown at a player's picture.
 inline const engine::Label* nameAt(const ProfilePicSprite* seat) {
     const engine::Label* name = nullptr;

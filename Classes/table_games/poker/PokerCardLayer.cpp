@@ -46,6 +46,8 @@ constexpr engine::Vec2 dealerTipPlace{0.5f, 0.78f};
 constexpr float pictureWidth = 133;
 constexpr float ownPictureScale = 0.75f;
 constexpr float pictureScale = 0.6f;
+// The width that an opponent's chips can have before their cards touch them, in units of the screen.
+constexpr float roomForChips = 60;
 // The edges of the area for the player's own chat lines, as distances from two pictures: that of the player, and that
 // of their neighbour on the left. Between these, a line covers neither chips nor, if it has only two rows, cards.
 constexpr float besidePicture = 82;
@@ -179,8 +181,12 @@ void PokerCardLayer::updateDealerBadge() {
 
 ProfilePicSprite* PokerCardLayer::updateProfilePicAndUserName(const HandPtr& hand) {
     ProfilePicSprite* seat = CardLayer::updateProfilePicAndUserName(hand);
-    if (seat && seat->isOverlayEnabled() != hand->hasFolded())
+    if (!seat)
+        return nullptr;
+    if (seat->isOverlayEnabled() != hand->hasFolded())
         seat->setEnableOverlay(hand->hasFolded());
+    if (hand->id != getOwnHandId())
+        seat->widestAmount = roomForChips;
     return seat;
 }
 

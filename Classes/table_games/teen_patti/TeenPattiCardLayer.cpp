@@ -41,7 +41,7 @@ constexpr float cardScale = 0.4f;
 constexpr float tableCardScale = 0.6f;
 constexpr float ownCardRise = 20;
 // The width that an opponent's chips can have before their cards cover them, in units of the screen.
-constexpr float roomForChips = 60;
+constexpr float roomForChips = 57;
 
 constexpr engine::Color jokerTint{125, 255, 125, 255};
 

@@ -193,6 +193,16 @@ TEST(PokerLayout, BetsDoNotCoverTheDealerBadge) {
     }
 }
 
+TEST(PokerLayout, CardsTouchNoChips) {
+    PokerRig rig;
+    PokerMoment moment = fullTable();
+    for (PokerMoment::Player& player : moment.players)
+        player.chips = 46'800;
+    rig.show(moment);
+    rig.advance(6);
+    expectCardsTouchNoChips(rig, "$46,800");
+}
+
 // Players need everything above and next to their picture for their decision, and a line can have four rows.
 TEST(PokerLayout, OwnChatLinesCoverNothingNeeded) {
     for (const engine::Size screen : {engine::Size{1040, 608}, engine::Size{2400, 1080}}) {

@@ -87,8 +87,7 @@ void checkLayout(engine::Size screen, const std::string& picture) {
     expectApart(boxes, rig.size());
 }
 
-// Opponents' cards lie on the upper right corner of the plate with their chips.
-TEST(TeenPattiLayout, CardsCoverNoChipsInLakh) {
+TEST(TeenPattiLayout, CardsTouchNoChipsInLakh) {
     TeenPattiRig rig;
     AppConfig::Ins().app_id = Editions::teenPatti;
     AppConfig::Ins().numericSystem = ENumericSystem::INDIAN;
@@ -97,20 +96,7 @@ TEST(TeenPattiLayout, CardsCoverNoChipsInLakh) {
         player.chips = 270'000;
     rig.settleIn(moment);
     rig.advance(6);
-    std::vector<const CardSprite*> cards;
-    std::vector<engine::Vec2> corners;
-    rig.scene()->find("//.*", [&](const engine::Node* node) {
-        if (const auto* card = dynamic_cast<const CardSprite*>(node))
-            cards.push_back(card);
-        if (PlayerAtScreen::textOn(node) == " 2.7 Lakh")
-            corners.push_back(node->toWorld({node->size().width, 0.8f * node->size().height}));
-        return false;
-    });
-    EXPECT_EQ(corners.size(), 5U);
-    // The cards' corners are round.
-    for (const engine::Vec2 corner : corners)
-        for (const CardSprite* card : cards)
-            EXPECT_FALSE((engine::Rect{4, 0, card->size().width, card->size().height}.contains(card->toLocal(corner))));
+    expectCardsTouchNoChips(rig, " 2.7 Lakh");
 }
 
 TEST(TeenPattiLayout, NothingOverlaps) {
