@@ -96,6 +96,10 @@ void DownloadManager::downloadFileTakeURLFromPath(const std::string& path) {
 }
 
 void DownloadManager::addDownloadPath(const std::string& path, const std::string& address, EDownloadRequestType type) {
+    // A file that exists is only requested if it can't be loaded. If that file is already a new one, the server's copy
+    // is damaged, too.
+    if (arrivedPaths.contains(path) && files::exists(files::writablePath() + path))
+        return;
     GrowingPause& pause = pauses[path];
     if (isAlreadyProcessing(path, type) || !pause.isOver())
         return;
@@ -203,12 +207,13 @@ void DownloadManager::onCDNImageInfo(const std::string& path, const std::string&
 void DownloadManager::saveFile(const std::string& path, const std::string& body) {
     if (body.find_first_not_of(" \t\r\n") == std::string::npos || isLoginPage(body))
         return;
+    arrivedPaths.insert(path);
     const std::string fullPath = files::writablePath() + path;
     files::makeDirectory(Utils::getDirectoryPathFromFilePath(fullPath));
     if (!files::writeUnsynced(fullPath, body))
         return engine::log("fopen failed");
     pauses.erase(path);
-    // Don't let the game wait for the disk. An incomplete picture wouldn't be downloaded again soon, so sync it now.
+    // Don't let the game wait for the disk. But sync the picture soon, so that a power cut hardly ever damages it.
     engine::transfers().process([fullPath] { files::syncFile(fullPath); });
 }
 

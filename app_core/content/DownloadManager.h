@@ -17,9 +17,10 @@ class HttpResponse;
 } // namespace engine
 
 // Downloads single pictures on demand. The first folder of a path determines where the file comes from. There is no
-// signal when a file has arrived, so callers must check again later, and request it again if it's still missing.
-// Requests that come too soon after the last one are ignored. If the server has refused a file, it isn't requested
-// again until the connection has been restored or an outage of the server is over. Main thread only.
+// signal when a file has arrived, so callers must check again later, and request it again if it's still missing or
+// can't be loaded. Requests that come too soon after the last one are ignored. If the server has refused a file, it
+// isn't requested again until the connection has been restored or an outage of the server is over. A damaged file is
+// replaced only once per launch. Main thread only.
 class DownloadManager {
 public:
     static DownloadManager& getinstance();
@@ -50,6 +51,8 @@ private:
 
     // Files that the server has refused.
     std::set<std::string> failedPaths;
+    // Files that the server has sent since the launch.
+    std::set<std::string> arrivedPaths;
     // The pauses between requests for the same file. Each begins with a request and is removed when the file is there.
     std::map<std::string, GrowingPause> pauses;
     std::vector<engine::RefPtr<ZvHttpDownloadRequest>> underProcessing;

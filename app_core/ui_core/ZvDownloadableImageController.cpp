@@ -77,8 +77,7 @@ bool ZvDownloadableImageController::showPicture() {
 void ZvDownloadableImageController::updateForImageCheck(float) {
     if (!image)
         return;
-    // Don't request a damaged file again and again.
-    if (state == EState::DOWNLOADING && !showPicture() && !engine::files::exists(picturePath))
+    if (state == EState::DOWNLOADING && !showPicture())
         DownloadManager::getinstance().downloadFileTakeURLFromPath(picturePath);
     if (spinner)
         spinner->setVisible(state == EState::DOWNLOADING);

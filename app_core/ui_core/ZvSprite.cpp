@@ -102,8 +102,7 @@ void ZvSprite::update(float dt) {
     if (const int64_t now = engine::clock().awakeMicros(); downloading && now - lastCheckMicros >= checkMicros) {
         lastCheckMicros = now;
         downloading = !showPicture(picturePath);
-        // Don't request a damaged file again and again.
-        if (downloading && !engine::files::exists(picturePath))
+        if (downloading)
             DownloadManager::getinstance().downloadFileTakeURLFromPath(picturePath);
         checkAndShowSpinner();
     }

@@ -54,6 +54,13 @@ Sides sidesOfPng(const std::vector<uint8_t>& bytes) {
     return {numberAt(bytes, 16), numberAt(bytes, 20)};
 }
 
+// Returns whether the marker of a JPEG's end follows. If it's missing, the library would only fill the rest of the
+// picture with grey.
+bool hasEnd(const std::vector<uint8_t>& jpeg, size_t from) {
+    constexpr std::array<uint8_t, 2> end{0xff, 0xd9};
+    return !std::ranges::find_end(std::span(jpeg).subspan(from), end).empty();
+}
+
 // A JPEG consists of segments, which start with a marker and a length, of two bytes each. In the segment that describes
 // the picture, one more byte follows, then the height and the width. More bytes 0xff may precede a marker.
 Sides sidesOfJpeg(const std::vector<uint8_t>& bytes) {
@@ -66,12 +73,12 @@ Sides sidesOfJpeg(const std::vector<uint8_t>& bytes) {
         const uint8_t name = bytes[at + 1];
         const bool isFrame = name >= 0xc0 && name <= 0xcf && name != 0xc4 && name != 0xc8 && name != 0xcc;
         if (isFrame)
-            return {pairAt(at + 7), pairAt(at + 5)};
+            return hasEnd(bytes, at) ? Sides{pairAt(at + 7), pairAt(at + 5)} : Sides{};
     }
     return {};
 }
 
-// Returns zeros for files that are neither PNG nor JPEG, and for a PNG that is damaged.
+// Returns zeros for files that are neither PNG nor JPEG, and for truncated ones.
 Sides sidesOf(const std::vector<uint8_t>& bytes) {
     return holds(bytes, 0, pngSignature) ? sidesOfPng(bytes) : sidesOfJpeg(bytes);
 }

@@ -1,11 +1,13 @@
 #include "app_core/collectables/CollectableV2.h"
 #include "app_core/collectables/UserCollectableManagerV2.h"
+#include "app_core/content/DownloadManager.h"
 #include "app_core/ui_core/CollectablePicture.h"
 #include "app_core/ui_core/ZvMultiImageDownloadIndicatorController.h"
 #include "app_core/ui_core/ZvSprite.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/core/Json.h"
 #include "engine/files/Files.h"
+#include "engine/http/HttpClient.h"
 #include "engine/widgets/ImageView.h"
 #include "tests/ScreenRig.h"
 
@@ -42,6 +44,64 @@ TEST(ZvSprite, ShowsItsPictureOnceItIsDownloaded) {
     rig.advance(2.1);
     EXPECT_EQ(sprite->size(), pictureSize);
     EXPECT_TRUE(sprite->children().empty());
+}
+
+// After a power cut, the end of a file can be missing, or consist of zeros.
+TEST(ZvSprite, DownloadsADamagedPictureAgain) {
+    ScreenRig rig;
+    const std::string whole[] = {engine::files::readText("ui/golden_coin.png"),
+                                 engine::files::readText("profile_pics/profile_pic1.jpg")};
+    std::string answer;
+    std::atomic<int64_t> status = 200;
+    std::atomic<int> requests = 0;
+    engine::http().setAnswer([&](const engine::RefPtr<engine::HttpRequest>& request) {
+        ++requests;
+        return engine::make<engine::HttpResponse>(request, status, answer);
+    });
+    const auto show = [&](const std::string& path) {
+        auto* sprite = rig.add(ZvSprite::create(path, fallback, {}, false, true, 1));
+        EXPECT_TRUE(
+            engine::testing::stepUntil([] { return DownloadManager::getinstance().numberUnderProcessing() == 0; }));
+        rig.advance(5);
+        const bool isShown = !sprite->isDownloading();
+        sprite->removeFromParent();
+        return isShown;
+    };
+    int number = 0;
+    for (const std::string& content : whole) {
+        const std::string half = content.substr(0, content.size() / 2);
+        answer = content;
+        for (const std::string& damaged : {std::string(), half, half + std::string(half.size(), '\0')}) {
+            const std::string path = ScreenRig::file("damaged" + std::to_string(++number), damaged);
+            EXPECT_TRUE(show(path)) << number;
+            EXPECT_TRUE(engine::files::readText(path) == content) << number;
+            EXPECT_EQ(requests.exchange(0), 1) << number;
+        }
+    }
+
+    // A picture that is damaged on the server, too, isn't downloaded again and again.
+    answer = whole[0].substr(0, 100);
+    const std::string path = ScreenRig::file("damaged_everywhere", answer);
+    for (int i = 0; i < 3; ++i) {
+        EXPECT_FALSE(show(path));
+        rig.advance(120);
+    }
+    EXPECT_EQ(requests.exchange(0), 1);
+
+    // Without a connection, it's requested again after a pause.
+    answer = whole[0];
+    status = -1;
+    const std::string later = ScreenRig::file("damaged_offline", "");
+    const auto* sprite = rig.add(ZvSprite::create(later, fallback, true));
+    rig.advance(60);
+    EXPECT_TRUE(sprite->isDownloading());
+    EXPECT_LE(requests.load(), 3);
+    status = 200;
+    const auto isShown = [&] {
+        rig.advance(1);
+        return !sprite->isDownloading();
+    };
+    EXPECT_TRUE(engine::testing::stepUntil(isShown));
 }
 
 TEST(ZvSprite, ReplacesASpriteAtTheSamePlace) {
