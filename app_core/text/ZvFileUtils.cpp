@@ -73,7 +73,7 @@ void ZvFileUtils::syncPreferencesSoon() {
     if (!std::exchange(isSyncPosted, true))
         engine::onMainThread([this] {
             isSyncPosted = false;
-            engine::transfers().process([] { engine::store().sync(); });
+            engine::transfers().save([] { engine::store().sync(); });
         });
 }
 

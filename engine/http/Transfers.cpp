@@ -265,27 +265,35 @@ void Transfers::start(Transfer transfer) {
 }
 
 void Transfers::process(std::function<void()> work) {
+    queue(processing, std::move(work));
+}
+
+void Transfers::save(std::function<void()> work) {
+    queue(saving, std::move(work));
+}
+
+void Transfers::queue(Worker& worker, std::function<void()> work) {
     ++open;
     std::lock_guard lock(mutex);
-    works.push_back([this, work = std::move(work)] {
+    worker.works.push_back([this, work = std::move(work)] {
         work();
         --open;
     });
-    if (!stopping && !worker.joinable())
-        worker = std::thread([this] { runWorks(); });
-    woken.notify_one();
+    if (!stopping && !worker.thread.joinable())
+        worker.thread = std::thread([this, &worker] { runWorks(worker); });
+    woken.notify_all();
 }
 
-void Transfers::runWorks() {
+void Transfers::runWorks(Worker& worker) {
     while (true) {
         std::function<void()> work;
         {
             std::unique_lock lock(mutex);
-            woken.wait(lock, [this] { return stopping || !works.empty(); });
-            if (works.empty())
+            woken.wait(lock, [&] { return stopping || !worker.works.empty(); });
+            if (worker.works.empty())
                 return;
-            work = std::move(works.front());
-            works.pop_front();
+            work = std::move(worker.works.front());
+            worker.works.pop_front();
         }
         work();
     }
@@ -315,14 +323,16 @@ void Transfers::stop() {
         for (Transfer& transfer : late)
             Call(std::move(transfer)).breakOff("stopped");
     }
-    {
-        std::lock_guard lock(mutex);
-        ending.swap(worker);
+    for (Worker* worker : {&processing, &saving}) {
+        {
+            std::lock_guard lock(mutex);
+            ending = std::exchange(worker->thread, {});
+        }
+        woken.notify_all();
+        if (ending.joinable())
+            ending.join();
+        runWorks(*worker);
     }
-    woken.notify_all();
-    if (ending.joinable())
-        ending.join();
-    runWorks();
 
     std::scoped_lock lock(network->mutex, mutex);
     network->stopping = false;

@@ -13,7 +13,7 @@
 #include <vector>
 
 // The network layer of HttpClient and BundleDownload. One thread runs all transfers in parallel. Another does the long
-// work that follows, such as unpacking.
+// work that follows, such as unpacking. A third one saves what the player did.
 namespace engine {
 
 struct Transfer {
@@ -45,10 +45,13 @@ public:
     ~Transfers();
 
     void start(Transfer transfer);
-    // Queues a long task, such as unpacking or waiting for the disk. They run one after the other on a separate thread.
+    // Queues a long task, such as unpacking. They run one after the other on a separate thread.
     void process(std::function<void()> work);
+    // Like process(), but for waiting until the player's data is on the disk. That has a thread of its own, since
+    // unpacking can take a minute.
+    void save(std::function<void()> work);
 
-    // The number of unfinished transfers and tasks of process(). Callbacks of finished ones may still be queued for the
+    // The number of unfinished transfers and tasks. Callbacks of finished ones may still be queued for the
     // main thread.
     int countOpen() const { return open; }
 
@@ -63,16 +66,21 @@ public:
 
 private:
     struct Network;
+    struct Worker {
+        std::deque<std::function<void()>> works;
+        std::thread thread;
+    };
 
-    void runWorks();
+    void queue(Worker& worker, std::function<void()> work);
+    void runWorks(Worker& worker);
 
     std::unique_ptr<Network> network;
     std::atomic<int> open{0};
 
     mutable std::mutex mutex;
     std::condition_variable woken;
-    std::deque<std::function<void()>> works;
-    std::thread worker;
+    Worker processing;
+    Worker saving;
     bool stopping = false;
 };
 

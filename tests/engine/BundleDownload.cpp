@@ -1,10 +1,12 @@
 #include "engine/http/BundleDownload.h"
 #include "engine/files/Files.h"
 #include "engine/http/HttpClient.h"
+#include "engine/http/Transfers.h"
 #include "tests/engine/SmallServer.h"
 
 #include <gtest/gtest.h>
 
+#include <future>
 #include <sys/stat.h>
 #include <zip.h>
 
@@ -186,4 +188,15 @@ TEST_F(Bundle, ReturnsAnErrorCodeForEachFailure) {
         directory = outside;
         EXPECT_EQ(download(true), BundleDownload::BAD_DIRECTORY) << outside;
     }
+}
+
+// On a slow disk, unpacking takes a minute. Meanwhile, a power cut may take only the last second.
+TEST(Transfers, SaveWhileABundleIsUnpacked) {
+    std::promise<void> saved;
+    bool isInTime = false;
+    engine::transfers().process(
+        [&] { isInTime = saved.get_future().wait_for(std::chrono::seconds(10)) == std::future_status::ready; });
+    engine::transfers().save([&] { saved.set_value(); });
+    engine::transfers().stop();
+    EXPECT_TRUE(isInTime);
 }
