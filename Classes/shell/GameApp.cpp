@@ -128,7 +128,7 @@ void GameApp::onEnterForeground() {
 }
 
 bool GameApp::canQuit() {
-    return GameHttpHelper::inst().isIdle();
+    return GameHttpHelper::inst().isIdle() && ZvFileUtils::areFilesWritten();
 }
 
 void GameApp::onGameServerStopped() {

@@ -58,7 +58,7 @@ FutureEventsManager& FutureEventsManager::getInstance() {
 void FutureEventsManager::initSignalsAndCallbacks() {
     backgroundConnection = SignalManager::applicationDidEnterBackground.connect([this] {
         cleanupExpiredFutureEvents();
-        writeFiles();
+        ZvFileUtils::getInstance().moveToFiles(copyKey, {getDataFilePath(), getDataFilePath() + secondFile});
     });
     // Clear the loaded events too. Otherwise the next save would write them to the file again.
     wipeConnection =
@@ -160,18 +160,6 @@ void FutureEventsManager::saveToFile() {
         copyKey, EncryptionUtils::getCipheredValue(wrapper->getJsonString(), AppConfig::Ins().fileKey, ""));
     engine::store().flush();
     ZvFileUtils::getInstance().syncPreferencesSoon();
-}
-
-void FutureEventsManager::writeFiles() {
-    if (!engine::store().has(copyKey))
-        return;
-    const ZvFileUtils& files = ZvFileUtils::getInstance();
-    const std::string text = wrapper->getJsonString();
-    if (!files.saveStringToEncryptedFile(getDataFilePath(), text) ||
-        !files.saveStringToEncryptedFile(getDataFilePath() + secondFile, text))
-        return;
-    engine::store().remove(copyKey);
-    engine::store().flush();
 }
 
 int64_t FutureEventsManager::getLastIDStoredInFile() const {

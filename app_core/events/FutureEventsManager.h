@@ -58,7 +58,6 @@ public:
 private:
     FutureEventsManager();
     void initSignalsAndCallbacks();
-    void writeFiles();
 
     std::shared_ptr<FutureEventWrapper> wrapper;
     std::string folder;

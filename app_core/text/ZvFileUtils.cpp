@@ -18,23 +18,22 @@ constexpr std::string_view playersFolders[] = {"cdn_others/future_events/", "cdn
 
 // Preferences with the text of a file that isn't written yet. The file's path follows this prefix. It's relative to the
 // writable folder, since that can be moved.
-const std::string unwritten = "UNWRITTEN_FILE_";
+constexpr const char* unwritten = "UNWRITTEN_FILE_";
+// Held while files are written on another thread, so that they can't appear again after their deletion.
+std::mutex writing;
+// The number of calls to moveToFiles() that aren't finished.
+std::atomic<int> unfinishedMoves{0};
 
-std::string unwrittenKey(const std::string& path) {
+std::string keyFor(const char* prefix, const std::string& path) {
     const std::string root = files::writablePath();
-    return unwritten + (path.starts_with(root) ? path.substr(root.size()) : path);
+    return prefix + (path.starts_with(root) ? path.substr(root.size()) : path);
 }
 
 // The preferences reach the disk first.
 bool writeFile(const std::string& path, const std::string& encrypted) {
     const std::string directory = Utils::getDirectoryPathFromFilePath(path);
-    files::makeDirectory(directory);
-    engine::store().sync();
-    if (!files::writeText(path, encrypted))
-        return false;
-    engine::store().noteReplaced(directory);
-    engine::store().remove(unwrittenKey(path));
-    return true;
+    return files::makeDirectory(directory) && engine::store().sync() && files::writeText(path, encrypted) &&
+           files::syncDirectory(directory);
 }
 
 } // namespace
@@ -45,7 +44,7 @@ ZvFileUtils& ZvFileUtils::getInstance() {
 }
 
 std::string ZvFileUtils::getDecryptedStringFromEncryptedFile(const std::string& path) const {
-    const std::string key = unwrittenKey(path);
+    const std::string key = keyFor(unwritten, path);
     const std::string text = engine::store().has(key) ? engine::store().getString(key) : files::readText(path);
     return EncryptionUtils::getDecipheredValue(text, AppConfig::Ins().fileKey, "");
 }
@@ -53,16 +52,17 @@ std::string ZvFileUtils::getDecryptedStringFromEncryptedFile(const std::string& 
 bool ZvFileUtils::saveStringToEncryptedFile(const std::string& path, const std::string& text) const {
     // If there is no key, the encrypted text would be empty and overwrite the file.
     const std::string& key = AppConfig::Ins().fileKey;
-    if (key.empty())
+    if (key.empty() || !writeFile(path, EncryptionUtils::getCipheredValue(text, key, "")))
         return false;
-    return writeFile(path, EncryptionUtils::getCipheredValue(text, key, ""));
+    engine::store().remove(keyFor(unwritten, path));
+    return true;
 }
 
 bool ZvFileUtils::saveStringQuickly(const std::string& path, const std::string& text) {
     const std::string& key = AppConfig::Ins().fileKey;
     if (key.empty())
         return false;
-    engine::store().setString(unwrittenKey(path), EncryptionUtils::getCipheredValue(text, key, ""));
+    engine::store().setString(keyFor(unwritten, path), EncryptionUtils::getCipheredValue(text, key, ""));
     engine::store().flush();
     syncPreferencesSoon();
     return true;
@@ -79,8 +79,32 @@ void ZvFileUtils::syncPreferencesSoon() {
 
 void ZvFileUtils::writeFiles() {
     for (const std::string& key : engine::store().keysWith(unwritten))
-        writeFile(files::writablePath() + key.substr(unwritten.size()), engine::store().getString(key));
-    engine::store().flush();
+        moveToFiles(key, {files::writablePath() + key.substr(std::strlen(unwritten))});
+    engine::transfers().save([] {
+        engine::store().sync();
+        // If a power cut takes this change, the same files are only written again.
+        engine::store().flush();
+    });
+}
+
+void ZvFileUtils::moveToFiles(const std::string& key, const std::vector<std::string>& paths) {
+    engine::Store& store = engine::store();
+    store.flush();
+    // Otherwise, the files could mark rewards as collected whose chips aren't saved.
+    if (!store.has(key) || store.wasRefused())
+        return;
+    ++unfinishedMoves;
+    engine::transfers().save([key, paths, text = store.getString(key)] {
+        const std::lock_guard lock(writing);
+        if (engine::store().has(key) &&
+            std::ranges::all_of(paths, [&](const std::string& path) { return writeFile(path, text); }))
+            engine::store().removeIf(key, text);
+        --unfinishedMoves;
+    });
+}
+
+bool ZvFileUtils::areFilesWritten() {
+    return unfinishedMoves == 0;
 }
 
 void ZvFileUtils::deleteDirectory(const std::string& path) const {
@@ -93,6 +117,7 @@ void ZvFileUtils::deleteDirectory(const std::string& path) const {
         return;
     }
     const std::string directory = (root / below).lexically_normal();
+    const std::lock_guard lock(writing);
     if (!files::exists(directory))
         return;
     const bool removed = files::removeDirectory(directory);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 // Saves small strings below the writable folder in a form that isn't easily read or edited, and deletes downloaded
 // folders.
@@ -21,9 +22,14 @@ public:
     bool saveStringQuickly(const std::string& path, const std::string& text);
     // Lets another thread bring the preferences to the disk, so that a power cut can't take them. Main thread only.
     void syncPreferencesSoon();
-    // Writes the files of saveStringQuickly(), also those of an earlier run that was killed. Called when the app enters
-    // the background or ends.
+    // Lets another thread write the files of saveStringQuickly(), also those of an earlier run that was killed. Called
+    // when the app enters the background or ends. Main thread only.
     void writeFiles();
+    // Lets another thread write the text of this preference to the files. The preference is removed once they are on
+    // the disk, unless it has changed meanwhile. Main thread only.
+    void moveToFiles(const std::string& key, const std::vector<std::string>& paths);
+    // Returns whether everything from writeFiles() and moveToFiles() was written, or has failed.
+    static bool areFilesWritten();
 
     // Deletes a folder and its contents. The path must be below the writable folder, and can be relative to it or
     // absolute. Any other path is refused.

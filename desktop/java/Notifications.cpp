@@ -36,7 +36,7 @@ void replaceReminder(int32_t id, const std::string& text) {
     if (!text.empty())
         all += std::to_string(id) + " " + text + "\n";
     if (all != before)
-        engine::files::writeText(remindersFile(), all);
+        engine::files::writeUnsynced(remindersFile(), all);
 }
 
 std::string timeIn(int32_t seconds) {

@@ -134,36 +134,45 @@ void Store::remove(const std::string& key) {
         changed.insert(key);
 }
 
+void Store::removeIf(const std::string& key, const std::string& value) {
+    std::lock_guard lock(mutex);
+    load();
+    if (const auto found = values.find(key); found != values.end() && found->second == value) {
+        values.erase(found);
+        changed.insert(key);
+    }
+}
+
 void Store::flush() {
     std::lock_guard lock(mutex);
     if (holds == 0)
         write();
 }
 
-void Store::sync() {
+bool Store::sync() {
     std::unique_lock lock(mutex);
-    // Check again after each wait, since a sync also writes changes that came meanwhile.
-    while (!replaced.empty()) {
-        const std::map<std::string, int64_t> directories = replaced;
-        lock.unlock();
-        for (const auto& [directory, replacement] : directories)
-            files::syncDirectory(directory);
-        lock.lock();
-        std::erase_if(replaced, [&](const auto& entry) { return std::ranges::count(directories, entry) > 0; });
-    }
     const int64_t last = writes;
-    if (syncedWrites == last)
-        return;
-    lock.unlock();
-    const bool isSynced = files::syncFile(filePath());
-    lock.lock();
-    if (isSynced)
+    const std::string path = filePath();
+    if (syncedWrites < last) {
+        lock.unlock();
+        const bool isSynced = files::syncFile(path);
+        lock.lock();
+        if (!isSynced) {
+            // The system may have dropped what it couldn't write, and the next sync would succeed. So rewrite the file.
+            growing.clear();
+            return false;
+        }
         syncedWrites = std::max(syncedWrites, last);
-}
-
-void Store::noteReplaced(const std::string& directory) {
-    std::lock_guard lock(mutex);
-    replaced[directory] = ++replacements;
+    }
+    // If the file was replaced meanwhile, its directory decides which of the two files survives.
+    while (syncedReplacements < replacements) {
+        const int64_t latest = replacements;
+        lock.unlock();
+        files::syncDirectory(files::writablePath());
+        lock.lock();
+        syncedReplacements = std::max(syncedReplacements, latest);
+    }
+    return !refused;
 }
 
 void Store::hold() {
@@ -206,7 +215,7 @@ void Store::write() {
         return;
     growing = path;
     syncedWrites = ++writes;
-    replaced[files::writablePath()] = ++replacements;
+    ++replacements;
     addedBytes = 0;
     changed.clear();
 }
@@ -225,18 +234,20 @@ void Store::wipe() {
     changed.clear();
     growing.clear();
     files::removeFile(fileName);
+    syncedWrites = writes;
+    ++replacements;
 }
 
 void Store::load() const {
     if (loaded)
         return;
     loaded = true;
-    ++writes;
-    // An earlier run may have replaced files in other directories too, but file systems sync all names together.
-    replaced[files::writablePath()] = ++replacements;
+    ++replacements;
     values.clear();
     growing.clear();
     std::string text = files::readText(filePath());
+    if (!text.empty())
+        ++writes;
     // Some file systems leave zeros where a power cut came before the disk had everything. Ignore all that follows: it
     // may say that a reward was collected whose chips are lost.
     if (const size_t gap = text.find('\0', text.find('\n')); gap != std::string::npos)

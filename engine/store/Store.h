@@ -23,15 +23,15 @@ public:
     bool has(const std::string& key) const;
     std::vector<std::string> keysWith(const std::string& prefix) const;
     void remove(const std::string& key);
+    // Removes the key only if it still has this value, since another thread may have changed it.
+    void removeIf(const std::string& key, const std::string& value);
 
     // Writes the changes since the last flush to the file. Without this call, they are lost if the app is killed.
     void flush();
     // Waits until everything that was flushed is on the disk, so that it survives a power cut. The system may otherwise
-    // write it half a minute later. Meanwhile, other threads can use the store.
-    void sync();
-    // Call this after replacing a file in the directory if later changes to the store rely on that file. sync() then
-    // brings it to the disk before them.
-    void noteReplaced(const std::string& directory);
+    // write it half a minute later. Meanwhile, other threads can use the store. Returns false if that failed, or if the
+    // last flush did.
+    bool sync();
     // Saves related changes atomically, such as a prize and the fact that it was claimed. After hold(), flush() writes
     // nothing. release() then writes all changes. If hold() was called several times, only the last release() writes.
     // Main thread only.
@@ -60,9 +60,10 @@ private:
     // since an earlier run may have left changes that aren't on the disk.
     mutable int64_t writes = 0;
     int64_t syncedWrites = 0;
-    // Directories in which a file was replaced since their last sync, and the number of the latest replacement.
-    mutable std::map<std::string, int64_t> replaced;
+    // How often the file was replaced or deleted in this run, and how often that had happened when its directory was
+    // last synced. Until then, a power cut can bring the old file back.
     mutable int64_t replacements = 0;
+    int64_t syncedReplacements = 0;
     // The path of the file that changes can be appended to. Empty if the next flush must rewrite the file.
     mutable std::string growing;
     // The file has damaged lines or can't be read. Before the next write, it's kept under another name.

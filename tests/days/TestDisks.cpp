@@ -3,6 +3,7 @@
 #include "app_core/collectables/UserCollectableManagerV2.h"
 #include "app_core/wallet/UserCurrencyManager.h"
 #include "engine/files/Files.h"
+#include "engine/http/Transfers.h"
 #include "engine/store/Store.h"
 #include "tests/days/Player.h"
 #include "tests/quests/QuestTest.h"
@@ -35,10 +36,20 @@ std::mutex syncMutex;
 
 // Syncs that the main thread has waited for.
 int awaitedSyncs = 0;
+// The power is cut after this many more syncs. Negative if it stays on.
+std::atomic<int> syncsUntilCut{-1};
+
+std::string cutPower(const std::string& result = "");
 
 int sync(int call, int descriptor) {
     if (engine::isMainThread())
         ++awaitedSyncs;
+    if (syncsUntilCut >= 0 && syncsUntilCut-- == 0) {
+        // Another thread can have synced the preferences just now.
+        engine::store().flush();
+        engine::files::syncFile("store.json");
+        cutPower();
+    }
     struct stat file {};
     if (::fstat(descriptor, &file) == 0) {
         std::lock_guard lock(syncMutex);
@@ -53,7 +64,7 @@ int sync(int call, int descriptor) {
 }
 
 // Ends the visit with this result, and takes from the files of the game and its server what a power cut would take now.
-std::string cutPower(const std::string& result = "") {
+std::string cutPower(const std::string& result) {
     syncMutex.lock();
     for (const char* name : {"store.json", "players.db-wal"}) {
         const std::string path = engine::files::writablePath() + name;
@@ -209,6 +220,29 @@ TEST(Disks, APowerCutPaysNoRewardAgain) {
     });
 }
 
+// When the player leaves the app, the quests move from the preferences to their file. If they left the preferences
+// before that file is on the disk, the player could collect a reward again.
+TEST(Disks, APowerCutWhileLeavingTakesNoQuest) {
+    const std::string file = "cdn_others/user_quests/user_quests.json";
+    ZvFileUtils& utils = ZvFileUtils::getInstance();
+    for (int syncs = 0; syncs < 8; ++syncs) {
+        engine::testing::startTest();
+        inEarlierRun([&] {
+            engine::files::writeText("players.db-wal", "");
+            utils.saveStringToEncryptedFile(engine::files::writablePath() + file, "reward pending");
+            utils.saveStringQuickly(engine::files::writablePath() + file, "reward collected");
+            engine::store().sync();
+            syncsUntilCut = syncs;
+            utils.writeFiles();
+            engine::transfers().stop();
+            engine::store().sync();
+            cutPower();
+        });
+        EXPECT_EQ(utils.getDecryptedStringFromEncryptedFile(engine::files::writablePath() + file), "reward collected")
+            << "after " << syncs << " syncs";
+    }
+}
+
 // Many changes are appended to store.json before it's replaced.
 TEST(Disks, APowerCutTakesNoPreferenceFromAReplacedFile) {
     Player player;
@@ -228,8 +262,8 @@ TEST(Disks, APowerCutTakesNoPreferenceFromAReplacedFile) {
 }
 
 // On a slow disk, each sync takes long. If the main thread waited for it, the game would stand still after the player's
-// moves at a table.
-TEST(Disks, AreNotAwaitedWhileQuestsAdvance) {
+// moves at a table, and whenever they leave the app.
+TEST(Disks, AreNotAwaitedByTheGame) {
     Player player;
     player.comes(firstMorning, [](Visit& visit) {
         quests::setBalance(ECurrency::XP, 60);
@@ -239,6 +273,7 @@ TEST(Disks, AreNotAwaitedWhileQuestsAdvance) {
         visit.advance(1);
         EXPECT_TRUE(quests::claim(1001));
         visit.advance(1);
+        engine::testing::toBackground();
         EXPECT_EQ(awaitedSyncs, 0);
         return "";
     });

@@ -1,5 +1,6 @@
 #include "app_core/account/UserDataDeletionManager.h"
 #include "app_core/text/Utils.h"
+#include "engine/http/Transfers.h"
 #include "tests/app_core/account/AccountTest.h"
 #include "tests/quests/BattlePassTest.h"
 #include "tests/quests/QuestTest.h"
@@ -274,8 +275,10 @@ TEST_F(UserQuests, AreSavedOnceTheFileCanBeWritten) {
         progress(1, 1);
         player().checkAndSaveDataToFile();
         ZvFileUtils::getInstance().writeFiles();
+        engine::transfers().stop();
         engine::files::removeDirectory(file);
         ZvFileUtils::getInstance().writeFiles();
+        engine::transfers().stop();
         EXPECT_TRUE(engine::files::exists(file));
         // The file must have this order and no spaces.
         const std::string text = ZvFileUtils::getInstance().getDecryptedStringFromEncryptedFile(file);

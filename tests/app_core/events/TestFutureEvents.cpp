@@ -8,6 +8,7 @@
 #include "app_core/wallet/DbCurrencyLevel.h"
 #include "app_core/wallet/ECurrencySource.h"
 #include "engine/files/Files.h"
+#include "engine/http/Transfers.h"
 #include "engine/store/Store.h"
 #include "engine/testing/Testing.h"
 #include "tests/EarlierRun.h"
@@ -84,6 +85,7 @@ TEST_F(FutureEvents, SurviveATruncatedFile) {
             store().saveToFile();
         }
         SignalManager::applicationDidEnterBackground();
+        engine::transfers().stop();
         const std::string text = engine::files::readText(store().getDataFilePath());
         EXPECT_FALSE(text.empty());
         engine::files::writeText(store().getDataFilePath(), text.substr(0, text.size() / 2));
@@ -265,6 +267,7 @@ TEST_F(FutureEvents, LoadTheNewerOfTwoCopies) {
             store().saveToFile();
         }
         SignalManager::applicationDidEnterBackground();
+        engine::transfers().stop();
         store().clearAllFutureEventsByType(230);
         store().saveToFile();
     });
@@ -282,6 +285,7 @@ TEST_F(FutureEvents, AreKeptIfTheirFileCannotBeWritten) {
         store().addFutureEvent(store().createFutureEvent(230));
         store().saveToFile();
         SignalManager::applicationDidEnterBackground();
+        engine::transfers().stop();
     });
     EXPECT_EQ(store().getFutureEventsByType(230).size(), 2);
 }

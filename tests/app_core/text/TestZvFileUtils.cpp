@@ -1,8 +1,12 @@
 #include "app_core/settings/AppConfig.h"
 #include "app_core/text/ZvFileUtils.h"
+#include "engine/http/Transfers.h"
 #include "engine/store/Store.h"
 #include "tests/EarlierRun.h"
 #include "tests/app_core/account/AccountTest.h"
+
+#include <csignal>
+#include <sys/resource.h>
 
 namespace files = engine::files;
 
@@ -42,9 +46,30 @@ TEST_F(EncryptedFiles, SavedQuicklySurviveAKillAndAreWrittenLater) {
     EXPECT_EQ(files::readText(path), old);
     EXPECT_EQ(utils.getDecryptedStringFromEncryptedFile(path), "new");
     utils.writeFiles();
+    engine::transfers().stop();
     EXPECT_NE(files::readText(path), old);
     engine::dropStore();
     EXPECT_EQ(utils.getDecryptedStringFromEncryptedFile(files::writablePath() + path), "new");
+}
+
+// The device has room for the small file, but not for the preferences.
+TEST_F(EncryptedFiles, AreNotWrittenBeforeThePreferences) {
+    ZvFileUtils& utils = ZvFileUtils::getInstance();
+    utils.saveStringToEncryptedFile(path, "reward pending");
+    inEarlierRun([&] {
+        engine::store().setString("much", std::string(5000, 'x'));
+        engine::store().flush();
+        std::signal(SIGXFSZ, SIG_IGN);
+        const rlimit little{1000, 1000};
+        setrlimit(RLIMIT_FSIZE, &little);
+        engine::store().setInt("chips", 500);
+        utils.saveStringQuickly(path, "reward collected");
+        utils.writeFiles();
+        engine::transfers().stop();
+    });
+    engine::dropStore();
+    EXPECT_FALSE(engine::store().has("chips"));
+    EXPECT_EQ(utils.getDecryptedStringFromEncryptedFile(path), "reward pending");
 }
 
 TEST_F(EncryptedFiles, AreNotOverwrittenWithoutAKey) {
