@@ -19,6 +19,10 @@ constexpr std::string_view playersFolders[] = {"cdn_others/future_events/", "cdn
 // Preferences with the text of a file that isn't written yet. The file's path follows this prefix. It's relative to the
 // writable folder, since that can be moved.
 constexpr const char* unwritten = "UNWRITTEN_FILE_";
+// Preferences with the fingerprints of the contents that such a text replaces. If the file has another content, an
+// earlier version of the game, which doesn't know these preferences, has written it since.
+constexpr const char* replacedContents = "REPLACED_CONTENTS_";
+
 // Held while files are written on another thread, so that they can't appear again after their deletion.
 std::mutex writing;
 // The number of calls to moveToFiles() that aren't finished.
@@ -27,6 +31,23 @@ std::atomic<int> unfinishedMoves{0};
 std::string keyFor(const char* prefix, const std::string& path) {
     const std::string root = files::writablePath();
     return prefix + (path.starts_with(root) ? path.substr(root.size()) : path);
+}
+
+// Fingerprints are stored, so don't change how they are calculated.
+std::string fingerprint(std::string_view content) {
+    uint64_t hash = 14'695'981'039'346'656'037U;
+    for (const char c : content)
+        hash = (hash ^ static_cast<uint8_t>(c)) * 1'099'511'628'211U;
+    return std::to_string(hash) + " ";
+}
+
+// Returns whether the preferences have a newer text than the file.
+bool isUnwritten(const std::string& path) {
+    if (!engine::store().has(keyFor(unwritten, path)))
+        return false;
+    const std::string content = files::readText(path);
+    return content.empty() ||
+           engine::store().getString(keyFor(replacedContents, path)).find(fingerprint(content)) != std::string::npos;
 }
 
 // The preferences reach the disk first.
@@ -44,8 +65,8 @@ ZvFileUtils& ZvFileUtils::getInstance() {
 }
 
 std::string ZvFileUtils::getDecryptedStringFromEncryptedFile(const std::string& path) const {
-    const std::string key = keyFor(unwritten, path);
-    const std::string text = engine::store().has(key) ? engine::store().getString(key) : files::readText(path);
+    const std::string text =
+        isUnwritten(path) ? engine::store().getString(keyFor(unwritten, path)) : files::readText(path);
     return EncryptionUtils::getDecipheredValue(text, AppConfig::Ins().fileKey, "");
 }
 
@@ -62,6 +83,8 @@ bool ZvFileUtils::saveStringQuickly(const std::string& path, const std::string& 
     const std::string& key = AppConfig::Ins().fileKey;
     if (key.empty())
         return false;
+    if (!isUnwritten(path))
+        engine::store().setString(keyFor(replacedContents, path), fingerprint(files::readText(path)));
     engine::store().setString(keyFor(unwritten, path), EncryptionUtils::getCipheredValue(text, key, ""));
     engine::store().flush();
     syncPreferencesSoon();
@@ -78,8 +101,18 @@ void ZvFileUtils::syncPreferencesSoon() {
 }
 
 void ZvFileUtils::writeFiles() {
-    for (const std::string& key : engine::store().keysWith(unwritten))
-        moveToFiles(key, {files::writablePath() + key.substr(std::strlen(unwritten))});
+    engine::Store& store = engine::store();
+    for (const std::string& key : store.keysWith(unwritten)) {
+        const std::string path = files::writablePath() + key.substr(std::strlen(unwritten));
+        if (!isUnwritten(path)) {
+            store.remove(key);
+            continue;
+        }
+        // If the text changes while the file is written, the next one replaces this one.
+        const std::string contents = keyFor(replacedContents, path);
+        store.setString(contents, store.getString(contents) + fingerprint(store.getString(key)));
+        moveToFiles(key, {path});
+    }
     engine::transfers().save([] {
         engine::store().sync();
         // If a power cut takes this change, the same files are only written again.

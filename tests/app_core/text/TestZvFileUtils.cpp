@@ -1,4 +1,5 @@
 #include "app_core/settings/AppConfig.h"
+#include "app_core/text/EncryptionUtils.h"
 #include "app_core/text/ZvFileUtils.h"
 #include "engine/http/Transfers.h"
 #include "engine/store/Store.h"
@@ -50,6 +51,31 @@ TEST_F(EncryptedFiles, SavedQuicklySurviveAKillAndAreWrittenLater) {
     EXPECT_NE(files::readText(path), old);
     engine::dropStore();
     EXPECT_EQ(utils.getDecryptedStringFromEncryptedFile(files::writablePath() + path), "new");
+}
+
+// After a kill, the player uses an earlier version of the game for a while. It only knows the file.
+TEST_F(EncryptedFiles, KeepWhatAnEarlierVersionHasWritten) {
+    ZvFileUtils& utils = ZvFileUtils::getInstance();
+    utils.saveStringToEncryptedFile(path, "old");
+    for (const std::string isRead : {"read", "not read"}) {
+        SCOPED_TRACE(isRead);
+        inEarlierRun([&] { utils.saveStringQuickly(path, "before the kill"); });
+        engine::dropStore();
+        const std::string later = "later, " + isRead;
+        files::writeText(path, EncryptionUtils::getCipheredValue(later, AppConfig::Ins().fileKey, ""));
+        if (isRead == "read") {
+            EXPECT_EQ(utils.getDecryptedStringFromEncryptedFile(path), later);
+        }
+        inEarlierRun([&] {
+            utils.writeFiles();
+            engine::transfers().stop();
+        });
+        engine::dropStore();
+        EXPECT_EQ(utils.getDecryptedStringFromEncryptedFile(path), later);
+        inEarlierRun([&] { utils.saveStringQuickly(path, "newest"); });
+        engine::dropStore();
+        EXPECT_EQ(utils.getDecryptedStringFromEncryptedFile(path), "newest");
+    }
 }
 
 // The device has room for the small file, but not for the preferences.
