@@ -102,6 +102,8 @@ private:
     // If the app was killed after it had paid a quest's reward, but before it saved that in the quest file, marks the
     // quest as claimed.
     void finishInterruptedClaims();
+    // Returns the notes about paid quests that the player still has, except for this quest.
+    std::vector<int64_t> paidQuestsExcept(int32_t questId) const;
     void setNumberOfTasks(UserQuest& userQuest, const Quest& quest, int64_t value);
     void makeClaimable(UserQuest& userQuest);
     // Pays the quest if it's completed, and lets the lobby report that.

@@ -16,8 +16,9 @@ using enum EUserQuestStatus;
 
 namespace {
 
-// Preference with the id and the expiry time of each quest whose reward was paid. If the app was killed before the
-// quest file was saved, finishInterruptedClaims() corrects the file's contents.
+// Preference with the id and the expiry time of each quest whose reward was paid, as long as the player has the quest.
+// If the app was killed before the quests were saved, finishInterruptedClaims() corrects them. Earlier versions of the
+// game do the same, and only know the quest file, which can be older.
 constexpr const char* paidQuestsKey = "PAID_QUESTS";
 
 bool canProgress(const std::shared_ptr<UserQuest>& userQuest, const std::shared_ptr<Quest>& quest) {
@@ -61,6 +62,10 @@ void UserQuestsDataManager::setNumberOfTasks(UserQuest& userQuest, const Quest& 
 void UserQuestsDataManager::makeClaimable(UserQuest& userQuest) {
     userQuest.status = CLAIMABLE;
     isUserQuestDataChanged = true;
+    // The player can get the same quest a second time on one day.
+    if (const auto others = paidQuestsExcept(userQuest.questID);
+        others.size() < GameUserPreferences::Inst().getint64VectorForKey(paidQuestsKey, {}).size())
+        GameUserPreferences::Inst().setint64VectorForKey(paidQuestsKey, others);
     createFutureEventForStatusChangeInUserQuest(userQuest.questID, CLAIMABLE);
 }
 
@@ -96,16 +101,24 @@ bool UserQuestsDataManager::claim(int32_t questId, const GenericPrize::Prizes& r
     // Set the status before paying, which can advance other quests. Their listeners may call this function again.
     setUserQuestStatus(questId, CLAIMED);
     const auto noteQuest = [&] {
-        GameUserPreferences& preferences = GameUserPreferences::Inst();
-        std::vector<int64_t> paid = preferences.getint64VectorForKey(paidQuestsKey, {});
+        std::vector<int64_t> paid = paidQuestsExcept(questId);
         paid.insert(paid.end(), {questId, userQuest->expiryTime});
-        preferences.setint64VectorForKey(paidQuestsKey, paid);
+        GameUserPreferences::Inst().setint64VectorForKey(paidQuestsKey, paid);
         return true;
     };
     GenericPrizeClaimHelper::claimOnce(noteQuest, rewards, ECurrencySource::QUEST_COMPLETION_REWARD);
     clearFutureEventForUserQuestCompleted(questId);
     checkAndSaveDataToFile();
     return true;
+}
+
+std::vector<int64_t> UserQuestsDataManager::paidQuestsExcept(int32_t questId) const {
+    const std::vector<int64_t> all = GameUserPreferences::Inst().getint64VectorForKey(paidQuestsKey, {});
+    std::vector<int64_t> others;
+    for (size_t i = 0; i + 1 < all.size(); i += 2)
+        if (const auto id = static_cast<int32_t>(all[i]); id != questId && getUserQuest(id))
+            others.insert(others.end(), {all[i], all[i + 1]});
+    return others;
 }
 
 void UserQuestsDataManager::finishInterruptedClaims() {
@@ -122,12 +135,8 @@ void UserQuestsDataManager::finishInterruptedClaims() {
 }
 
 void UserQuestsDataManager::checkAndSaveDataToFile() {
-    if (!isUserQuestDataChanged || !saveToFile())
-        return;
-    isUserQuestDataChanged = false;
-    GameUserPreferences& preferences = GameUserPreferences::Inst();
-    if (!preferences.getint64VectorForKey(paidQuestsKey, {}).empty())
-        preferences.setint64VectorForKey(paidQuestsKey, {});
+    if (isUserQuestDataChanged && saveToFile())
+        isUserQuestDataChanged = false;
 }
 
 void UserQuestsDataManager::createFutureEventForStatusChangeInUserQuest(int32_t questId, EUserQuestStatus status) {

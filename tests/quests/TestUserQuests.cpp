@@ -1,6 +1,7 @@
 #include "app_core/account/UserDataDeletionManager.h"
 #include "app_core/text/Utils.h"
 #include "engine/http/Transfers.h"
+#include "engine/store/Store.h"
 #include "tests/app_core/account/AccountTest.h"
 #include "tests/quests/BattlePassTest.h"
 #include "tests/quests/QuestTest.h"
@@ -196,6 +197,26 @@ TEST_F(UserQuests, PayARewardOnceEvenIfTheAppIsKilled) {
 }
 
 // The player completes a quest and returns after forty days. The app is killed while it pays the reward.
+// The game is killed after the claim. An earlier version, which only knows the quest file, still finds the reward
+// there.
+TEST_F(UserQuests, PayNoRewardAgainInAnEarlierVersion) {
+    inEarlierRun([] {
+        launch();
+        progress(1, 1);
+        player().checkAndSaveDataToFile();
+        ZvFileUtils::getInstance().writeFiles();
+        engine::transfers().stop();
+        EXPECT_TRUE(claim(1));
+        progress(2, 1);
+        engine::testing::step();
+        for (const std::string& key : engine::store().keysWith("UNWRITTEN_FILE_"))
+            engine::store().remove(key);
+        engine::store().flush();
+    });
+    launch();
+    EXPECT_EQ(state(), "1:claimed 1, 2:running 0, 3:running 0");
+}
+
 TEST_F(UserQuests, PayARewardOnceIfTheyExpireUncollected) {
     const auto comeBack = [] {
         PlayerAtScreen::setServerTime(wednesday + 40 * day);
