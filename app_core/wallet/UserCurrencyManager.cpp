@@ -9,6 +9,7 @@
 #include "app_core/settings/GameUserPreferencesKeys.h"
 #include "app_core/settings/PlatformUtilities.h"
 #include "app_core/text/Utils.h"
+#include "app_core/text/ZvFileUtils.h"
 #include "app_core/wallet/DbCurrencyLevel.h"
 
 using namespace GameUserPreferencesKeys;
@@ -100,6 +101,8 @@ void UserCurrencyManager::setUserBalance(ECurrency currency, int64_t balance, EC
         if (source != ECurrencySource::INIT_USER_BALANCE && currency != ECurrency::LINEAR_COLLECTABLE_POINTS1)
             ServerReports::getInstance().mark(ServerReports::balance, ECurrency_toString(currency));
     }
+    // The system could write it to the disk half a minute later.
+    ZvFileUtils::getInstance().syncPreferencesSoon();
     updateUserLevelOnCurrencyIncrement(currency, source);
 
     // Listeners may change the balance again. After this point, newBalance may not be the balance any more.

@@ -243,6 +243,18 @@ TEST(Disks, APowerCutWhileLeavingTakesNoQuest) {
     }
 }
 
+// The player wins at a table, but makes no progress in quests. The balance is reported later.
+TEST(Disks, APowerCutTakesOnlyTheLastSecondAtATable) {
+    Player player;
+    const std::string won = player.comes(firstMorning, [](Visit& visit) {
+        visit.clear();
+        UserCurrencyManager::getInstance().changeUserBalance(ECurrency::COIN, 1'000'000, ECurrencySource::POKER_GAME);
+        visit.advance(1);
+        return cutPower(std::to_string(chips()));
+    });
+    EXPECT_EQ(player.comes(firstMorning + 600, [](Visit&) { return std::to_string(chips()); }), won);
+}
+
 // Many changes are appended to store.json before it's replaced.
 TEST(Disks, APowerCutTakesNoPreferenceFromAReplacedFile) {
     Player player;
