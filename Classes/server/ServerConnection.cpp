@@ -89,14 +89,16 @@ ServerConnection::ServerConnection(EGameId gameId, EGameVariation gameVariation,
 
 ServerConnection::ServerConnection(const ServerConnection& lost)
     : std::enable_shared_from_this<ServerConnection>(lost), waits(lost.waits), settings(lost.settings),
-      seatKeptUntil(lost.seatKeptUntil), silentConnection(lost.silentConnection) {
+      seatKeptUntil(lost.seatKeptUntil) {
+    std::lock_guard lock(lost.stateMutex);
+    socket = lost.replacement;
+    silentConnection = lost.silentConnection;
     if (lost.hasReceived || seatKeptUntil == 0) {
         seatKeptUntil = bootMillis() + getReConnectTimeout() * 1000;
         // The server notices the silence only after the longer time.
         if (silentConnection)
-            seatKeptUntil += static_cast<int64_t>((waits.silence - lost.socket->readSeconds) * 1000);
+            seatKeptUntil += static_cast<int64_t>((waits.silence - waits.missingPings) * 1000);
     }
-    std::lock_guard lock(lost.stateMutex);
     lastAddress = lost.lastAddress;
     lastAttemptTime = lost.lastAttemptTime;
 }
@@ -148,6 +150,10 @@ void ServerConnection::connectAndShakeHands(bool reconnecting) {
 }
 
 EServerConnectionState ServerConnection::connect(bool reconnecting) {
+    if (socket) {
+        // The connection before was replaced by this one, which is already made.
+        return EServerConnectionState::CONNECTED;
+    }
     bool connected = attemptConnectionToAll(reconnecting);
     if (!connected) {
         engine::log("Not able to connect to any of server1, server2, server3");
@@ -281,13 +287,11 @@ void ServerConnection::readMsgLoop_client() {
         // The connection has ended, or the server hasn't sent anything for too long.
     }
     engine::log("ServerConnection::readMsgLoop_client():: Exiting readTHread");
-    if (hasReceived)
-        silentConnection = socket->readTimedOut() ? socket->keepOpen() : nullptr;
     closeSocket();
     // Wait until no thread uses the socket any more. Only then does it know how the connection ended.
     { std::lock_guard sent(sendMutex); }
     const bool serverClosed = socket->peerClosed();
-    const bool willRetry = !closedByUser && !serverClosed && (hasReceived || seatKeptUntil > 0);
+    const bool willRetry = !closedByUser && !serverClosed && hasSeat();
     if (willRetry) {
         engine::log("ServerConnection::actionOnSocketDisconnect(): will retry");
     } else {
@@ -299,7 +303,8 @@ void ServerConnection::readMsgLoop_client() {
 
 void ServerConnection::readMessages() {
     std::vector<uint8_t> buffer(maxBodyLength);
-    int64_t lastPing = 0;
+    const int64_t startTime = awakeMillis();
+    int pings = 0;
     while (socket->isConnected) {
         vadClientToServerMsg header;
         socket->readExact(&header, sizeof(header));
@@ -308,17 +313,19 @@ void ServerConnection::readMessages() {
         socket->readExact(buffer.data(), header.length);
         const Bytes body(buffer.data(), header.length);
         if (header.type == MsgType::vadPing) {
-            const int64_t now = awakeMillis();
-            if (static_cast<double>(now - lastPing) < waits.missingPings * 1000 / 2 && socket->readSeconds > 0)
-                socket->readSeconds = waits.missingPings;
-            lastPing = now;
+            // Count all pings, since some may have been held back and arrive together.
+            isPingedRegularly = static_cast<double>(awakeMillis() - startTime) < pings * waits.missingPings * 1000 / 2;
+            ++pings;
             triggerCallbacksForServerResponse(header.type, {});
             continue;
         }
         if (!findMessageForm(header.type, MessageForm::SERVER)) {
             engine::log("***unknown message received from server*** type=%d", static_cast<int>(header.type));
         } else if (isValidFromServer(header.type, body)) {
-            hasReceived = true;
+            if (!hasReceived.exchange(true)) {
+                std::lock_guard lock(stateMutex);
+                silentConnection = nullptr;
+            }
             triggerCallbacksForServerResponse(header.type, body);
         } else {
             return;
@@ -347,11 +354,20 @@ bool ServerConnection::isValidFromServer(MsgType type, Bytes body) const {
 
 void ServerConnection::sendPingLoop() {
     const vadClientToServerMsg ping{MsgType::vadPing, 0};
+    std::shared_ptr<ServerConnection> second;
     while (state() == EServerConnectionState::CONNECTED && sendBufferMuliple({asBytes(ping)})) {
+        if (const bool silent = isSilent(); silent && !second && hasSeat()) {
+            second = std::make_shared<ServerConnection>(*this);
+            GameThreads::start(this, [self = shared_from_this(), second] { self->replaceBy(*second); });
+        } else if (!silent && second) {
+            std::exchange(second, nullptr)->closeSocket();
+        }
         sleepByClock(static_cast<int64_t>(waits.ping * 1e6), [this](std::chrono::duration<double> nap) {
             return waitWhile(EServerConnectionState::CONNECTED, nap.count());
         });
     }
+    if (second)
+        second->closeSocket();
 }
 
 bool ServerConnection::sendBufferMuliple(std::initializer_list<Bytes> parts) {
@@ -370,6 +386,28 @@ bool ServerConnection::sendBufferMuliple(std::initializer_list<Bytes> parts) {
         }
     }
     return true;
+}
+
+// Replacing a silent connection
+
+bool ServerConnection::isSilent() const {
+    return isPingedRegularly && state() == EServerConnectionState::CONNECTED &&
+           static_cast<double>(engine::clock().awakeMicros() - socket->lastDataMicros) > waits.missingPings * 1e6;
+}
+
+void ServerConnection::replaceBy(ServerConnection& second) {
+    bool isReplaced = false;
+    if (second.connect(true) == EServerConnectionState::CONNECTED && isSilent() && !closedByUser) {
+        const std::scoped_lock lock(stateMutex, second.stateMutex);
+        isReplaced = currentState == EServerConnectionState::CONNECTED &&
+                     second.currentState == EServerConnectionState::NOT_CONNECTED;
+        if (isReplaced) {
+            replacement = std::exchange(second.socket, nullptr);
+            if (hasReceived)
+                silentConnection = socket->keepOpen();
+        }
+    }
+    (isReplaced ? *this : second).closeSocket();
 }
 
 // Ending the connection

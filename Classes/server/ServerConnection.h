@@ -62,6 +62,8 @@ public:
     void closeConnectionUserTriggerred();
 
     EServerConnectionState state() const;
+    // Returns whether a server that pings regularly has sent nothing for `missingPings` seconds.
+    bool isSilent() const;
     // Returns whether the server is outside this app. If no online server can be reached, the app may use its own
     // server instead. This then returns false. Call it only on a connection that has been made.
     bool isOnline() const;
@@ -78,8 +80,9 @@ public:
         double ping = 1;
         // If an online server doesn't send anything for this long, the connection counts as lost.
         double silence = 15;
-        // The same for a server that sends at least two pings in this time. It's much shorter than a turn, so that a
-        // player whose connection is lost during their turn can reconnect and still act.
+        // If a server that sends at least two pings in this time is silent for so long, a second connection is tried
+        // while this one still waits. If that succeeds first, it replaces this one. The time is much shorter than a
+        // turn, so that a player whose network changes during their turn can still act.
         double missingPings = 5;
         // Time for the server to read that the player has left.
         double leave = 5;
@@ -110,6 +113,10 @@ private:
     // Returns CONNECTED, REFUSED or FAILED, but doesn't change the state yet.
     EServerConnectionState connect(bool reconnecting);
     bool attemptConnectionToAll(bool reconnecting);
+    // Makes a second connection, and ends this one if it's still silent then.
+    void replaceBy(ServerConnection& second);
+    // Returns whether the server keeps a seat to which the player can return.
+    bool hasSeat() const { return hasReceived || seatKeptUntil > 0; }
     // Retries until it connects, the player leaves or the server gives up the seat.
     bool attemptToComeBack();
     bool attemptConnection(const Address& address);
@@ -132,16 +139,18 @@ private:
     // When the server gives up the player's seat, or 0 if this isn't a reconnect. From Clock::bootMicros, in
     // milliseconds, since the time also runs while this device sleeps.
     int64_t seatKeptUntil = 0;
-    // Keeps the last connection open on which the server has sent a message, if it was lost because nothing more
-    // arrived. The server closes it when the player is back. Until then, it shouldn't count them as away: they would
-    // miss the next round, or lose their seat in a tournament that is about to begin.
-    std::shared_ptr<const void> silentConnection;
 
-    // Guards currentState, socket, lastAddress and lastAttemptTime. Only the connecting thread changes the last three,
-    // and only until the state is CONNECTED. So that thread, and all who have seen that state, may read them without
-    // the mutex.
+    // Guards the fields up to `stateChanged`. Only the connecting thread changes socket, lastAddress and
+    // lastAttemptTime, and only until the state is CONNECTED. So that thread, and all who have seen that state, may
+    // read them without the mutex.
     mutable std::mutex stateMutex;
     EServerConnectionState currentState = EServerConnectionState::NOT_CONNECTED;
+    // The second connection that has replaced this one, after its handshake. The next object takes it over.
+    std::shared_ptr<EncryptedSocket> replacement;
+    // Keeps the connection open that was replaced because it was silent, until the server has recognised the player.
+    // Otherwise, the server would count them as away for a moment: they would miss the next round, or lose their seat
+    // in a tournament that is about to begin.
+    std::shared_ptr<const void> silentConnection;
     std::shared_ptr<EncryptedSocket> socket;
     // Address of the last successful attempt.
     Address lastAddress;
@@ -152,6 +161,7 @@ private:
     std::atomic<bool> closedByUser{false};
     // True once the server has sent a message other than a ping.
     std::atomic<bool> hasReceived{false};
+    std::atomic<bool> isPingedRegularly{false};
 
     // Locked while a message is sent.
     std::mutex sendMutex;

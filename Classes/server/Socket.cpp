@@ -337,16 +337,15 @@ int Socket::readExact(void* buffer, int length) {
                                          static_cast<size_t>(length - received), MSG_DONTWAIT);
             if (count > 0) {
                 received += static_cast<int>(count);
+                lastDataMicros = awakeMicros();
             } else if (count == 0) {
                 noteEndOfStream();
                 break;
             } else if (errno == EAGAIN || errno == EWOULDBLOCK) {
                 const double spent = limit > 0 ? static_cast<double>(awakeMicros() - start) / 1e6 : 0;
                 const double left = limit > 0 ? std::max(limit - spent, 0.0) : forEver;
-                if (pollFor(descriptor, POLLIN, left) == 0) {
-                    sawTimeout = true;
+                if (pollFor(descriptor, POLLIN, left) == 0)
                     break;
-                }
             } else if (errno != EINTR) {
                 noteError(errno);
                 break;

@@ -71,8 +71,6 @@ public:
     // Returns whether the peer closed the connection cleanly. Only reliable after all threads have stopped using the
     // socket.
     bool peerClosed() const { return sawEnd && !sawReset; }
-    // Returns whether readExact() has failed because it took longer than readSeconds.
-    bool readTimedOut() const { return sawTimeout; }
 
     std::shared_ptr<Socket> getptr() { return shared_from_this(); }
     bool isOpen() const;
@@ -92,6 +90,8 @@ public:
     std::atomic<bool> didCloseGracefully{false};
     // When the peer's last ping arrived, in milliseconds since 1970, or -1 if none has arrived yet. Set by the server.
     std::atomic<int64_t> lastPingTime{-1};
+    // When readExact() last received anything, even a part of a message, as a time of Clock::awakeMicros.
+    std::atomic<int64_t> lastDataMicros{0};
     // Identifies the connection. Newer connections have higher ids. It's also the client's id, unless the client has
     // reconnected. Set by the server.
     std::atomic<int64_t> sid{-1};
@@ -134,7 +134,6 @@ private:
     // cleanly only if there was an end and no reset.
     std::atomic<bool> sawEnd{false};
     std::atomic<bool> sawReset{false};
-    std::atomic<bool> sawTimeout{false};
 };
 
 // Closes a descriptor on a separate thread, so that the caller doesn't have to wait.

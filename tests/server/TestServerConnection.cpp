@@ -129,11 +129,14 @@ TEST_F(Connections, EachLossIsReportedOnceWithItsCause) {
     }
 }
 
-// A turn takes as long as a server without regular pings may be silent.
-TEST_F(Connections, AreLostSoonerIfTheServerHasSentPings) {
+// A turn takes as long as a server without regular pings may be silent. But on a slow network, the second connection
+// may take longer than the silence.
+TEST_F(Connections, AreKeptUntilASecondOneIsMadeDuringASilence) {
     AppConfig::Ins().ping_enabled = true;
-    for (const double secondsBetweenPings : {0.1, 0.2}) {
+    for (const double secondsBetweenPings : {0.2, 0.1}) {
         const bool isRegular = secondsBetweenPings < 0.15;
+        const auto triesAgain = [] { return engine::testing::logged("Trying to reconnect"); };
+        // It accepts the second connection, but doesn't respond.
         ScriptedServer server([&](auto& socket) {
             sendMessage(socket, 24, chat());
             for (int i = 0; i < 3; ++i) {
@@ -141,16 +144,17 @@ TEST_F(Connections, AreLostSoonerIfTheServerHasSentPings) {
                 std::this_thread::sleep_for(std::chrono::milliseconds(20));
                 engine::testing::moveClocks(secondsBetweenPings);
             }
-            if (!isRegular) {
-                std::this_thread::sleep_for(std::chrono::milliseconds(600));
-                socket.Close();
-            }
+            engine::testing::moveClocks(0.4);
+            EXPECT_EQ(waitUntil(triesAgain, isRegular ? 10 : 0.2), isRegular);
+            sendMessage(socket, 24, chat());
         });
         TestPlayer player(server.port);
         player.connection->waits.missingPings = 0.3;
+        player.connection->waits.ping = 0.01;
         player.connection->connectAndShakeHands(false);
-        const MsgType expected = isRegular ? MsgType::vadDisconnectedRetrying : MsgType::vadDisconnected;
-        EXPECT_TRUE(waitUntil([&] { return player.count(expected) == 1; })) << secondsBetweenPings;
+        EXPECT_TRUE(waitUntil([&] { return player.count(MsgType::vadChatMessage) == 2; }));
+        std::this_thread::sleep_for(std::chrono::milliseconds(50));
+        EXPECT_EQ(player.connection->state(), EServerConnectionState::CONNECTED);
     }
 }
 
@@ -161,29 +165,41 @@ TEST_F(Connections, EndForTheServerOnlyWhenAPlayerReturnsAfterASilence) {
     listener->Create();
     listener->Bind(0, true);
     listener->Listen();
+    std::atomic<int> losses{0};
     std::atomic<bool> wasOpen{false};
     std::thread serving([&] {
-        std::shared_ptr<EncryptedSocket> connections[2];
+        std::shared_ptr<EncryptedSocket> connections[3];
         for (auto& each : connections) {
             each = std::static_pointer_cast<EncryptedSocket>(listener->Accept());
             if (!each)
                 return;
             ServerHandShaker(each, true, FlatBufferMessageValidator()).shakeHands();
-            if (each == connections[0])
+            if (each == connections[0]) {
                 for (const int type : {24, 11, 11})
                     sendMessage(*each, type, type == 24 ? chat() : std::vector<uint8_t>());
+            } else if (each == connections[1]) {
+                // The second connection is lost before the server could recognise the player.
+                waitUntil([&] { return losses == 1; });
+                each->markToClose(false);
+            }
         }
         wasOpen = connections[0]->sendExact("", 1) == 1;
-        sendMessage(*connections[1], 24, chat());
+        sendMessage(*connections[2], 24, chat());
     });
     TestPlayer player(listener->GetSockBindPort());
     player.connection->waits.missingPings = 0.1;
+    player.connection->waits.ping = 0.01;
     player.connection->connectAndShakeHands(false);
-    EXPECT_TRUE(waitUntil([&] { return player.count(MsgType::vadDisconnectedRetrying) == 1; }));
-    player.use(std::make_shared<ServerConnection>(*player.connection));
-    // The server keeps the seat for 40 seconds, but only from the time when it notices the silence.
-    engine::testing::moveClocks(50);
-    player.connection->connectAndShakeHands(true);
+    EXPECT_TRUE(waitUntil([&] { return player.count(MsgType::vadPing) == 2; }));
+    engine::testing::moveClocks(0.2);
+    for (const int loss : {1, 2}) {
+        EXPECT_TRUE(waitUntil([&] { return player.count(MsgType::vadDisconnectedRetrying) == loss; }));
+        player.use(std::make_shared<ServerConnection>(*player.connection));
+        // The server keeps the seat for 40 seconds, but only from the time when it notices the silence.
+        engine::testing::moveClocks(loss == 2 ? 50 : 0);
+        player.connection->connectAndShakeHands(true);
+        losses = loss;
+    }
     EXPECT_TRUE(waitUntil([&] { return player.count(MsgType::vadChatMessage) == 2; }));
     EXPECT_TRUE(wasOpen);
     listener->CloseListeningSock();
