@@ -41,6 +41,8 @@ constexpr const char* sceneFile = "csd_resources/common_hud.csb";
 // Seconds between two messages of the player.
 constexpr float chatCooldown = 5;
 constexpr float secondsBetweenLooks = 1;
+// A lost connection is usually restored within this time, which isn't worth a sign.
+constexpr int64_t shortLossMicros = 1'500'000;
 constexpr engine::Color cooldownTint{100, 100, 100, 255};
 
 constexpr size_t longestFriendName = 12;
@@ -154,10 +156,8 @@ void CommonHUDLayer::onEnter() {
         Utils::fillPlaceholders(translate("Connecting.. Expected time %d seconds"), {std::to_string(seconds)}),
         signDelay);
     // After this time the indicator closes, although the app may still be trying to reach the server.
-    once(ActivityIndicator::longestSeconds, "unresponsive_server", [this](float) {
-        if (gameManager && !gameManager->isConnected())
-            showReconnectingSign();
-    });
+    reconnectingSignTime =
+        engine::clock().awakeMicros() + static_cast<int64_t>(ActivityIndicator::longestSeconds * 1e6F);
     BaseHUDLayer::onEnter();
 }
 
@@ -169,6 +169,7 @@ void CommonHUDLayer::onExit() {
 void CommonHUDLayer::update(float dt) {
     if (hasNewGameState)
         updateWaitLabel();
+    updateReconnectingSign();
     updateChatCooldown(dt);
     checkAndShowSagamapTutorialPopup();
     BaseHUDLayer::update(dt);
@@ -252,12 +253,13 @@ void CommonHUDLayer::showQuitPopup() {
 
 // Signs
 
-void CommonHUDLayer::showReconnectingSign() {
-    reconnectionNode->setVisible(true);
-}
-
-void CommonHUDLayer::hideReconnectingSign() {
-    reconnectionNode->setVisible(false);
+void CommonHUDLayer::updateReconnectingSign() {
+    const int64_t now = engine::clock().awakeMicros();
+    if (!gameManager || !gameManager->isCutOff())
+        reconnectingSignTime = 0;
+    else if (reconnectingSignTime == 0)
+        reconnectingSignTime = now + shortLossMicros;
+    reconnectionNode->setVisible(reconnectingSignTime > 0 && now >= reconnectingSignTime);
 }
 
 void CommonHUDLayer::updateWaitLabel() {

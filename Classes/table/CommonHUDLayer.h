@@ -30,8 +30,6 @@ public:
     virtual void onFriendRequestNotification(const std::shared_ptr<ClientInfo>& sender);
     virtual void onFriendRequestAcceptNotification();
 
-    void showReconnectingSign();
-    void hideReconnectingSign();
     void showQuitPopup();
     void onHUDFriendsButtonClick();
 
@@ -45,6 +43,7 @@ private:
     void connectSocialSignals();
     void connectTableSignals();
     void updateWaitLabel();
+    void updateReconnectingSign();
     void addChatCooldownRing();
     void updateChatCooldown(float dt);
     void startChatCooldown();
@@ -110,6 +109,8 @@ private:
     engine::Node* historyPointer = nullptr;
     engine::FillSprite* chatCooldownRing = nullptr;
     engine::Node* reconnectionNode = nullptr;
+    // When reconnectionNode appears, as a time of Clock::awakeMicros, or 0 if the server can be reached.
+    int64_t reconnectingSignTime = 0;
 
     engine::Node* fameNode = nullptr;
     ZvMilestoneProgressBarController* fameProgress = nullptr;

@@ -193,6 +193,12 @@ void GameManager::onBackground() {
     bookStatesUpTo(nullptr);
 }
 
+bool GameManager::isCutOff() const {
+    // After a tournament, the server disconnects the player.
+    const bool isOver = tableLedger && tableLedger->isOver();
+    return !isOver && (!isConnected() || connection->isSilent());
+}
+
 void GameManager::applicationWillEnterForeground() {
     if (!cardLayer || !catchUp.isInBackground())
         return;

@@ -92,6 +92,8 @@ public:
 
     // Returns whether the server has responded and the connection isn't lost.
     bool isConnected() const { return isServerReady && !isDetached; }
+    // Returns whether the player should know that the server can't be reached at the moment.
+    bool isCutOff() const;
     // Returns whether the player's actions can reach the server now, and are based on the newest state.
     bool canSend() const { return isConnected() && !catchUp.isRunning() && (states.isEmpty() || !inbox.isInBurst()); }
 

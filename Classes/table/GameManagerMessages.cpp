@@ -132,8 +132,6 @@ void GameManager::onClientInfo(const FBSClientInfo& message) {
     const auto answered = std::make_shared<ClientInfo>();
     answered->deserializeFromBuffer(message);
     clientInfo = answered;
-    if (commonHUDLayer)
-        commonHUDLayer->hideReconnectingSign();
     isNextStateBack = isReconnecting;
     isServerReady = true;
 }
@@ -188,8 +186,6 @@ void GameManager::onConnectionLostForNow() {
         return;
     isServerReady = false;
     isReconnecting = true;
-    if (commonHUDLayer)
-        commonHUDLayer->showReconnectingSign();
     // Ignore a line from before the outage, since the server has refused it. In the background, the server's copy may
     // be among the messages that wait to be shown.
     const std::optional<int64_t> chatTime = std::exchange(unansweredChatTime, std::nullopt);

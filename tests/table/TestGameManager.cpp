@@ -179,7 +179,8 @@ TEST(GameManager, KeepsTheSeatAfterAConnectionLoss) {
     rig.server.manners = ScriptedServer::EManners::SHAKES_HANDS;
     rig.server.breakOff();
     ASSERT_TRUE(rig.waitFor([&] { return !rig.server.received().empty(); }));
-    engine::testing::step(0);
+    EXPECT_FALSE(rig.shows("reconnection_node")) << "a short interruption isn't worth a sign";
+    rig.advance(2);
     EXPECT_TRUE(rig.shows("reconnection_node"));
     rig.table()->SendBetActionToServer(100, ActionType::CALL);
     const auto& back = rig.server.received()[0]->as<FBSClientInfo>();

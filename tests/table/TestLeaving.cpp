@@ -113,7 +113,8 @@ void playTo(TableRig& rig, EMoment moment, std::unique_ptr<Flood>& flood) {
         rig.server.manners = EManners::SILENT;
         rig.server.breakOff();
         ASSERT_TRUE(rig.waitFor([&] { return rig.server.clients() == 2; }));
-        EXPECT_TRUE(rig.waitFor([&] { return rig.shows("reconnection_node"); }));
+        rig.advance(2);
+        EXPECT_TRUE(rig.shows("reconnection_node"));
         break;
     }
 }
