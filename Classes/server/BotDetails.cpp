@@ -90,6 +90,7 @@ void BotDetails::addGuestBots(int64_t firstBotId, int64_t count, bool randomNumb
         bot.name = namePrefix + std::to_string(randomNumberNames ? 2000 + engine::random31() % 7000 : id + 1);
         bot.profilePicId = fixedPicture ? guestPicture : 1 + engine::random31() % guestPictures;
         bot.userId = nextUserId++;
+        bot.isGuest = true;
         roster[id] = bot;
     }
 }
@@ -164,14 +165,21 @@ int64_t BotDetails::getRandomBotId(const std::vector<int64_t>& avoid, const Serv
     const auto isAvoided = [&](int64_t id) { return std::ranges::count(avoid, id) > 0; };
     if (const int64_t first = std::exchange(firstInLine, -1); first != -1 && !isAvoided(first))
         return first;
-    const auto looksNew = [&](const auto& entry) {
-        return !isAvoided(entry.first) && std::ranges::count(avoidedPictures, entry.second.profilePicId) == 0;
-    };
-    const bool areNewFacesLeft = std::ranges::any_of(roster, looksNew);
-    const auto isFree = [&](int64_t id) {
+    const bool hasGuest =
+        std::ranges::any_of(avoid, [&](int64_t id) { return roster.contains(id) && roster.at(id).isGuest; });
+    // Above all, bots need a picture that nobody else has. If possible, at most one of them is a guest.
+    const auto rate = [&](int64_t id) {
         const auto bot = roster.find(id);
-        return areNewFacesLeft ? bot != roster.end() && looksNew(*bot) : !isAvoided(id);
+        if (bot == roster.end() || isAvoided(id))
+            return 0;
+        const bool hasNewPicture = std::ranges::count(avoidedPictures, bot->second.profilePicId) == 0;
+        const bool isSecondGuest = hasGuest && bot->second.isGuest;
+        return 1 + (hasNewPicture ? 2 : 0) + (isSecondGuest ? 0 : 1);
     };
+    int best = 1;
+    for (const auto& [id, bot] : roster)
+        best = std::max(best, rate(id));
+    const auto isFree = [&](int64_t id) { return rate(id) == best; };
     // Draw bots until one is free. Stop after the rest of botBag, which may be from an older batch, and two rounds
     // through the current batch: all its bots have been drawn by then.
     const size_t batch = std::max(stablePool.size(), static_cast<size_t>(std::max<int64_t>(config.bot_batch_size, 1)));

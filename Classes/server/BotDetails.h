@@ -30,7 +30,7 @@ public:
                       const std::string& namePrefix);
 
     // Return the next bot to seat, or -1 if there is none. Bots in `avoid` are never returned, and bots with one of the
-    // avoided pictures only if all others are taken.
+    // avoided pictures only if all others are taken. If there is a guest in `avoid`, bots with names are preferred.
     int64_t getRandomBotId(const ServerConfig& config);
     int64_t getRandomBotId(const std::vector<int64_t>& avoid, const ServerConfig& config,
                            const std::vector<int64_t>& avoidedPictures = {});

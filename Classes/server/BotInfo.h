@@ -13,4 +13,6 @@ struct BotInfo {
     int64_t userId = 0;
     std::string cdnProfilePicId;
     std::string nameV2;
+    // The name has only a number, such as "Guest66101".
+    bool isGuest = false;
 };

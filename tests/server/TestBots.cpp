@@ -80,6 +80,17 @@ TEST_F(Bots, HaveDifferentPicturesAtATable) {
     EXPECT_FALSE(together.contains(other->getFinalProfilePicIdToShow()));
 }
 
+TEST_F(Bots, MostAtATableHaveNames) {
+    BotDetails& roster = BotDetails::getIns();
+    roster.readBotDetailsFromData(R"({"botdetails":[{"name":"A"},{"name":"B"},{"name":"C"},{"name":"D"}]})", false, 0);
+    roster.addGuestBots(66100, 40, false, false, "Guest");
+    const ServerConfig config(ServerConfig::ESource::TEXT, testConfig());
+    std::vector<int64_t> table;
+    for (int i = 0; i < 5; ++i)
+        table.push_back(roster.getRandomBotId(table, config));
+    EXPECT_EQ(std::ranges::count_if(table, [](int64_t id) { return id >= 66100; }), 1);
+}
+
 // A client and a bot can sit at the same table, so their ids must be different.
 TEST_F(Bots, NoClientGetsTheIdOfABot) {
     const int64_t last = ClientInfo::generateUniqueClientId();
