@@ -24,6 +24,9 @@ constexpr double betweenRunOutStreets = 2500;
 constexpr double beforeOpenCards = 0.2;
 constexpr double beforeSettling = 2000;
 constexpr double afterCleaningUp = 1000;
+// Milliseconds for which bots wait at least. Their own delay can already be over when new cards are dealt, since it's
+// counted from the last bet.
+constexpr int64_t shortestBotTurn = 700;
 // If a player has chosen an action ahead of their turn, it waits this long for a ping from their app. Without one, the
 // player gets a normal turn. Apps ping once a second.
 constexpr int64_t timeForPing = 1500;
@@ -143,7 +146,7 @@ bool PokerGameRoom::checkTurn() {
 
 bool PokerGameRoom::playBotTurn(VADHandClass& hand) {
     const auto bot = getBotThatIsReady(hand, elapsed());
-    if (!bot)
+    if (!bot || tableMillis() - hand.turnStartTime < shortestBotTurn)
         return false;
     const auto [action, amount] =
         bot->getBetAction(gameState, hand.id, bot->aggression, bot->iq, getAverageXPLevelOfUsers());

@@ -507,3 +507,20 @@ TEST(PokerGameRoom, BotsPlayAtTheHighestStakes) {
     }
     EXPECT_EQ(room.roundCounter, 500);
 }
+
+TEST(PokerGameRoom, BotsDoNotActBeforeNewCardsCanBeSeen) {
+    RoomRig rig;
+    PokerGameRoom room(1, false, 50'000, 500'000, rig.config, EGameVariation::NONE);
+    for (int64_t bot = 66100; bot < 66104; ++bot)
+        room.addBot(bot, "");
+    room.startGame();
+    for (int street = 0; street < 50; ++street) {
+        rig.runTo(room, PokerPhase::streetDealt);
+        const int64_t dealt = tableMillis();
+        rig.runTo(room, PokerPhase::betting);
+        const int64_t first = room.gameState->turnHandId;
+        while (room.gameState->turnHandId == first && room.gameState->phase == PokerPhase::betting)
+            rig.frame(room);
+        ASSERT_GE(tableMillis() - dealt, 700);
+    }
+}
