@@ -260,7 +260,8 @@ Reply LocalBackend::answerFromRows(const std::string& method, const std::string&
 
 void LocalBackend::takeTournament(const std::string& report) {
     try {
-        Tournaments::keep(records, report, content.clock().now());
+        const int64_t now = content.clock().now();
+        records.inOneWrite([&] { Tournaments::keep(records, report, now); });
     } catch (const std::exception& problem) {
         engine::warn("backend: cannot save the result of a tournament: %s", problem.what());
     }

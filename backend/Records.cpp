@@ -90,6 +90,22 @@ Records::Records(const std::string& file) {
 
 Records::~Records() = default;
 
+void Records::inOneWrite(const std::function<void()>& task) {
+    std::lock_guard lock(mutex);
+    if (isInOneWrite)
+        return task();
+    SQLite::Transaction whole(*database);
+    isInOneWrite = true;
+    try {
+        task();
+    } catch (...) {
+        isInOneWrite = false;
+        throw;
+    }
+    isInOneWrite = false;
+    whole.commit();
+}
+
 int64_t Records::playerWithDevice(const std::string& device) const {
     std::lock_guard lock(mutex);
     auto found = prepare(*database, "SELECT id FROM players WHERE device = ?", device);
@@ -153,11 +169,10 @@ std::vector<int64_t> Records::playersWith(const std::string& kind) const {
 }
 
 void Records::forget(int64_t player) {
-    std::lock_guard lock(mutex);
-    SQLite::Transaction whole(*database);
-    prepare(*database, "DELETE FROM records WHERE player = ?", player).exec();
-    prepare(*database, "DELETE FROM players WHERE id = ?", player).exec();
-    whole.commit();
+    inOneWrite([&] {
+        prepare(*database, "DELETE FROM records WHERE player = ?", player).exec();
+        prepare(*database, "DELETE FROM players WHERE id = ?", player).exec();
+    });
 }
 
 void Records::forgetAllBut(int64_t player, const std::set<std::string>& kinds) {
@@ -167,10 +182,10 @@ void Records::forgetAllBut(int64_t player, const std::set<std::string>& kinds) {
     while (found.executeStep())
         if (const std::string kind = found.getColumn(0).getString(); !kinds.contains(kind))
             others.push_back(kind);
-    SQLite::Transaction whole(*database);
-    for (const std::string& kind : others)
-        prepare(*database, "DELETE FROM records WHERE player = ? AND kind = ?", player, kind).exec();
-    whole.commit();
+    inOneWrite([&] {
+        for (const std::string& kind : others)
+            prepare(*database, "DELETE FROM records WHERE player = ? AND kind = ?", player, kind).exec();
+    });
 }
 
 void Records::forget(int64_t player, const std::string& kind) {

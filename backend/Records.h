@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <mutex>
 #include <set>
@@ -26,6 +27,10 @@ public:
     // records are only in memory and are lost when this object is destroyed.
     explicit Records(const std::string& file);
     ~Records();
+
+    // Saves all changes that the task makes, or none if it throws or the program is killed. Other threads have to wait,
+    // so a task that reads records and then changes them needs no other lock.
+    void inOneWrite(const std::function<void()>& task);
 
     // Returns the player who registered with this device, or 0.
     int64_t playerWithDevice(const std::string& device) const;
@@ -53,8 +58,9 @@ public:
     std::vector<Record> all(int64_t player, const std::string& kind) const;
 
 private:
-    mutable std::mutex mutex;
+    mutable std::recursive_mutex mutex;
     std::unique_ptr<SQLite::Database> database;
+    bool isInOneWrite = false;
 };
 
 } // namespace backend

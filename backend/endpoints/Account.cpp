@@ -248,9 +248,9 @@ Reply deleteAccount(const Call& call) {
 constexpr Endpoint rows[] = {
     {"GET", "/collectablesV2/getAll", TOKEN, "[]"},
     {"GET", "/userCollectablesV2/{player}/userCollectable/getByType", TOKEN, collectables},
-    {"GET", "/userCollectablesV2/{player}/userCollectable/add", PLAYER, addCollectable},
+    {"GET", "/userCollectablesV2/{player}/userCollectable/add", PLAYER, inOneWrite<addCollectable>},
     {"GET", "/userCollectables/{player}/userCollectable/getByType", TOKEN, oldCollectables},
-    {"GET", "/userCollectables/{player}/userCollectable/add", PLAYER, addOldCollectable},
+    {"GET", "/userCollectables/{player}/userCollectable/add", PLAYER, inOneWrite<addOldCollectable>},
     {"GET", "/userSelection/{player}/getByType", TOKEN, selections},
     {"GET", "/userSelection/{player}/addOrUpdate", PLAYER, select},
 
@@ -259,8 +259,8 @@ constexpr Endpoint rows[] = {
     {"GET", "/user/{player}/userPreference/update", PLAYER, keepPreference},
 
     {"GET", "/user/getAllConnectedAccountsForRestore", TOKEN, accountsToRestore},
-    {"GET", "/user/restoreUsersDataToNewDevice", TOKEN, restore},
-    {"GET", "/user/submitUserDataDeletionRequest", TOKEN, deleteAccount},
+    {"GET", "/user/restoreUsersDataToNewDevice", TOKEN, inOneWrite<restore>},
+    {"GET", "/user/submitUserDataDeletionRequest", TOKEN, inOneWrite<deleteAccount>},
 };
 
 } // namespace

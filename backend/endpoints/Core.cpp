@@ -168,9 +168,9 @@ constexpr Endpoint rows[] = {
     {"GET", "/appconfig/getall", ANYONE, appConfig},
     {"GET", "/genericfeatureconfig/getconfig", TOKEN, featureConfig},
 
-    {"GET", "/user/createOrUpdateV2", ANYONE, registration},
-    {"POST", "/login", ANYONE, login},
-    {"POST", "/user/{player}/userCurrency/{currency}", PLAYER, keepBalance},
+    {"GET", "/user/createOrUpdateV2", ANYONE, inOneWrite<registration>},
+    {"POST", "/login", ANYONE, inOneWrite<login>},
+    {"POST", "/user/{player}/userCurrency/{currency}", PLAYER, inOneWrite<keepBalance>},
     {"GET", "/user/{player}/submitPreferenceSecurityStatus", PLAYER},
 
     {"GET", "/cdn/getCDNInfoForProfilePic/", ANYONE, profilePicture},

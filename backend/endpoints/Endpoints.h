@@ -1,6 +1,7 @@
 #pragma once
 
 #include "backend/Endpoint.h"
+#include "backend/Records.h"
 
 #include <span>
 
@@ -18,6 +19,15 @@ std::span<const Endpoint> platformEndpoints();
 std::span<const Endpoint> qaEndpoints();
 
 const std::vector<const Endpoint*>& allEndpoints();
+
+// Wraps an endpoint that changes records, see Records::inOneWrite(). Don't wrap one that asks the running game: it may
+// be waiting for the records itself.
+template <Reply (*endpoint)(const Call&)>
+Reply inOneWrite(const Call& call) {
+    Reply reply;
+    call.records.inOneWrite([&] { reply = endpoint(call); });
+    return reply;
+}
 
 // Returns the text as a JSON string, with quotes.
 std::string jsonText(const std::string& text);

@@ -24,9 +24,6 @@ constexpr const char* rewards = "referralReward";
 
 enum ERewardType : int { SINGLE_INVITE = 0, MILESTONE = 1 };
 
-// Locked while records are read and then changed, so that two calls can't do this at the same time.
-std::mutex oneAtATime;
-
 // The rewards, read from the configuration that the game shows to players.
 struct Amounts {
     explicit Amounts(const Content& content) { text.Parse(content.json("features/REFERRAL.json").value_or("{}")); }
@@ -74,7 +71,6 @@ std::string verdictOn(const Call& call, const std::string& code, int64_t inviter
 }
 
 Reply enterCode(const Call& call) {
-    const std::lock_guard lock(oneAtATime);
     const std::string code = call.text("referralCode");
     int64_t inviter = Utils::decodeHashedUserID(code);
     // The inviter may have deleted the account on an old phone, and play on a newer one.
@@ -82,8 +78,7 @@ Reply enterCode(const Call& call) {
         inviter = call.players.accountsOf(inviter).front();
     std::string verdict = verdictOn(call, code, inviter);
     if (verdict.empty()) {
-        // Save the entered code last. If only a part of the rest was saved, the game can then try again. Never replace
-        // a reward, since the inviter may have claimed it already.
+        // Never replace a reward, since the inviter may have claimed it already.
         const auto reward = [&](const std::string& key, const std::string& text) {
             if (call.records.get(inviter, rewards, key).empty())
                 call.records.keep(inviter, rewards, key, text);
@@ -115,7 +110,6 @@ Reply listRewards(const Call& call) {
 // game then pays. Rewards that were claimed earlier aren't in it.
 template <typename Fits>
 Reply claim(const Call& call, Fits&& fits) {
-    const std::lock_guard lock(oneAtATime);
     std::vector<std::string> paid;
     for (const Records::Record& record : call.records.all(call.player(), rewards)) {
         rapidjson::Document reward;
@@ -144,10 +138,10 @@ Reply claimAllSingle(const Call& call) {
 
 constexpr Endpoint rows[] = {
     {"GET", "/referral/users/{player}/createOrGetReferralInfo", PLAYER, referralInfo},
-    {"GET", "/referral/users/{player}/onReferralCodeEntered", PLAYER, enterCode},
+    {"GET", "/referral/users/{player}/onReferralCodeEntered", PLAYER, inOneWrite<enterCode>},
     {"GET", "/referral/users/{player}/getAndClaimReferralReward", PLAYER, listRewards},
-    {"GET", "/referral/users/{player}/claimReferralReward", PLAYER, claimOne},
-    {"GET", "/referral/users/{player}/claimAllSingleReferRewards", PLAYER, claimAllSingle},
+    {"GET", "/referral/users/{player}/claimReferralReward", PLAYER, inOneWrite<claimOne>},
+    {"GET", "/referral/users/{player}/claimAllSingleReferRewards", PLAYER, inOneWrite<claimAllSingle>},
 };
 
 } // namespace

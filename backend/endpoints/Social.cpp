@@ -127,19 +127,19 @@ Reply places(const Call& call) {
 
 constexpr Endpoint rows[] = {
     {"GET", "/social/users/{player}/friends", PLAYER, friends},
-    {"PUT", "/social/users/{player}/friends/{other}/unfriend", PLAYER, endFriendship},
-    {"GET", "/social/users/{player}/friend-requests", PLAYER, friendRequests},
-    {"POST", "/social/users/{player}/friend-requests", PLAYER, askForFriendship},
-    {"PUT", "/social/users/{player}/friend-requests/{other}", PLAYER, answerRequest},
-    {"POST", "/social/users/{player}/submitFacebookFriends", PLAYER, addSocialFriends},
+    {"PUT", "/social/users/{player}/friends/{other}/unfriend", PLAYER, inOneWrite<endFriendship>},
+    {"GET", "/social/users/{player}/friend-requests", PLAYER, inOneWrite<friendRequests>},
+    {"POST", "/social/users/{player}/friend-requests", PLAYER, inOneWrite<askForFriendship>},
+    {"PUT", "/social/users/{player}/friend-requests/{other}", PLAYER, inOneWrite<answerRequest>},
+    {"POST", "/social/users/{player}/submitFacebookFriends", PLAYER, inOneWrite<addSocialFriends>},
 
     {"GET", "/social/users/{player}/followers", PLAYER, followList<followedBy>},
     {"GET", "/social/users/{player}/followedusers", PLAYER, followList<follows>},
-    {"POST", "/social/users/{player}/followedusers", PLAYER, startFollowing},
-    {"PUT", "/social/users/{player}/following/{other}", PLAYER, stopFollowing},
+    {"POST", "/social/users/{player}/followedusers", PLAYER, inOneWrite<startFollowing>},
+    {"PUT", "/social/users/{player}/following/{other}", PLAYER, inOneWrite<stopFollowing>},
 
     {"GET", "/social/users/{player}/userSocialStats", TOKEN, socialStats},
-    {"POST", "/social/userGameLikes", TOKEN, likeGame},
+    {"POST", "/social/userGameLikes", TOKEN, inOneWrite<likeGame>},
     {"GET", "/user/getUserByHid/{code}", TOKEN, userByCode},
     {"GET", "/tcpserverinfo/userconnectionstatus/getForUsers", TOKEN, places},
 

@@ -420,6 +420,19 @@ TEST_F(SeveralPhones, ShareFriendRequests) {
     EXPECT_TRUE(requestsTo(first).empty());
 }
 
+// The backend is killed while it saves that Ann accepts the request. Her game sends the answer again.
+TEST_F(SeveralPhones, AcceptAFriendRequestEvenIfTheBackendIsKilled) {
+    const Phone first = startGame("first");
+    requestFriendship(ben, first);
+    SQLite::Database file(files::writablePath() + "players.db", SQLite::OPEN_READWRITE);
+    file.exec(
+        "CREATE TRIGGER kill BEFORE INSERT ON records WHEN NEW.kind = 'friends' BEGIN SELECT RAISE(ABORT, ''); END");
+    accept(first, ben);
+    file.exec("DROP TRIGGER kill");
+    accept(first, ben);
+    EXPECT_EQ(friendsOf(first), std::vector{ben.player});
+}
+
 // Simulated players wait while three of their requests are open.
 TEST_F(SeveralPhones, GetOneSimulatedRequestADay) {
     constexpr int64_t day = 24 * 60 * 60;
