@@ -142,6 +142,19 @@ Reply accountsToRestore(const Call& call) {
                         !ids.empty(), jsonArray(users), jsonArray(ids))};
 }
 
+// Adds the account, and those whose data was restored there, also by way of others. Leaves out accounts on which
+// something was restored after that, since the player has moved back there.
+void addRestored(const Call& call, int64_t player, std::set<int64_t>& accounts) {
+    accounts.insert(player);
+    for (const Records::Record& restored : call.records.all(player, "restored")) {
+        const int64_t older = Utils::stringToInt64(restored.key);
+        // Each new record gets a higher id.
+        const std::vector<Records::Record> others = call.records.all(older, "restored");
+        if (!accounts.contains(older) && (others.empty() || others.back().id < restored.id))
+            addRestored(call, older, accounts);
+    }
+}
+
 // Copies the old account's collectables, friends, friend requests, likes, selections and world tour to the caller's
 // account. The old account doesn't change. Balances, name and picture aren't copied: the game takes them over itself
 // and reports them. It also keeps the better world tour progress of the two accounts. If the game misses the response,
@@ -153,7 +166,7 @@ Reply restore(const Call& call) {
     const bool isHis = call.number("newUserId") == call.caller && call.number("connectedAccountId") == old &&
                        std::ranges::find(accounts, old) != accounts.end();
     const std::string oldId = std::to_string(old);
-    if (isHis && call.records.get(call.caller, "restored", oldId).empty()) {
+    if (isHis && call.records.get(call.caller, "restored", oldId) != "true") {
         const PassSeason season(call);
         const auto countOf = [&](int64_t player, const char* kind, const std::string& key) {
             return season.counts(player, key) ? Utils::stringToInt64(call.records.get(player, kind, key)) : 0;
@@ -174,21 +187,15 @@ Reply restore(const Call& call) {
             call.records.keep(call.caller, "worldTour", type, toJsonText(place));
         }
         call.records.keep(call.caller, "restored", oldId, "true");
+        // The old account may be deleted before this one, so also note those whose data was restored there. The value
+        // "false" means that they can still be restored here themselves.
+        std::set<int64_t> older;
+        addRestored(call, old, older);
+        for (const int64_t account : older)
+            if (account != call.caller && call.records.get(call.caller, "restored", std::to_string(account)).empty())
+                call.records.keep(call.caller, "restored", std::to_string(account), "false");
     }
     return {200, fmt::format(R"({{"textToShow":"","isEligibleForRestore":{}}})", isHis)};
-}
-
-// Adds the account, and those whose data was restored there, also by way of others. Leaves out accounts on which
-// something was restored after that, since the player has moved back there.
-void addRestored(const Call& call, int64_t player, std::set<int64_t>& accounts) {
-    accounts.insert(player);
-    for (const Records::Record& restored : call.records.all(player, "restored")) {
-        const int64_t older = Utils::stringToInt64(restored.key);
-        // Each new record gets a higher id.
-        const std::vector<Records::Record> others = call.records.all(older, "restored");
-        if (!accounts.contains(older) && (others.empty() || others.back().id < restored.id))
-            addRestored(call, older, accounts);
-    }
 }
 
 // Deletes the account, and clears the player's others whose data was restored there. The rest stays: the player may

@@ -602,6 +602,8 @@ TEST_F(SeveralPhones, AreOnePersonEvenIfTheOneBetweenIsDeleted) {
     EXPECT_EQ(friendsOf(ben), std::vector{third.player});
     EXPECT_TRUE(friendsOf({second.player, login(second.player, "strangers-phone")}).empty());
     EXPECT_EQ(friendsOf(ben), std::vector{third.player});
+    deleteAccount(third);
+    EXPECT_TRUE(friendsOf(ben).empty());
 }
 
 // Mia gets Ann's old phone. She never signs in with a social account, but changes the name.
