@@ -76,7 +76,12 @@ ClientSocialDataManager& ClientSocialDataManager::getInstance() {
     return instance;
 }
 
-ClientSocialDataManager::ClientSocialDataManager() {
+ClientSocialDataManager::ClientSocialDataManager()
+    // The server may only know now who the player is. They have the same friends on all their phones.
+    : registrations(SignalManager::onUserCreateOnServer.connect([this](int64_t, int64_t, bool) {
+          friendListState.markInvalid();
+          friendRequestListState.markInvalid();
+      })) {
     ServerReports::getInstance().setTell(
         ServerReports::friendAnswer,
         [this](const std::string& requester, const std::string& action, const ServerReports::Answer& answer) {

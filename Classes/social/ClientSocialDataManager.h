@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app_core/events/Signal.h"
 #include "app_core/http/RestAPIDataState.h"
 #include "engine/core/JsonFwd.h"
 
@@ -109,4 +110,5 @@ private:
     // Limits searches to one every ten seconds, or two at once after a pause. Each search moves this time
     // (Clock::awakeMicros()) forward. If that would move it into the future, the search is refused.
     std::atomic<int64_t> searchMark{-10'000'000'000};
+    ScopedConnection registrations;
 };

@@ -45,13 +45,12 @@ void FriendListScrollViewMain::checkDataAndRefreshUI(bool fetch) {
         manager.refreshUserConnectionStatusIfNeeded(false);
     }
     takeStatuses();
-    const RestAPIDataState& state = manager.friendListState;
-    // An empty list may be out of date, for example if the player has just accepted a friend request.
-    if (manager.getFriendList().empty() ? state.isDataReady() : state.hasCome())
+    const auto status = listStatus(manager.friendListState, manager.getFriendList().empty());
+    if (status == EListStatus::KNOWN)
         showFriends();
-    else if (state.isFetching)
+    else if (status == EListStatus::BEING_FETCHED)
         showSpinner();
-    else if (state.didErrorOccur())
+    else if (status == EListStatus::FAILED)
         showError();
     refreshLiveStatus();
 }

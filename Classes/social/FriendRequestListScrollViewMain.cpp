@@ -25,12 +25,12 @@ void FriendRequestListScrollViewMain::checkDataAndRefreshUI(bool fetch) {
     ClientSocialDataManager& manager = ClientSocialDataManager::getInstance();
     if (fetch)
         manager.refreshFriendRequestListIfNeeded();
-    const RestAPIDataState& state = manager.friendRequestListState;
-    if (state.hasCome())
+    const auto status = listStatus(manager.friendRequestListState, manager.getFriendRequestList().empty());
+    if (status == EListStatus::KNOWN)
         showRequests();
-    else if (state.isFetching)
+    else if (status == EListStatus::BEING_FETCHED)
         showSpinner();
-    else if (state.didErrorOccur())
+    else if (status == EListStatus::FAILED)
         showError();
 }
 

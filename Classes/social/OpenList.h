@@ -6,6 +6,27 @@
 #include "engine/actions/Actions.h"
 #include "engine/nodes/Node.h"
 
+enum class EListStatus : int32_t {
+    KNOWN,
+    BEING_FETCHED,
+    FAILED,
+};
+
+// Returns what to show of a list of friends or friend requests, or nothing if that doesn't change now. An empty list
+// may be out of date: the player may have just accepted a friend request, or have signed in on a new phone, and the
+// server doesn't know yet who they are.
+inline std::optional<EListStatus> listStatus(const RestAPIDataState& state, bool isEmpty) {
+    const UserDetailManager* player = UserDetailManager::inst();
+    const bool isPlayerKnown = !player || player->isKnownToServer();
+    if (isEmpty ? state.isDataReady() && isPlayerKnown : state.hasCome())
+        return EListStatus::KNOWN;
+    if (state.isFetching || (!isPlayerKnown && player->isBeingUpdated()))
+        return EListStatus::BEING_FETCHED;
+    if (state.didErrorOccur() || !isPlayerKnown)
+        return EListStatus::FAILED;
+    return std::nullopt;
+}
+
 // Calls `refresh` every second while `list` is visible, so that it shows current data. `state` is the state of that
 // data. After a failed request, pauses for the state's refresh interval.
 inline void keepUpToDate(engine::Node* list, const RestAPIDataState& state,

@@ -128,7 +128,7 @@ void UserDetailManager::createOrUpdateUserInfoOnRestServer() {
 }
 
 void UserDetailManager::registerIfNeeded() {
-    if (getUserId() < 1 && endedUpdate == latestUpdate)
+    if (getUserId() < 1 && !isBeingUpdated())
         createOrUpdateUserInfoOnRestServer();
 }
 

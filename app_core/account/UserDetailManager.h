@@ -48,6 +48,8 @@ public:
     void createNewUserOnGameStartIfNeeded();
     // Returns whether the server has responded to the latest update.
     bool isKnownToServer() const { return answeredUpdate == latestUpdate; }
+    // Returns whether an update has been sent whose call hasn't ended yet.
+    bool isBeingUpdated() const { return endedUpdate != latestUpdate; }
 
 private:
     explicit UserDetailManager(IFacebookHelper* helper);

@@ -3,6 +3,7 @@
 #include "Classes/social/UserFriendTile.h"
 #include "Classes/social/unused/SendFriendRequestByUserIDPopup.h"
 #include "app_core/account/UserConnectionStatus.h"
+#include "app_core/account/UserDetailManager.h"
 #include "app_core/http/GameHttpHelper.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/text/Utils.h"
@@ -42,6 +43,7 @@ protected:
                                      : address.find("/friend-requests?") != std::string::npos ? requests
                                      : address.find("KWE9EYBK") != std::string::npos          ? userText(7, "Asha")
                                      : address.find("getUserByHid") != std::string::npos      ? R"({"userId":0})"
+                                     : address.find("createOrUpdate") != std::string::npos    ? registration
                                                                                               : "";
             return engine::make<engine::HttpResponse>(request, body.empty() ? 404 : 200, body);
         });
@@ -102,6 +104,8 @@ protected:
 
     std::vector<Friend> friends;
     std::string requests = "[]";
+    // Empty if the server doesn't accept it.
+    std::string registration;
     bool isServerThere = true;
     // While this is locked, the server doesn't respond.
     std::mutex serverIsSlow;
@@ -147,6 +151,30 @@ TEST_F(FriendsPopup, WaitsForANewerListInsteadOfShowingThatThereAreNoFriends) {
         game.savePicture("friends_wait");
     }
     wait(0.5);
+    EXPECT_EQ(shownNames(), std::vector<std::string>{"Omar"});
+}
+
+// The player has just signed in on a new phone, and the call that reports this is slow, or fails.
+TEST_F(FriendsPopup, WaitsUntilTheServerKnowsWhoSignedIn) {
+    const auto expectOnBothTabs = [this](const char* text) {
+        for (const char* tab : {"requests_tab", "friends_tab"}) {
+            game.tap(tab);
+            EXPECT_EQ(game.text("spinner_text"), text) << tab;
+        }
+    };
+    SocialPopupMain::show({});
+    wait(0.5);
+    {
+        const std::lock_guard slow(serverIsSlow);
+        UserDetailManager::inst()->createOrUpdateUserInfoOnRestServer();
+        expectOnBothTabs("Fetching data from server...");
+    }
+    wait(0.5);
+    expectOnBothTabs("Could not connect to the server.\n Please check your internet connection..");
+    registration = R"({"userId":42})";
+    friends = {{"Omar"}};
+    UserDetailManager::inst()->createOrUpdateUserInfoOnRestServer();
+    wait(2);
     EXPECT_EQ(shownNames(), std::vector<std::string>{"Omar"});
 }
 
