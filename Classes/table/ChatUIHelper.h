@@ -18,7 +18,8 @@ public:
     // Translates a predefined phrase from any language into the player's. Returns other texts unchanged.
     static std::string inReadersLanguage(const std::string& line);
     // Create bubbles above the point, which remove themselves. Set the name only if the sender has no seat. Text stays
-    // within the area, or on the screen if that's empty.
+    // within the area, or on the screen if that's empty. If the area is to the left of the point, the bubble's tail
+    // points to the right.
     static engine::RefPtr<engine::Node> getChatBubble(engine::Vec2 point, const std::string& text,
                                                       const std::string& name = "", engine::Rect area = {});
     static engine::RefPtr<engine::Node> getChatBubbleForEmoji(engine::Vec2 point, int64_t emojiId,

@@ -69,8 +69,8 @@ def bars():
         p.c.line_to(22, 22)
         p.c.line_to(29, 26)
         p.line(INK, 3.5)
-    with Picture(f"{FOLDER}banner.png", 120, 88) as p:
-        p.panel(7, 5, 106, 74, 26, rim_width=3)
+    with Picture(f"{FOLDER}banner.png", 120, 55) as p:
+        p.panel(5, 1, 110, 50, 18, rim_width=2)
 
 
 def bubble(p):

@@ -47,11 +47,8 @@ void checkLayout(engine::Size screen, ELanguage language, const std::string& pic
     for (const ProfilePicSprite* seat : ChaadarRig::cards().getProfilePics())
         add("seat " + std::to_string(seat->handId - ChaadarRig::me), seat);
     add("line", TableRig::scenes().getToastLayer()->children().back());
+    add("banner", rig.node("banner"));
     expectApart(boxes, rig.size());
-    // The banner also covers the upper edge of the board.
-    Box banner{"banner"};
-    banner.add(rig.node("banner"));
-    EXPECT_FALSE(banner.overlaps(boxes.back()));
     expectGiftsCoverNothing(rig);
 
     rig.tap("hint_button");
