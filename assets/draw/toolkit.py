@@ -118,10 +118,11 @@ def toasts():
                 down.add_color_stop_rgba(at, 1, 1, 1, level)
             p.c.set_source(across)
             p.c.mask(down)
-    # A strip along the upper edge of the screen, which darkens what is behind it and has no visible lower edge.
+    # A strip along the upper edge of the screen, which darkens what is behind its text and has no visible lower edge. It
+    # fades out above the names of the players at the top of a table.
     with Picture(f"{UI}common/fill_white_semitransparent.png", 50, 50) as p:
         g = cairo.LinearGradient(0, 0, 0, 50)
-        for at, level in ((0, 0.75), (0.6, 0.68), (0.85, 0.3), (1, 0)):
+        for at, level in ((0, 0.75), (0.5, 0.68), (0.62, 0.4), (0.72, 0), (1, 0)):
             g.add_color_stop_rgba(at, 1, 1, 1, level)
         p.c.rectangle(0, 0, 50, 50)
         p.c.set_source(g)
