@@ -79,7 +79,7 @@ constexpr float totalToastDelay = 0.5f;
 constexpr float smallToastScale = 0.65f;
 // Distance from the screen's upper edge to the middle of the message.
 constexpr float smallToastInset = 28;
-constexpr float menuWidth = 66;
+constexpr float menuSize = 66;
 constexpr float bannerWidth = 530;
 
 // The winner's glow is small, since the next seat is close.
@@ -179,6 +179,16 @@ engine::Vec2 ChaadarCardLayer::getpositionForTableIndex(int, int relativeSeat) {
     const float toEdge = boardSprite->size().width / 2;
     return onScreen({boardPlace.x, seat.height}) +
            engine::Vec2{seat.isRight ? toEdge + rightSeatGap : -toEdge - leftSeatGap, 0};
+}
+
+engine::Rect ChaadarCardLayer::getChatArea(const HandPtr& hand) {
+    const engine::Size screen = AppConfig::Ins().screenSize;
+    const float toEdge = boardSprite->size().width / 2;
+    const float boardX = boardPlace.x * screen.width;
+    const float height = screen.height - menuSize;
+    if (getSeatPoint(hand).x < boardX)
+        return {0, 0, boardX - toEdge, height};
+    return {boardX + toEdge, 0, screen.width - boardX - toEdge, height};
 }
 
 engine::Vec2 ChaadarCardLayer::getPositionForBetLabel(const ManagerPtr& manager, const StatePtr& state,
@@ -386,7 +396,7 @@ void ChaadarCardLayer::showLine(const VADHandClass& line, float delay, bool isOn
         return;
     if (isOnlyOne) {
         toast->setAnchor({1, 0.5f});
-        toast->setScale(std::min(smallToastScale, (toastEnd - menuWidth) / toast->size().width));
+        toast->setScale(std::min(smallToastScale, (toastEnd - menuSize) / toast->size().width));
     }
     if (line.statusText != VADHandClass::StatusText::CHAADAR_Combo)
         return;

@@ -23,6 +23,8 @@ public:
 
     engine::Vec2 getPositionForDealerTipBution() override;
     engine::Vec2 getpositionForTableIndex(int seats, int relativeSeat) override;
+    // Lines stay beside the board, since players need all its cells.
+    engine::Rect getChatArea(const HandPtr& hand) override;
     engine::Vec2 getPositionForBetLabel(const ManagerPtr& manager, const StatePtr& state, const HandPtr& hand,
                                         int index) override;
     engine::Vec2 getPositionForHand(const ManagerPtr& manager, const StatePtr& state, const HandPtr& hand, int set,

@@ -57,6 +57,19 @@ void checkLayout(engine::Size screen, ELanguage language, const std::string& pic
     rig.savePicture(picture + "_rules");
 }
 
+// Players need all cells.
+TEST(ChaadarLayout, ChatLinesDoNotCoverTheBoard) {
+    ChaadarRig rig;
+    std::map<int8_t, const char*> board{{0, "4h"}, {7, "2h"}, {32, "3h"}, {39, "Jc"}};
+    rig.show({.board = board});
+    const Box cells = boxOfCards(VADHandClass::boardId);
+    for (int64_t id = ChaadarRig::me; id < ChaadarRig::me + 4; ++id) {
+        ChaadarRig::cards().onChatMessageFromServer("I knew that it was coming, and I still paid for it.", id);
+        rig.advance(1);
+        EXPECT_FALSE(cells.overlaps(boxOfPictures("line", ChaadarRig::cards().children().back()))) << id;
+    }
+}
+
 TEST(ChaadarLayout, NothingOverlaps) {
     checkLayout({1040, 608}, ELanguage::GERMAN, "chaadar_full");
 }
