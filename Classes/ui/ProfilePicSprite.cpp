@@ -525,6 +525,12 @@ void ProfilePicSprite::repositionFameBadge() {
     if (const float badgeHeight = majorFameBadge->size().height; badgeHeight > 0)
         fameBadgeNode->setScale(bottomLabelBG->size().height * fameBadgeHeight / badgeHeight);
     fameBadgeNode->setNormalizedPosition({0, 0.5f});
+    if (isAmountBesideBadge) {
+        const engine::Node* badge = majorFameBadge;
+        const engine::Vec2 badgeEnd = bottomLabelBG->toLocal(badge->toWorld({badge->size().width, 0}));
+        bottomLabel->setNormalizedPosition(bottomLabelBG->normalizedPosition() +
+                                           engine::Vec2{badgeEnd.x / 2 / size().width, 0});
+    }
 }
 
 // At a table

@@ -139,6 +139,9 @@ public:
     EBottomLabelMode bottomLabelMode = EBottomLabelMode::MONEY_IN_HAND;
     // The width to which fitTextsToTable() shrinks longer chips and scores, in units of the screen.
     float widestAmount = 76;
+    // Whether the bottom label is centred in the part of its plate that the fame badge leaves free. Otherwise it's in
+    // the middle of the plate, so that cards can cover the right end.
+    bool isAmountBesideBadge = false;
     engine::Size bottomLabelBGMargin;
     engine::Size bottomLabelBGMinSize;
     ActionType lastBetAction = ActionType::NONE;

@@ -349,6 +349,7 @@ ProfilePicSprite* BlackJackCardLayer::updateProfilePicAndUserName(const HandPtr&
                        BlackjackGameStateUtils::areAllSetsLoseForHand(state, hand);
     if (seat->isOverlayEnabled() != isOut)
         seat->setEnableOverlay(isOut);
+    seat->isAmountBesideBadge = true;
     seat->setBottomLabelFontSize(35);
     seat->setBottomLabelBGMargin({100, 30});
     return seat;

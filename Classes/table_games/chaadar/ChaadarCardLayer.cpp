@@ -249,6 +249,7 @@ ProfilePicSprite* ChaadarCardLayer::updateProfilePicAndUserName(const HandPtr& h
         seat->setNameStandingOut();
     }
     seat->setBottomLabelMode(ProfilePicSprite::EBottomLabelMode::SCORE_WITH_PREFIX);
+    seat->isAmountBesideBadge = true;
     seat->setBottomLabelFontSize(scoreFontSize);
     seat->setScore(static_cast<int>(hand->getScore(0)));
     seat->tickThresholdPercent = tickThresholdPercent;
