@@ -102,19 +102,19 @@ def stamp():
 
 def rules_tab():
     for name in ("hud_rules_button", "hud_rules_button_h"):
-        with Picture(f"csd_resources/ui/{name}.png", 84, 192) as p:
-            p.rounded(-30, 4, 110, 180, 24)
-            p.fade(PLUM, NIGHT, 4, 184, keep=True)
+        with Picture(f"csd_resources/ui/{name}.png", 84, 176) as p:
+            p.rounded(-30, 4, 110, 164, 24)
+            p.fade(PLUM, NIGHT, 4, 168, keep=True)
             p.line(GOLD, 5)
             if name.endswith("_h"):
-                p.c.move_to(50, 64)
-                p.c.line_to(24, 94)
-                p.c.line_to(50, 124)
+                p.c.move_to(50, 56)
+                p.c.line_to(24, 86)
+                p.c.line_to(50, 116)
                 p.c.set_line_cap(cairo.LINE_CAP_ROUND)
                 p.c.set_line_join(cairo.LINE_JOIN_ROUND)
                 p.line(CREAM, 10)
             else:
-                p.text("?", 37, 95, 76, GOLD, TITLE)
+                p.text("?", 37, 87, 76, GOLD, TITLE)
 
 
 def draw():

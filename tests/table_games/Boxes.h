@@ -107,14 +107,16 @@ inline void expectLegibleNames() {
     }
 }
 
-// Gives a gift to everybody, and expects that the pictures cover neither names nor chips nor open cards.
-inline void expectGiftsCoverNothing(TableRig& rig) {
+// Gives a gift to everybody, and expects that the pictures cover neither names nor chips nor open cards, nor the node
+// with this name.
+inline void expectGiftsCoverNothing(TableRig& rig, const char* button = "settings_button") {
     auto& layer = *TableRig::scenes().getCardLayer();
     const auto gift = InGameGift::getGift(3);
     const int64_t me = layer.getOwnHandId();
     layer.onInGameGiftFromServer(gift, me, -1);
     rig.advance(1.5);
-    std::vector<Box> boxes{boxOfCards(me)};
+    std::vector<Box> boxes{boxOfCards(me), {button}};
+    boxes.back().add(rig.node(button));
     for (const ProfilePicSprite* seat : layer.getProfilePics())
         seat->find("//.*", [&boxes](const engine::Node* node) {
             if (const auto* label = dynamic_cast<const engine::Label*>(node); label && !label->string().empty())

@@ -93,7 +93,7 @@ void checkLayout(engine::Size screen, const std::string& picture, ELanguage lang
         expectPlayersUncovered();
     }
     rig.savePicture(picture + "_many_cards");
-    expectGiftsCoverNothing(rig);
+    expectGiftsCoverNothing(rig, "check_box");
     expectFree({"button_hit", "button_stand"}, {me, me + 1, me + 2, VADHandClass::dealerId});
 
     BlackJackMoment question = fullTable(BlackJackPhase::insurance);
