@@ -99,7 +99,8 @@ void FacebookHelper::onPermission(bool granted, const std::string& message) {
 
 void FacebookHelper::onAPI(const std::string& requestPath, const std::string& response) {
     engine::log("FacebookHelper:onAPI()");
-    if (requestPath != "/me")
+    // The player may have logged out since the request was sent.
+    if (requestPath != "/me" || !isLoggedIn())
         return;
     try {
         takeUserInfo(response);

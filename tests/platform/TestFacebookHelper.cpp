@@ -71,6 +71,11 @@ TEST_F(SocialLogin, LoginStoresTheNameAndLogoutRemovesIt) {
     EXPECT_EQ(takeHeard(), Heard{"logout"});
     EXPECT_EQ(stored(KEY_FACEBOOK_ID), "");
     EXPECT_NE(stored(KEY_USER_NAME), "Zoë") << "a guest again";
+
+    // A slow network can still deliver the profile that was requested before the logout.
+    javaCalls("nativeOnAPI", "/me", R"({"id": "1007", "name": "Zoë"})");
+    EXPECT_TRUE(heard.empty());
+    EXPECT_NE(stored(KEY_USER_NAME), "Zoë");
 }
 
 TEST_F(SocialLogin, ForgetsTheLastPersonWhenSomebodyElseLogsIn) {
