@@ -58,7 +58,8 @@ Sides sidesOfPng(const std::vector<uint8_t>& bytes) {
 // picture with grey.
 bool hasEnd(const std::vector<uint8_t>& jpeg, size_t from) {
     constexpr std::array<uint8_t, 2> end{0xff, 0xd9};
-    return !std::ranges::find_end(std::span(jpeg).subspan(from), end).empty();
+    const auto begin = jpeg.begin() + static_cast<std::ptrdiff_t>(from);
+    return std::find_end(begin, jpeg.end(), end.begin(), end.end()) != jpeg.end();
 }
 
 // A JPEG consists of segments, which start with a marker and a length, of two bytes each. In the segment that describes

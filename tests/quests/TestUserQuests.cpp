@@ -196,7 +196,6 @@ TEST_F(UserQuests, PayARewardOnceEvenIfTheAppIsKilled) {
     EXPECT_EQ(events(UserQuestsDataManager::doneEvent), 0u) << "the lobby must not announce a collected reward";
 }
 
-// The player completes a quest and returns after forty days. The app is killed while it pays the reward.
 // The game is killed after the claim. An earlier version, which only knows the quest file, still finds the reward
 // there.
 TEST_F(UserQuests, PayNoRewardAgainInAnEarlierVersion) {
@@ -217,6 +216,7 @@ TEST_F(UserQuests, PayNoRewardAgainInAnEarlierVersion) {
     EXPECT_EQ(state(), "1:claimed 1, 2:running 0, 3:running 0");
 }
 
+// The player completes a quest and returns after forty days. The app is killed while it pays the reward.
 TEST_F(UserQuests, PayARewardOnceIfTheyExpireUncollected) {
     const auto comeBack = [] {
         PlayerAtScreen::setServerTime(wednesday + 40 * day);
