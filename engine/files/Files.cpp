@@ -189,7 +189,10 @@ bool appendText(const std::string& path, std::string_view content) {
     const int descriptor = ::open(writeTarget(path).c_str(), O_WRONLY | O_APPEND | O_CLOEXEC);
     if (descriptor < 0)
         return false;
+    const off_t size = ::lseek(descriptor, 0, SEEK_END);
     const bool written = writeAll(descriptor, content);
+    if (!written && ::ftruncate(descriptor, size) != 0)
+        warn("files: %s ends with an incomplete change", path.c_str());
     return ::close(descriptor) == 0 && written;
 }
 

@@ -38,8 +38,8 @@ bool writeText(const std::string& path, std::string_view content);
 // Like writeText(), but doesn't wait for the disk. After a power cut, the file can be empty or damaged, so write only
 // what the game can restore.
 bool writeUnsynced(const std::string& path, std::string_view content);
-// Appends to an existing file. Returns false if it doesn't exist, or if only a part was written. Unlike writeText(), it
-// doesn't wait for the disk.
+// Appends to an existing file. Returns false if it doesn't exist, or if there is no room, and then changes nothing.
+// Unlike writeText(), it doesn't wait for the disk.
 bool appendText(const std::string& path, std::string_view content);
 // Waits until everything in the file is on the disk, so that it survives a power cut. Returns false if that fails.
 bool syncFile(const std::string& path);

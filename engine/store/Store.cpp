@@ -159,7 +159,7 @@ bool Store::sync() {
         lock.lock();
         if (!isSynced) {
             // The system may have dropped what it couldn't write, and the next sync would succeed. So rewrite the file.
-            growing.clear();
+            addedBytes = maxAdded;
             return false;
         }
         syncedWrites = std::max(syncedWrites, last);
@@ -190,34 +190,42 @@ void Store::write() {
     if (changed.empty())
         return;
     const std::string path = filePath();
-    if (growing == path && addedBytes < maxAdded) {
-        Line line;
-        for (const std::string& key : changed) {
-            const auto found = values.find(key);
-            line.add(key, found == values.end() ? nullptr : &found->second);
-        }
-        const std::string text = line.end();
-        ++writes;
-        if (files::appendText(path, text)) {
-            addedBytes += text.size();
-            changed.clear();
-            return;
-        }
-    }
+    const bool canGrow = growing == path;
+    if (canGrow && addedBytes < maxAdded && append(path))
+        return;
 
     Line all;
     for (const auto& [key, value] : values)
         all.add(key, &value);
-    growing.clear();
     damaged = damaged && !keepAside(path);
-    refused = damaged || !files::writeText(path, all.end());
-    if (refused)
+    if (!damaged && files::writeText(path, all.end())) {
+        refused = false;
+        growing = path;
+        syncedWrites = ++writes;
+        ++replacements;
+        addedBytes = 0;
+        changed.clear();
         return;
-    growing = path;
-    syncedWrites = ++writes;
-    ++replacements;
-    addedBytes = 0;
+    }
+    // On a nearly full device, there can still be room for the changes alone. Don't try the whole file each time.
+    addedBytes = maxAdded - maxAddedAtStart;
+    refused = !canGrow || !append(path);
+}
+
+bool Store::append(const std::string& path) {
+    Line line;
+    for (const std::string& key : changed) {
+        const auto found = values.find(key);
+        line.add(key, found == values.end() ? nullptr : &found->second);
+    }
+    const std::string text = line.end();
+    ++writes;
+    if (!files::appendText(path, text))
+        return false;
+    refused = false;
+    addedBytes += text.size();
     changed.clear();
+    return true;
 }
 
 bool Store::wasRefused() const {
@@ -275,9 +283,10 @@ void Store::load() const {
         }
     }
     if (text.ends_with('\n') && !damaged) {
+        growing = filePath();
         addedBytes = text.size() - text.find('\n') - 1;
-        if (addedBytes < maxAddedAtStart)
-            growing = filePath();
+        if (addedBytes >= maxAddedAtStart)
+            addedBytes = maxAdded;
     }
 }
 

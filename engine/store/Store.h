@@ -49,6 +49,8 @@ private:
 
     void load() const;
     void write();
+    // Adds the changed keys to the file. Returns false if that fails.
+    bool append(const std::string& path);
 
     mutable std::mutex mutex;
     mutable std::map<std::string, std::string> values;
@@ -64,12 +66,13 @@ private:
     // last synced. Until then, a power cut can bring the old file back.
     mutable int64_t replacements = 0;
     int64_t syncedReplacements = 0;
-    // The path of the file that changes can be appended to. Empty if the next flush must rewrite the file.
+    // The path of the file that changes can be appended to. Empty if the file must be rewritten first.
     mutable std::string growing;
     // The file has damaged lines or can't be read. Before the next write, it's kept under another name.
     mutable bool damaged = false;
     bool refused = false;
-    // The size of the changes that were appended to the file since it was last rewritten as a single line.
+    // The size of the changes that were appended to the file since it was last rewritten as a single line. If it's too
+    // large, the next flush rewrites the file.
     mutable size_t addedBytes = 0;
 };
 

@@ -26,6 +26,9 @@ constexpr int64_t firstMorning = 1'798'538'400;
 std::string brokenFile;
 off_t readableBytes = 0;
 
+// The number of bytes that still fit on the disk. Negative if there is enough room.
+int64_t roomOnDisk = -1;
+
 // The size that each file had when it was last synced, by inode. A power cut takes what was appended since.
 std::map<ino_t, off_t> sizesOnDisk;
 // The old content of these files if they were replaced since their directory was last synced. The file systems of
@@ -105,6 +108,17 @@ extern "C" int rename(const char* from, const char* to) {
         replacedFiles.try_emplace(to, std::istreambuf_iterator(old), std::istreambuf_iterator<char>());
     }
     return static_cast<int>(syscall(SYS_rename, from, to));
+}
+extern "C" ssize_t write(int descriptor, const void* from, size_t size) {
+    struct stat file {};
+    if (roomOnDisk < 0 || ::fstat(descriptor, &file) != 0 || !S_ISREG(file.st_mode))
+        return syscall(SYS_write, descriptor, from, size);
+    if (static_cast<int64_t>(size) > roomOnDisk) {
+        errno = ENOSPC;
+        return -1;
+    }
+    roomOnDisk -= static_cast<int64_t>(size);
+    return syscall(SYS_write, descriptor, from, size);
 }
 extern "C" ssize_t read(int descriptor, void* to, size_t size) {
     struct stat broken {};
@@ -271,6 +285,25 @@ TEST(Disks, APowerCutTakesNoPreferenceFromAReplacedFile) {
         EXPECT_EQ(engine::store().getString("value"), "last");
         return "";
     });
+}
+
+// After a restart, the game rewrites store.json to make it smaller. There is no room for that, but for small changes.
+TEST(Disks, SmallChangesAreSavedOnANearlyFullDevice) {
+    engine::testing::startTest();
+    engine::Store& store = engine::store();
+    const auto save = [&](const std::string& key, const std::string& value) {
+        store.setString(key, value);
+        store.flush();
+    };
+    for (int i = 0; i < 20; ++i)
+        save("long", std::string(5000, static_cast<char>('a' + i)));
+    engine::dropStore();
+    roomOnDisk = 1000;
+    save("chips", "500");
+    EXPECT_FALSE(store.wasRefused());
+    engine::dropStore();
+    EXPECT_EQ(store.getString("chips"), "500");
+    EXPECT_EQ(store.getString("long").front(), 't');
 }
 
 // On a slow disk, each sync takes long. If the main thread waited for it, the game would stand still after the player's
