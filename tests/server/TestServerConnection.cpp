@@ -136,12 +136,13 @@ TEST_F(Connections, AreKeptUntilASecondOneIsMadeDuringASilence) {
     for (const double secondsBetweenPings : {0.2, 0.1}) {
         const bool isRegular = secondsBetweenPings < 0.15;
         const auto triesAgain = [] { return engine::testing::logged("Trying to reconnect"); };
+        const TestPlayer* client = nullptr;
         // It accepts the second connection, but doesn't respond.
         ScriptedServer server([&](auto& socket) {
             sendMessage(socket, 24, chat());
-            for (int i = 0; i < 3; ++i) {
+            for (int i = 1; i <= 3; ++i) {
                 sendMessage(socket, 11, {});
-                std::this_thread::sleep_for(std::chrono::milliseconds(20));
+                EXPECT_TRUE(waitUntil([&] { return client->count(MsgType::vadPing) == i; }));
                 engine::testing::moveClocks(secondsBetweenPings);
             }
             engine::testing::moveClocks(0.4);
@@ -149,6 +150,7 @@ TEST_F(Connections, AreKeptUntilASecondOneIsMadeDuringASilence) {
             sendMessage(socket, 24, chat());
         });
         TestPlayer player(server.port);
+        client = &player;
         player.connection->waits.missingPings = 0.3;
         player.connection->waits.ping = 0.01;
         player.connection->connectAndShakeHands(false);
@@ -165,7 +167,8 @@ TEST_F(Connections, EndForTheServerOnlyWhenAPlayerReturnsAfterASilence) {
     listener->Create();
     listener->Bind(0, true);
     listener->Listen();
-    std::atomic<int> losses{0};
+    // How far the player has come: two losses, and then the last message.
+    std::atomic<int> stage{0};
     std::atomic<bool> wasOpen{false};
     std::thread serving([&] {
         std::shared_ptr<EncryptedSocket> connections[3];
@@ -179,12 +182,13 @@ TEST_F(Connections, EndForTheServerOnlyWhenAPlayerReturnsAfterASilence) {
                     sendMessage(*each, type, type == 24 ? chat() : std::vector<uint8_t>());
             } else if (each == connections[1]) {
                 // The second connection is lost before the server could recognise the player.
-                waitUntil([&] { return losses == 1; });
+                waitUntil([&] { return stage == 1; });
                 each->markToClose(false);
             }
         }
         wasOpen = connections[0]->sendExact("", 1) == 1;
         sendMessage(*connections[2], 24, chat());
+        waitUntil([&] { return stage == 3; });
     });
     TestPlayer player(listener->GetSockBindPort());
     player.connection->waits.missingPings = 0.1;
@@ -198,10 +202,11 @@ TEST_F(Connections, EndForTheServerOnlyWhenAPlayerReturnsAfterASilence) {
         // The server keeps the seat for 40 seconds, but only from the time when it notices the silence.
         engine::testing::moveClocks(loss == 2 ? 50 : 0);
         player.connection->connectAndShakeHands(true);
-        losses = loss;
+        stage = loss;
     }
     EXPECT_TRUE(waitUntil([&] { return player.count(MsgType::vadChatMessage) == 2; }));
     EXPECT_TRUE(wasOpen);
+    stage = 3;
     listener->CloseListeningSock();
     serving.join();
 }
