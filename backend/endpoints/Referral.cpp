@@ -70,12 +70,21 @@ std::string verdictOn(const Call& call, const std::string& code, int64_t inviter
     return call.players.isKnown(inviter) && std::ranges::find(own, inviter) == own.end() ? "" : "WRONG_CODE";
 }
 
+// Returns the account that gets the reward. The inviter may have sent the code from an old phone, and play on a newer
+// one to which they have moved. They may also have deleted the old account.
+int64_t inviterWithCode(const Call& call, const std::string& code) {
+    const int64_t inviter = Utils::decodeHashedUserID(code);
+    const std::vector<int64_t> accounts = call.players.accountsOf(inviter);
+    const bool isDeleted = !call.players.isKnown(inviter);
+    return *std::ranges::find_if(accounts, [&](int64_t account) {
+        return isDeleted || account == inviter ||
+               !call.records.get(account, "restored", std::to_string(inviter)).empty();
+    });
+}
+
 Reply enterCode(const Call& call) {
     const std::string code = call.text("referralCode");
-    int64_t inviter = Utils::decodeHashedUserID(code);
-    // The inviter may have deleted the account on an old phone, and play on a newer one.
-    if (!call.players.isKnown(inviter))
-        inviter = call.players.accountsOf(inviter).front();
+    const int64_t inviter = inviterWithCode(call, code);
     std::string verdict = verdictOn(call, code, inviter);
     if (verdict.empty()) {
         // Never replace a reward, since the inviter may have claimed it already.

@@ -554,13 +554,13 @@ TEST_F(SeveralPhones, MayBeRestoredFromEachOther) {
 TEST_F(SeveralPhones, KeepTheirProgressIfTheNewestIsCleared) {
     Phone first = startGame("first", "ann", "Ann");
     befriend(first, ben);
+    EXPECT_EQ(enterInvitation(startGame("devs-phone", "dev"), first), "NONE");
     const Phone second = moveTo("second", first);
     ask("GET", fmt::format("/userCollectablesV2/{}/userCollectable/add?collectableId=4002&finalCount=2", first.player),
         first.token);
     ask("GET",
         fmt::format("/user/{}/userPreference/update?preferenceName=ARE_STATS_PUBLIC&numericValue=0", first.player),
         first.token);
-    EXPECT_EQ(enterInvitation(startGame("devs-phone", "dev"), first), "NONE");
     deleteAccount(second);
     first.token = login(first.player, "first");
     const auto profile = json(fmt::format("/users/profile/getFullProfileInfo?ofUserId={}", first.player), first.token);
@@ -689,6 +689,21 @@ TEST_F(SeveralPhones, GetTheRewardForAnInvitationFromADeletedOne) {
     EXPECT_EQ(enterInvitation(ben, first), "NONE");
     EXPECT_EQ(json(fmt::format("/referral/users/{}/getAndClaimReferralReward", second.player), second.token).Size(),
               2U);
+}
+
+// Ann has invited Ben and Dev from the first phone. Ben accepts before she has the second one, and Dev later. She gets
+// the chips for her first invited friend only once.
+TEST_F(SeveralPhones, GetTheRewardForAnInvitationFromAnOlderOne) {
+    const auto rewards = [this](const Phone& phone) {
+        return json(fmt::format("/referral/users/{}/getAndClaimReferralReward", phone.player), phone.token).Size();
+    };
+    const Phone first = startGame("first");
+    EXPECT_EQ(enterInvitation(ben, first), "NONE");
+    EXPECT_EQ(rewards(first), 2U);
+    const Phone second = moveTo("second", first);
+    EXPECT_EQ(enterInvitation(startGame("devs-phone", "dev"), first), "NONE");
+    EXPECT_EQ(rewards(first), 2U);
+    EXPECT_EQ(rewards(second), 1U);
 }
 
 // Unreadable codes decode to -1. The owner of player 1's deleted account is saved under this id. That player is Ben.
