@@ -10,6 +10,7 @@ find_package(spdlog REQUIRED)
 find_package(SQLite3 REQUIRED)
 find_package(SQLiteCpp REQUIRED)
 find_package(Threads REQUIRED)
+find_package(ZLIB REQUIRED)
 find_package(PkgConfig REQUIRED)
 # Not named "PNG": newer versions of SDL2_image search for that themselves and would find this result in a second run.
 pkg_check_modules(LIBPNG REQUIRED IMPORTED_TARGET libpng)

@@ -5,6 +5,7 @@
 
 #include <SDL_image.h>
 #include <png.h>
+#include <zlib.h>
 
 namespace engine {
 
@@ -35,13 +36,19 @@ uint32_t numberAt(const std::vector<uint8_t>& bytes, size_t at) {
 }
 
 // Returns whether a PNG has all of its chunks, each of which has a length, a name of four letters, its content and a
-// checksum. The library doesn't notice the end of a file and may hang if one is truncated.
+// checksum of both. The library doesn't notice the end of a file and may hang if one is truncated.
 bool isWhole(const std::vector<uint8_t>& png) {
     constexpr size_t frame = 12;
-    size_t at = pngSignature.size();
-    while (at + frame <= png.size() && !holds(png, at + 4, "IEND"))
-        at += frame + numberAt(png, at);
-    return at + frame <= png.size();
+    for (size_t at = pngSignature.size(); at + frame <= png.size();) {
+        const size_t length = numberAt(png, at);
+        const size_t next = at + frame + length;
+        if (next > png.size() || crc32(0, &png[at + 4], static_cast<uInt>(length + 4)) != numberAt(png, next - 4))
+            return false;
+        if (holds(png, at + 4, "IEND"))
+            return true;
+        at = next;
+    }
+    return false;
 }
 
 using Sides = std::pair<uint32_t, uint32_t>;
@@ -79,7 +86,7 @@ Sides sidesOfJpeg(const std::vector<uint8_t>& bytes) {
     return {};
 }
 
-// Returns zeros for files that are neither PNG nor JPEG, and for truncated ones.
+// Returns zeros for files that are neither PNG nor JPEG, and for damaged ones.
 Sides sidesOf(const std::vector<uint8_t>& bytes) {
     return holds(bytes, 0, pngSignature) ? sidesOfPng(bytes) : sidesOfJpeg(bytes);
 }

@@ -19,6 +19,7 @@
 #include <GLES2/gl2.h>
 #include <SDL.h>
 #include <sys/resource.h>
+#include <zlib.h>
 
 using namespace engine;
 using namespace engine::testing;
@@ -558,9 +559,13 @@ TEST_F(Canvas, ADamagedPictureShowsABoxAndIsLogged) {
     pixels.data.assign(20 * 20 * 4, 255);
     ASSERT_TRUE(pixels.savePng("whole.png"));
     std::string file = files::readText(files::writablePath() + "whole.png");
-    // The file has all its chunks, but one contains garbage.
-    const size_t content = file.find("IDAT") + 4;
-    std::fill_n(file.begin() + static_cast<ptrdiff_t>(content), 8, 'x');
+    // The file has all its chunks, with the right checksums, but one contains garbage.
+    const size_t name = file.find("IDAT");
+    const size_t end = file.find("IEND") - 8;
+    file.replace(name + 4, 8, 8, 'x');
+    const uLong sum = crc32(0, reinterpret_cast<const Bytef*>(&file[name]), static_cast<uInt>(end - name));
+    for (size_t i = 0; i < 4; ++i)
+        file[end + i] = static_cast<char>(sum >> (24 - 8 * i));
     const std::string path = files::writablePath() + "damaged.png";
     files::writeText(path, file);
 

@@ -46,11 +46,11 @@ TEST(ZvSprite, ShowsItsPictureOnceItIsDownloaded) {
     EXPECT_TRUE(sprite->children().empty());
 }
 
-// After a power cut, the end of a file can be missing, or consist of zeros.
+// After a power cut, a part of a file can be missing, or consist of zeros.
 TEST(ZvSprite, DownloadsADamagedPictureAgain) {
     ScreenRig rig;
-    const std::string whole[] = {engine::files::readText("ui/golden_coin.png"),
-                                 engine::files::readText("profile_pics/profile_pic1.jpg")};
+    const std::string png = engine::files::readText("ui/golden_coin.png");
+    const std::string jpeg = engine::files::readText("profile_pics/profile_pic1.jpg");
     std::string answer;
     std::atomic<int64_t> status = 200;
     std::atomic<int> requests = 0;
@@ -59,7 +59,7 @@ TEST(ZvSprite, DownloadsADamagedPictureAgain) {
         return engine::make<engine::HttpResponse>(request, status, answer);
     });
     const auto show = [&](const std::string& path) {
-        auto* sprite = rig.add(ZvSprite::create(path, fallback, {}, false, true, 1));
+        auto* sprite = rig.add(ZvSprite::create(path, fallback, true));
         EXPECT_TRUE(
             engine::testing::stepUntil([] { return DownloadManager::getinstance().numberUnderProcessing() == 0; }));
         rig.advance(5);
@@ -67,20 +67,27 @@ TEST(ZvSprite, DownloadsADamagedPictureAgain) {
         sprite->removeFromParent();
         return isShown;
     };
+    const auto zeros = [](std::string text, size_t first, size_t count) {
+        return text.replace(first, count, count, '\0');
+    };
+    const std::pair<std::string, std::string> cases[] = {
+        {png, ""},
+        {png, png.substr(0, png.size() / 2)},
+        {png, zeros(png, png.size() / 2, 500)},
+        {jpeg, jpeg.substr(0, jpeg.size() / 2)},
+        {jpeg, zeros(jpeg, jpeg.size() / 2, jpeg.size() / 2 + 1)},
+    };
     int number = 0;
-    for (const std::string& content : whole) {
-        const std::string half = content.substr(0, content.size() / 2);
-        answer = content;
-        for (const std::string& damaged : {std::string(), half, half + std::string(half.size(), '\0')}) {
-            const std::string path = ScreenRig::file("damaged" + std::to_string(++number), damaged);
-            EXPECT_TRUE(show(path)) << number;
-            EXPECT_TRUE(engine::files::readText(path) == content) << number;
-            EXPECT_EQ(requests.exchange(0), 1) << number;
-        }
+    for (const auto& [whole, damaged] : cases) {
+        answer = whole;
+        const std::string path = ScreenRig::file("damaged" + std::to_string(++number), damaged);
+        EXPECT_TRUE(show(path)) << number;
+        EXPECT_TRUE(engine::files::readText(path) == whole) << number;
+        EXPECT_EQ(requests.exchange(0), 1) << number;
     }
 
     // A picture that is damaged on the server, too, isn't downloaded again and again.
-    answer = whole[0].substr(0, 100);
+    answer = png.substr(0, 100);
     const std::string path = ScreenRig::file("damaged_everywhere", answer);
     for (int i = 0; i < 3; ++i) {
         EXPECT_FALSE(show(path));
@@ -89,7 +96,7 @@ TEST(ZvSprite, DownloadsADamagedPictureAgain) {
     EXPECT_EQ(requests.exchange(0), 1);
 
     // Without a connection, it's requested again after a pause.
-    answer = whole[0];
+    answer = png;
     status = -1;
     const std::string later = ScreenRig::file("damaged_offline", "");
     const auto* sprite = rig.add(ZvSprite::create(later, fallback, true));
