@@ -29,14 +29,26 @@ namespace {
 // Seconds to wait for the threads of the tables at the end. A connection that the player has closed may need five.
 constexpr double patience = 7;
 
+// Creates an empty folder, and deletes it in the end.
+struct TemporaryFolder {
+    TemporaryFolder() { mkdtemp(path.data()); }
+    ~TemporaryFolder() {
+        std::error_code error;
+        std::filesystem::remove_all(path, error);
+    }
+
+    std::string path = std::filesystem::temp_directory_path().string() + "/marigold-XXXXXX";
+};
+
 // Returns the folder for the player's data: the chosen one, a new temporary one for a scripted playthrough, or the
 // usual one in the user's home.
 std::string dataFolder(const desktop::Options& options) {
     if (!options.data.empty())
         return std::filesystem::absolute(options.data).string();
     if (!options.walk.empty()) {
-        std::string name = std::filesystem::temp_directory_path().string() + "/marigold-XXXXXX";
-        return mkdtemp(name.data());
+        // Static, so that it's deleted after the game's managers, which may still write to it.
+        static const TemporaryFolder folder;
+        return folder.path;
     }
     const char* home = std::getenv("HOME");
     const char* data = std::getenv("XDG_DATA_HOME");
