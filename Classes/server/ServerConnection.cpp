@@ -93,6 +93,7 @@ ServerConnection::ServerConnection(const ServerConnection& lost)
     std::lock_guard lock(lost.stateMutex);
     socket = lost.replacement;
     silentConnection = lost.silentConnection;
+    isPingedRegularly = lost.isPingedRegularly.load();
     if (lost.hasReceived || seatKeptUntil == 0) {
         seatKeptUntil = bootMillis() + getReConnectTimeout() * 1000;
         // The server notices the silence only after the longer time.
@@ -314,7 +315,8 @@ void ServerConnection::readMessages() {
         const Bytes body(buffer.data(), header.length);
         if (header.type == MsgType::vadPing) {
             // Count all pings, since some may have been held back and arrive together.
-            isPingedRegularly = static_cast<double>(awakeMillis() - startTime) < pings * waits.missingPings * 1000 / 2;
+            if (static_cast<double>(awakeMillis() - startTime) < pings * waits.missingPings * 1000 / 2)
+                isPingedRegularly = true;
             ++pings;
             triggerCallbacksForServerResponse(header.type, {});
             continue;
