@@ -259,6 +259,7 @@ void MetaGameSystemUIHelper::showMiniGameBuyInPopup(bool trophyPointsEarned) {
         return;
     BuyInPopup* popup = shown.get();
     popup->closeOnBack = false;
+    MiniGamePopups::moveButtonsToCorner(popup);
     // If the next event begins while points are being added, wait for them, since they may win a trophy.
     popup->closeWhenOutdated(
         [popup, config] { return (isAddingPoints(popup) ? config : Event::getInstance().config)->getEndTime(); },

@@ -3,6 +3,7 @@
 #include "Classes/meta_game/MetaGameSystemConfig.h"
 #include "Classes/meta_game/MetaGameSystemManager.h"
 #include "app_core/events/GameClock.h"
+#include "app_core/settings/AppConfig.h"
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/widgets/Widget.h"
@@ -47,6 +48,12 @@ PopupPtr askToQuit(const std::string& sceneFile, const std::function<void()>& on
                                           else if (sender->tag() == zvui::PopupButton::RIGHT)
                                               onQuit();
                                       }));
+}
+
+void moveButtonsToCorner(engine::Node* popup) {
+    constexpr engine::Size designSize{1040, 608};
+    for (const char* button : {"close_button", "info_button"})
+        ZvUI::alignNodeToFullScreenTopRight(ZvUI::findOptional(popup, button), designSize, AppConfig::Ins().screenSize);
 }
 
 bool isEventOn() {

@@ -7,6 +7,9 @@
 #include <string>
 
 enum class EGameId : int32_t;
+namespace engine {
+class Node;
+}
 namespace zvui {
 class GenericTwoButtonPopupV2;
 }
@@ -22,6 +25,9 @@ PopupPtr show(const std::string& sceneFile, const std::string& button, const std
 // Asks whether to leave the game.
 PopupPtr askToQuit(const std::string& sceneFile, const std::function<void()>& onKeepPlaying,
                    const std::function<void()>& onQuit);
+
+// Moves a full-screen popup's close and information buttons to the corner of wide screens.
+void moveButtonsToCorner(engine::Node* popup);
 
 // Returns whether the event is still running. If not, tells the player.
 bool isEventOn();

@@ -144,6 +144,7 @@ void BestFiveCardsMiniGamePopup::extractElementsFromCSB() {
             cardsPanel->toWorld({cardsPanel->size().width / 2, cardsPanel->size().height / 2})));
     startButton = attachButton("start_game_button");
     infoButton = attachButton("info_button");
+    MiniGamePopups::moveButtonsToCorner(bgNode);
     ZvUI::setuiImageTextureRecursive(bgNode, "trophy_icon",
                                      MetaGameSystemManager::getInstance().getTrophyPointIconImagePath(), true);
     highlightHandStrength("");

@@ -171,6 +171,7 @@ void MatchCardsMiniGamePopup::extractElementsFromCSB() {
     const MetaGameSystemManager& event = MetaGameSystemManager::getInstance();
     cardsPanel = ZvUI::findNodeWithName(bgNode, "cards_panel");
     infoButton = attachButton("info_button");
+    MiniGamePopups::moveButtonsToCorner(bgNode);
     startButton = attachButton("start_game_button");
     if (firstTimeUser) {
         screens().addHandPointerOnNode(infoButton, middleOf(infoButton) + engine::Vec2{10, -10}, 1);

@@ -1,6 +1,7 @@
 #include "Classes/meta_game/poker_blitz/PokerBlitzMainPopup.h"
 
 #include "Classes/cards/GameText.h"
+#include "Classes/meta_game/MiniGamePopups.h"
 #include "Classes/meta_game/MiniGameTexts.h"
 #include "Classes/meta_game/poker_blitz/PokerBlitzFiles.h"
 #include "Classes/meta_game/poker_blitz/PokerBlitzGameState.h"
@@ -83,6 +84,7 @@ bool PokerBlitzMainPopup::initWithCSBAndText(const std::string& sceneFile, const
     collectRewardsButton = attachButton("collect_rewards_button");
     cancelPurchaseButton = attachButton("cancel_purchase_button");
     infoButton = attachButton("info_button");
+    MiniGamePopups::moveButtonsToCorner(this);
     // This button covers the whole popup, so it's shown only at the end of a lost game.
     tapAnywhereButton = attachButton("tap_anywhere_button");
     tapAnywhereButton->setVisible(false);
