@@ -124,6 +124,7 @@ engine::RefPtr<engine::Node> TableChips::createPotHolder(int64_t amount, bool sh
         if (worldTourLocation() > 0)
             SagaMapUIUtils::replaceTravelPointIconRecursive(holder, worldTourLocation());
     }
+    ZvUI::scaleToFitUITextRecursiveUsingComExtension(holder, true);
     return holder;
 }
 
@@ -166,6 +167,8 @@ void TableChips::updatePot() {
     if (worldTourLocation() >= 0)
         ZvUI::setuiTextRecursive(potHolder, travelPointAmount,
                                  shortPoints(SagaMapManager::getInstance().getPointsForPotWin(amount)), false, true);
+    // The heap would cover the first digit of a long amount.
+    ZvUI::scaleToFitUITextRecursiveUsingComExtension(potHolder, true);
     updateChipHeap(potChipsStack, amount);
 }
 

@@ -46,6 +46,7 @@ constexpr float standingOutNameSize = 36;
 constexpr float tableNameSize = 18;
 constexpr float widestTableName = 112;
 constexpr float tableAmountSize = 19;
+constexpr float smallestAmountSize = 12;
 constexpr engine::Color spinnerTint{50, 201, 171, 255};
 
 constexpr engine::Size pictureSize{200, 200};
@@ -416,8 +417,9 @@ void ProfilePicSprite::fitTextsToTable() {
         return std::min(usual, widest * label.fontSize() / std::max(label.size().width, 1.0f)) / scale();
     };
     setNameSize(std::max(smallestNameSize, getSize(*nameLabel, tableNameSize, widestTableName)));
-    const float amountSize = getSize(*bottomLabel, tableAmountSize, widestAmount);
-    const float amountScale = std::max(1.0f, amountSize / bottomLabel->fontSize());
+    const float amountSize =
+        std::max(smallestAmountSize / scale(), getSize(*bottomLabel, tableAmountSize, widestAmount));
+    const float amountScale = amountSize / bottomLabel->fontSize();
     if (std::abs(bottomLabel->scale() - amountScale) < 0.01f)
         return;
     bottomLabel->setScale(amountScale);

@@ -127,7 +127,8 @@ ProfilePicSprite* TeenPattiCardLayer::updateProfilePicAndUserName(const HandPtr&
     if (seat->isOverlayEnabled() != hand->hasFolded())
         seat->setEnableOverlay(hand->hasFolded());
     seat->setMoneyInHandVisible(true);
-    seat->widestAmount = roomForChips;
+    if (hand->id != getOwnHandId())
+        seat->widestAmount = roomForChips;
     if (const auto player = std::dynamic_pointer_cast<TeenPattiHand>(hand))
         seat->setSeen(player->cardsSeen && player->getNumCards(0) > 0);
     return seat;

@@ -2,6 +2,7 @@
 #include "Classes/rewards/InGameGift.h"
 #include "Classes/server/ClientInfo.h"
 #include "Classes/table/GameManager.h"
+#include "app_core/settings/Editions.h"
 #include "app_core/ui_core/ZvLabelWithBackground.h"
 #include "engine/drawing/SliceSprite.h"
 #include "engine/drawing/Sprite.h"
@@ -201,6 +202,22 @@ TEST(PokerLayout, CardsTouchNoChips) {
     rig.show(moment);
     rig.advance(6);
     expectCardsTouchNoChips(rig, "$46,800");
+}
+
+TEST(PokerLayout, LongAmountsInHindiAreReadable) {
+    PokerRig rig(EGameId::POKER, {.language = ELanguage::HINDI});
+    AppConfig::Ins().app_id = Editions::teenPatti;
+    AppConfig::Ins().numericSystem = ENumericSystem::INDIAN;
+    PokerMoment moment = fullTable();
+    moment.pot = 6'172'000'000;
+    for (PokerMoment::Player& player : moment.players)
+        player.chips = 6'926'000'000;
+    rig.show(moment);
+    rig.advance(6);
+    expectCardsTouchNoChips(rig, " 692.6 करोड़");
+    const engine::Node* pot = rig.node("chip_amount_value_text");
+    EXPECT_EQ(PlayerAtScreen::textOn(pot), " 617.2 करोड़");
+    EXPECT_FALSE(boxOfPictures("heap", rig.node("heap")).overlaps(boxOfPictures("pot", pot)));
 }
 
 // Players need everything above and next to their picture for their decision, and a line can have four rows.
