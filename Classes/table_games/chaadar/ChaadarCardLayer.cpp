@@ -55,7 +55,7 @@ constexpr Seat seats[] = {
 };
 // Distances from the board's edges to the players' pictures.
 constexpr float rightSeatGap = 101.6f;
-constexpr float leftSeatGap = 63.4f;
+constexpr float leftSeatGap = 66;
 constexpr float betLabelStep = 50;
 
 // The ring that shows the time left for a turn closes this many milliseconds before the server's timeout.
@@ -63,6 +63,8 @@ constexpr int64_t turnReserveMs = 2000;
 // Turns are twice as long as at other tables, but the clock ticks for the same time.
 constexpr float tickThresholdPercent = 75;
 constexpr int scoreFontSize = 30;
+// The width to which long scores shrink, in units of the screen. There are no cards next to them.
+constexpr float roomForScore = 82;
 
 // Seconds for the animation of a move that scores. Its lines are shown one after the other: the cells of a line light
 // up while its name and points appear.
@@ -251,6 +253,7 @@ ProfilePicSprite* ChaadarCardLayer::updateProfilePicAndUserName(const HandPtr& h
     seat->setBottomLabelMode(ProfilePicSprite::EBottomLabelMode::SCORE_WITH_PREFIX);
     seat->isAmountBesideBadge = true;
     seat->setBottomLabelFontSize(scoreFontSize);
+    seat->widestAmount = roomForScore;
     seat->setScore(static_cast<int>(hand->getScore(0)));
     seat->tickThresholdPercent = tickThresholdPercent;
     return seat;
