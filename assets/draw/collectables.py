@@ -40,12 +40,13 @@ def stars(p, seed, count=60, color=CREAM):
         p.fill(color, pick.uniform(0.4, 1))
 
 
+# In profiles, a character covers the banner from x = 470 on. Keep suns and moons left of it, or they look like a hat.
 def night(p):
     stars(p, 1)
-    p.circle(520, 54, 30)
+    p.circle(440, 46, 26)
     p.fill(CREAM)
-    p.circle(508, 46, 28)
-    p.fill(rgb("22407c"))
+    p.circle(430, 39, 24)
+    p.fill(rgb("2a5096"))
     ridge(p, 190, 60, 14, rgb("12244e"), 2)
 
 
@@ -67,7 +68,7 @@ def sand(p):
         for x in range(0, BW, 80):
             p.c.curve_to(x + 26, 14 + i * 22, x + 54, 46 + i * 22, x + 80, 30 + i * 22)
         p.line(rgb("a97838"), 3, 0.35)
-    p.circle(540, 50, 28)
+    p.circle(438, 44, 26)
     p.fill(rgb("fff2c2"), 0.9)
 
 
