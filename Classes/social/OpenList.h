@@ -17,7 +17,8 @@ enum class EListStatus : int32_t {
 // server doesn't know yet who they are.
 inline std::optional<EListStatus> listStatus(const RestAPIDataState& state, bool isEmpty) {
     const UserDetailManager* player = UserDetailManager::inst();
-    const bool isPlayerKnown = !player || player->isKnownToServer();
+    // Don't wait for the first registration, since nothing updates the list if that fails.
+    const bool isPlayerKnown = !player || player->getUserId() < 1 || player->isKnownToServer();
     if (isEmpty ? state.isDataReady() && isPlayerKnown : state.hasCome())
         return EListStatus::KNOWN;
     if (state.isFetching || (!isPlayerKnown && player->isBeingUpdated()))

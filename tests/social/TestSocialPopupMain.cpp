@@ -178,6 +178,22 @@ TEST_F(FriendsPopup, WaitsUntilTheServerKnowsWhoSignedIn) {
     EXPECT_EQ(shownNames(), std::vector<std::string>{"Omar"});
 }
 
+// A new player without a network opens the tabs again and again. The list's call fails while another registration is
+// being sent, which fails, too.
+TEST_F(FriendsPopup, ShowsAnErrorIfThePlayerCannotBeRegistered) {
+    GameRig::setUserId(-1);
+    isServerThere = false;
+    SocialPopupMain::show({});
+    wait(0.5);
+    {
+        const std::lock_guard slow(serverIsSlow);
+        UserDetailManager::inst()->registerIfNeeded();
+        ClientSocialDataManager::getInstance().friendListState.errorOccurred();
+    }
+    wait(60);
+    EXPECT_EQ(game.text("spinner_text"), "Could not connect to the server.\n Please check your internet connection..");
+}
+
 TEST_F(FriendsPopup, FillsAShortListWithInvitations) {
     for (const size_t count : {4U, 0U, 2U}) {
         friends.assign(count, {"Bob"});
