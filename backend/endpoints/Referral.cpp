@@ -82,6 +82,17 @@ int64_t inviterWithCode(const Call& call, const std::string& code) {
     });
 }
 
+// Returns whether the player already has a reward, here or on another phone whose invited friends also count here.
+bool isRewarded(const Call& call, int64_t player, const std::string& key) {
+    const auto hasRestored = [&](int64_t newer, int64_t older) {
+        return !call.records.get(newer, "restored", std::to_string(older)).empty();
+    };
+    return std::ranges::any_of(call.players.accountsOf(player), [&](int64_t account) {
+        const bool sharesFriends = account == player || hasRestored(account, player) || hasRestored(player, account);
+        return sharesFriends && !call.records.get(account, rewards, key).empty();
+    });
+}
+
 Reply enterCode(const Call& call) {
     const std::string code = call.text("referralCode");
     const int64_t inviter = inviterWithCode(call, code);
@@ -89,7 +100,7 @@ Reply enterCode(const Call& call) {
     if (verdict.empty()) {
         // Never replace a reward, since the inviter may have claimed it already.
         const auto reward = [&](const std::string& key, const std::string& text) {
-            if (call.records.get(inviter, rewards, key).empty())
+            if (!isRewarded(call, inviter, key))
                 call.records.keep(inviter, rewards, key, text);
         };
         const Amounts amounts(call.content);

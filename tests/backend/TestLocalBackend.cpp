@@ -704,6 +704,15 @@ TEST_F(SeveralPhones, GetTheRewardForAnInvitationFromAnOlderOne) {
     EXPECT_EQ(enterInvitation(startGame("devs-phone", "dev"), first), "NONE");
     EXPECT_EQ(rewards(first), 2U);
     EXPECT_EQ(rewards(second), 1U);
+
+    // The chips for three friends also come only once, even if she then uses the first phone again.
+    EXPECT_EQ(enterInvitation(startGame("eves-phone", "eve"), first), "NONE");
+    EXPECT_EQ(rewards(second), 3U);
+    now += 60;
+    startGame("first");
+    for (const char* guest : {"fay", "gus"})
+        EXPECT_EQ(enterInvitation(startGame(guest, guest), first), "NONE");
+    EXPECT_EQ(rewards(first), 4U);
 }
 
 // Unreadable codes decode to -1. The owner of player 1's deleted account is saved under this id. That player is Ben.
