@@ -151,14 +151,19 @@ void Store::flush() {
 
 bool Store::sync() {
     std::unique_lock lock(mutex);
+    if (mustRepeat && holds == 0) {
+        addedBytes = maxAdded;
+        write();
+    }
     const int64_t last = writes;
     const std::string path = filePath();
     if (syncedWrites < last) {
         lock.unlock();
         const bool isSynced = files::syncFile(path);
         lock.lock();
-        if (!isSynced) {
-            // The system may have dropped what it couldn't write, and the next sync would succeed. So rewrite the file.
+        // The file may have been replaced meanwhile.
+        if (!isSynced && syncedWrites < last) {
+            mustRepeat = true;
             addedBytes = maxAdded;
             return false;
         }
@@ -172,7 +177,7 @@ bool Store::sync() {
         lock.lock();
         syncedReplacements = std::max(syncedReplacements, latest);
     }
-    return !refused;
+    return !refused && !mustRepeat;
 }
 
 void Store::hold() {
@@ -187,7 +192,7 @@ void Store::release() {
 }
 
 void Store::write() {
-    if (changed.empty())
+    if (changed.empty() && !mustRepeat)
         return;
     const std::string path = filePath();
     const bool canGrow = growing == path;
@@ -199,7 +204,7 @@ void Store::write() {
         all.add(key, &value);
     damaged = damaged && !keepAside(path);
     if (!damaged && files::writeText(path, all.end())) {
-        refused = false;
+        refused = mustRepeat = false;
         growing = path;
         syncedWrites = ++writes;
         ++replacements;
@@ -238,7 +243,7 @@ void Store::wipe() {
     values.clear();
     loaded = true;
     damaged = false;
-    refused = false;
+    refused = mustRepeat = false;
     changed.clear();
     growing.clear();
     files::removeFile(fileName);
@@ -302,6 +307,8 @@ void dropStore() {
     kept.loaded = false;
     kept.changed.clear();
     kept.growing.clear();
+    kept.mustRepeat = false;
+    kept.syncedWrites = kept.writes;
 }
 
 } // namespace engine

@@ -71,6 +71,9 @@ private:
     // The file has damaged lines or can't be read. Before the next write, it's kept under another name.
     mutable bool damaged = false;
     bool refused = false;
+    // A sync failed. The system may have dropped what it couldn't write, although the next sync would succeed. So the
+    // next sync or flush rewrites the file.
+    bool mustRepeat = false;
     // The size of the changes that were appended to the file since it was last rewritten as a single line. If it's too
     // large, the next flush rewrites the file.
     mutable size_t addedBytes = 0;

@@ -39,6 +39,8 @@ std::mutex syncMutex;
 
 // Syncs that the main thread has waited for.
 int awaitedSyncs = 0;
+// The next sync fails.
+std::atomic<bool> failsNextSync{false};
 // The power is cut after this many more syncs. Negative if it stays on.
 std::atomic<int> syncsUntilCut{-1};
 
@@ -47,6 +49,10 @@ std::string cutPower(const std::string& result = "");
 int sync(int call, int descriptor) {
     if (engine::isMainThread())
         ++awaitedSyncs;
+    if (failsNextSync.exchange(false)) {
+        errno = EIO;
+        return -1;
+    }
     if (syncsUntilCut >= 0 && syncsUntilCut-- == 0) {
         // Another thread can have synced the preferences just now.
         engine::store().flush();
@@ -304,6 +310,26 @@ TEST(Disks, SmallChangesAreSavedOnANearlyFullDevice) {
     engine::dropStore();
     EXPECT_EQ(store.getString("chips"), "500");
     EXPECT_EQ(store.getString("long").front(), 't');
+}
+
+// The system drops a change that it couldn't write, and reports that only once. No other change follows.
+TEST(Disks, AChangeIsWrittenAgainAfterAnError) {
+    engine::testing::startTest();
+    engine::Store& store = engine::store();
+    const std::string file = engine::files::writablePath() + "store.json";
+    const auto save = [&](const std::string& chips) {
+        store.setString("chips", chips);
+        store.flush();
+    };
+    save("100");
+    const auto sizeOnDisk = std::filesystem::file_size(file);
+    save("500");
+    failsNextSync = true;
+    EXPECT_FALSE(store.sync());
+    std::filesystem::resize_file(file, sizeOnDisk);
+    EXPECT_TRUE(store.sync());
+    engine::dropStore();
+    EXPECT_EQ(store.getString("chips"), "500");
 }
 
 // On a slow disk, each sync takes long. If the main thread waited for it, the game would stand still after the player's
