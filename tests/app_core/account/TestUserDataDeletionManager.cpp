@@ -4,7 +4,9 @@
 #include "app_core/settings/ProtectedSettings.h"
 #include "app_core/text/Utils.h"
 #include "engine/device/Java.h"
+#include "engine/http/Transfers.h"
 #include "engine/store/Store.h"
+#include "tests/EarlierRun.h"
 #include "tests/app_core/account/AccountTest.h"
 
 namespace {
@@ -74,6 +76,24 @@ TEST_F(Deletion, DeletedDataIsNotSavedAgain) {
     SignalManager::applicationDidEnterBackground();
     events.saveToFile();
     EXPECT_TRUE(events.getFutureEventsByType(301).empty());
+}
+
+// The app is killed once the preferences are deleted. A new player then starts on this device.
+TEST_F(Deletion, LeavesNoRewardsToTheNextPlayerAfterAKill) {
+    inEarlierRun([&] {
+        FutureEventsManager& events = FutureEventsManager::getInstance();
+        events.addFutureEvent(events.createFutureEvent(301));
+        events.saveToFile();
+        SignalManager::applicationDidEnterBackground();
+        engine::transfers().stop();
+        EXPECT_TRUE(engine::files::exists(events.getDataFilePath()));
+        engine::java::answer("PlatformUtilities", "clearAllPreferences", [](const auto&) -> engine::java::Value {
+            engine::store().wipe();
+            _exit(testing::Test::HasFailure() ? 1 : 0);
+        });
+        deletion.deleteAllDataOnDevice();
+    });
+    EXPECT_FALSE(engine::files::exists("cdn_others/future_events"));
 }
 
 } // namespace
