@@ -20,7 +20,8 @@ constexpr std::string_view playersFolders[] = {"cdn_others/future_events/", "cdn
 // writable folder, since that can be moved.
 constexpr const char* unwritten = "UNWRITTEN_FILE_";
 // Preferences with the fingerprints of the contents that such a text replaces. If the file has another content, an
-// earlier version of the game, which doesn't know these preferences, has written it since.
+// earlier version of the game, which doesn't know these preferences, has written it since. The first version that saved
+// such texts had no fingerprints.
 constexpr const char* replacedContents = "REPLACED_CONTENTS_";
 
 // Held while files are written on another thread, so that they can't appear again after their deletion.
@@ -46,8 +47,9 @@ bool isUnwritten(const std::string& path) {
     if (!engine::store().has(keyFor(unwritten, path)))
         return false;
     const std::string content = files::readText(path);
-    return content.empty() ||
-           engine::store().getString(keyFor(replacedContents, path)).find(fingerprint(content)) != std::string::npos;
+    const std::string replaced = keyFor(replacedContents, path);
+    return content.empty() || !engine::store().has(replaced) ||
+           engine::store().getString(replaced).find(fingerprint(content)) != std::string::npos;
 }
 
 // The preferences reach the disk first.
@@ -110,7 +112,8 @@ void ZvFileUtils::writeFiles() {
         }
         // If the text changes while the file is written, the next one replaces this one.
         const std::string contents = keyFor(replacedContents, path);
-        store.setString(contents, store.getString(contents) + fingerprint(store.getString(key)));
+        store.setString(contents, store.getString(contents, fingerprint(files::readText(path))) +
+                                      fingerprint(store.getString(key)));
         moveToFiles(key, {path});
     }
     engine::transfers().save([] {

@@ -40,6 +40,9 @@ TEST_F(EncryptedFiles, SavedQuicklySurviveAKillAndAreWrittenLater) {
     const std::string old = files::readText(path);
     inEarlierRun([&] {
         utils.saveStringQuickly(path, "new");
+        // The first version that saved files this way had no such preference.
+        engine::store().remove("REPLACED_CONTENTS_" + path);
+        engine::store().flush();
         engine::store().setBool("lost", true);
     });
     engine::dropStore();
