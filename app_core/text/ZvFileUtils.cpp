@@ -85,10 +85,12 @@ bool ZvFileUtils::saveStringQuickly(const std::string& path, const std::string& 
     const std::string& key = AppConfig::Ins().fileKey;
     if (key.empty())
         return false;
+    // Another thread may flush in between.
+    engine::store().hold();
     if (!isUnwritten(path))
         engine::store().setString(keyFor(replacedContents, path), fingerprint(files::readText(path)));
     engine::store().setString(keyFor(unwritten, path), EncryptionUtils::getCipheredValue(text, key, ""));
-    engine::store().flush();
+    engine::store().release();
     syncPreferencesSoon();
     return true;
 }
@@ -132,7 +134,8 @@ void ZvFileUtils::moveToFiles(const std::string& key, const std::vector<std::str
     ++unfinishedMoves;
     engine::transfers().save([key, paths, text = store.getString(key)] {
         const std::lock_guard lock(writing);
-        if (engine::store().has(key) &&
+        // If the text has changed, the new one can be another player's. It's written when the app is left again.
+        if (engine::store().getString(key) == text &&
             std::ranges::all_of(paths, [&](const std::string& path) { return writeFile(path, text); }))
             engine::store().removeIf(key, text);
         --unfinishedMoves;

@@ -7,6 +7,7 @@
 #include "tests/app_core/account/AccountTest.h"
 
 #include <csignal>
+#include <future>
 #include <sys/resource.h>
 
 namespace files = engine::files;
@@ -79,6 +80,24 @@ TEST_F(EncryptedFiles, KeepWhatAnEarlierVersionHasWritten) {
         engine::dropStore();
         EXPECT_EQ(utils.getDecryptedStringFromEncryptedFile(path), "newest");
     }
+}
+
+// The player leaves, but the disk is slow. They return and delete their account, and a new player begins.
+TEST_F(EncryptedFiles, AreNotReplacedByThoseOfADeletedAccount) {
+    ZvFileUtils& utils = ZvFileUtils::getInstance();
+    inEarlierRun([&] {
+        std::promise<void> isDiskReady;
+        engine::transfers().save([&] { isDiskReady.get_future().wait(); });
+        utils.saveStringQuickly(path, "old player");
+        utils.writeFiles();
+        engine::store().wipe();
+        utils.deleteDirectory("one");
+        utils.saveStringQuickly(path, "new player");
+        isDiskReady.set_value();
+        engine::transfers().stop();
+    });
+    engine::dropStore();
+    EXPECT_EQ(utils.getDecryptedStringFromEncryptedFile(path), "new player");
 }
 
 // The device has room for the small file, but not for the preferences.
