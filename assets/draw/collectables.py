@@ -40,7 +40,8 @@ def stars(p, seed, count=60, color=CREAM):
         p.fill(color, pick.uniform(0.4, 1))
 
 
-# In profiles, a character covers the banner from x = 470 on. Keep suns and moons left of it, or they look like a hat.
+# In profiles, the player's picture and name cover a banner up to x = 405, and a character covers it from x = 470 on.
+# Suns and moons are between them. Behind a head, they would look like a hat.
 def night(p):
     stars(p, 1)
     p.circle(440, 46, 26)
@@ -83,7 +84,7 @@ def garden(p):
             p.fill(color)
         p.circle(x, y, r * 0.5)
         p.fill(GOLD)
-    p.circle(90, 44, 26)
+    p.circle(438, 44, 26)
     p.fill(rgb("fff4b0"))
 
 
