@@ -153,11 +153,10 @@ void GameRoom::removeOneBotAndItsHand() {
         removePlayerAndHand(bots.back()->botId);
 }
 
-void GameRoom::removeLookalike(int64_t picture, int64_t keptUserId) {
-    const auto lookalike = std::ranges::find_if(
-        bots, [=](const auto& bot) { return bot->userId != keptUserId && bot->getProfilePicId() == picture; });
-    if (lookalike != bots.end())
-        removePlayerAndHand((*lookalike)->botId);
+void GameRoom::replaceLookalike(int64_t picture, int64_t keptUserId) {
+    for (const auto& bot : bots)
+        if (bot->userId != keptUserId && bot->getProfilePicId() == picture)
+            leavingBots.push_back(bot->botId);
 }
 
 bool GameRoom::keepBot(int64_t userId) {

@@ -85,8 +85,9 @@ public:
     bool removeBot(int64_t botId);
     // Removes the last bot in `bots`, for instance to make room for a player.
     void removeOneBotAndItsHand();
-    // Removes a bot with this picture, but not the one with this user id. Call it if somebody with that picture joins.
-    void removeLookalike(int64_t picture, int64_t keptUserId);
+    // Lets bots with this picture leave before the next round, but not the one with this user id. Call it if somebody
+    // with that picture joins.
+    void replaceLookalike(int64_t picture, int64_t keptUserId);
     // Lets all other bots leave before the one with this user id. Returns false if it isn't at the table.
     bool keepBot(int64_t userId);
     std::vector<int64_t> getBotIds() const;
@@ -259,6 +260,8 @@ private:
     int64_t firstFullTime = 0;
     // The seats of players who are out of chips. They get them back after buying in again, if they are still free.
     std::map<int64_t, int64_t> seatsOfBroke;
+    // See replaceLookalike().
+    std::vector<int64_t> leavingBots;
     std::vector<PendingDelta> pendingDeltas;
     std::vector<ParticipantAction> pendingBetActions;
 };

@@ -40,6 +40,8 @@ void GameRoom::startGame() {
 }
 
 void GameRoom::addRemoveHandsOnStart() {
+    for (const int64_t botId : std::exchange(leavingBots, {}))
+        removePlayerAndHand(botId);
     removeHandsThatLeave();
     if (shouldRemoveBotPreemptively()) {
         ServerLog::log(LOGLEVEL::INFO, "removing bot pre-emptively. num-participants:" +

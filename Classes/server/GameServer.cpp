@@ -74,9 +74,9 @@ std::shared_ptr<GameRoom> GameServer::findFreeRoomAndAddPlayer(int64_t preferred
         room->keepBot(friendUserId);
     }
     if (room) {
-        room->removeLookalike(client->getFinalProfilePicIdToShow(), friendUserId);
+        room->replaceLookalike(client->getFinalProfilePicIdToShow(), friendUserId);
         if (!room->bots.empty() && room->bots.front()->userId == friendUserId)
-            room->removeLookalike(room->bots.front()->getProfilePicId(), friendUserId);
+            room->replaceLookalike(room->bots.front()->getProfilePicId(), friendUserId);
     }
     joiningClient = nullptr;
     return room;

@@ -74,6 +74,8 @@ TEST_F(Bots, HaveDifferentPicturesAtATable) {
     other->money = 50000;
     other->setProfilePicIdV2(room->bots[1]->getProfilePicId());
     ASSERT_EQ(server.findFreeRoomAndAddPlayer(-1, true, other, omar, EGameVariation::NONE), room);
+    EXPECT_EQ(getPictures().size(), 8U) << "nobody leaves in the middle of a round";
+    room->addRemoveHandsOnStart();
     const auto together = getPictures();
     EXPECT_EQ(together.size(), 6U);
     EXPECT_EQ(std::set<int64_t>(together.begin(), together.end()).size(), 6U);
