@@ -79,6 +79,7 @@ void GameManager::receive(const MessageInbox::Message& message) {
     case MsgType::rfbclientidentity:
         return onClientInfo(readBody<FBSClientInfo>(body));
     case MsgType::vadGameState:
+        unansweredBets.clear();
         if (const auto state = deserializeGameStateFromServer(body))
             pushGameStateToQueue(state, message);
         return;
@@ -134,6 +135,11 @@ void GameManager::onClientInfo(const FBSClientInfo& message) {
     clientInfo = answered;
     isNextStateBack = isReconnecting;
     isServerReady = true;
+    // Repeat what may have been lost with the connection. If the server has received it, it ignores the copy, since the
+    // turn is over.
+    if (!isDetached)
+        for (const auto& bet : unansweredBets)
+            sendNow(MsgType::vadBetAction, bet);
 }
 
 void GameManager::onClientList(const FBSClientList& message) {

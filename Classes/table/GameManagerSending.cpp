@@ -31,7 +31,10 @@ bool GameManager::send(MsgType type, flatbuffers::FlatBufferBuilder& builder) {
 }
 
 bool GameManager::sendNow(MsgType type, flatbuffers::FlatBufferBuilder& builder) const {
-    const Bytes body = finishedBody(builder);
+    return sendNow(type, finishedBody(builder));
+}
+
+bool GameManager::sendNow(MsgType type, Bytes body) const {
     if (body.size() > maxBodyLength) {
         // Don't send it: the server would close the connection, and the player would lose their seat.
         engine::log("GameManager: a message of type %d is too long and is not sent: %zu bytes", static_cast<int>(type),
@@ -58,9 +61,12 @@ void GameManager::requestJoinRoom() const {
 
 void GameManager::SendBetActionToServer(int64_t amount, ActionType action) {
     flatbuffers::FlatBufferBuilder builder(bodyBuilderSize);
-    builder.Finish(
-        CreateFBSBetAction(builder, static_cast<int16_t>(action), 0, amount, getNewestTurn(currentGameState)));
-    send(MsgType::vadBetAction, builder);
+    const int64_t newestTurn = getNewestTurn(currentGameState);
+    builder.Finish(CreateFBSBetAction(builder, static_cast<int16_t>(action), 0, amount, newestTurn));
+    if (!send(MsgType::vadBetAction, builder) || newestTurn == 0)
+        return;
+    const Bytes body = finishedBody(builder);
+    unansweredBets.emplace_back(body.begin(), body.end());
 }
 
 void GameManager::sendForwardBetActionToServer(ActionType action, int64_t amount, int boardCardCount, bool selected) {

@@ -199,6 +199,27 @@ TEST(GameManager, KeepsTheSeatAfterAConnectionLoss) {
         << "actions without a connection must be dropped";
 }
 
+// Otherwise a player who has called just when the network failed would have to notice that, or fold.
+TEST(GameManager, RepeatsBetsThatMayBeLostWithTheConnection) {
+    TableRig rig;
+    rig.join();
+    const auto state = TableRig::state(2);
+    state->getHandById(ownId)->turnStartTime = 7'000;
+    rig.show(state);
+    rig.table()->SendBetActionToServer(100, ActionType::CALL);
+    for (const bool isAnswered : {false, true}) {
+        if (isAnswered)
+            rig.show(state);
+        rig.server.forget();
+        rig.server.breakOff();
+        ASSERT_TRUE(rig.waitFor([&] { return !rig.table()->isConnected(); }));
+        ASSERT_TRUE(rig.waitFor([&] { return rig.table()->isConnected(); }));
+        rig.table()->sendChatEmojiMsg(3, 2);
+        const std::vector<int> expected = isAnswered ? std::vector{12, 61} : std::vector{12, 16, 61};
+        EXPECT_TRUE(rig.waitFor([&] { return rig.server.receivedTypes() == expected; }));
+    }
+}
+
 // By this secret, a server recognises a player who joins again, and frees their last seat.
 TEST(GameManager, KeepsTheSeatSecretOnAllWaysBack) {
     TableRig rig;
