@@ -106,6 +106,8 @@ TEST_F(Leaving, FreesTheSeatAndLosesNoChips) {
     Table table;
     TestPlayer other(table.port, 1);
     other.connection->waits.ping = 0.02;
+    // The clocks move on in larger steps than this usually is.
+    other.connection->waits.missingPings = 60;
     ASSERT_TRUE(other.join());
 
     for (const EStep step : {EStep::CONNECTED, EStep::IDENTIFIED, EStep::WAITING, EStep::PLAYING, EStep::BANKRUPT}) {
@@ -369,6 +371,8 @@ TEST_F(Leaving, LastMessagesBeforeADisconnectCount) {
     Table table;
     TestPlayer other(table.port, 1);
     other.connection->waits.ping = 0.02;
+    // The clocks move on in larger steps than this usually is.
+    other.connection->waits.missingPings = 60;
     ASSERT_TRUE(other.join());
     for (const bool saysGoodbye : {false, true}) {
         RawPeer peer(table.port);
