@@ -60,9 +60,10 @@ std::vector<uint8_t> chat() {
 
 TEST_F(Connections, EachLossIsReportedOnceWithItsCause) {
     const std::vector<uint8_t> line = chat();
-    // A reset discards what the client hasn't read yet, and on a busy machine reading takes a while. A ping that
-    // arrives after the server has closed the connection causes one, too.
-    const auto letClientRead = [] { std::this_thread::sleep_for(std::chrono::milliseconds(200)); };
+    const TestPlayer* client = nullptr;
+    // A reset discards what the client hasn't read yet. A ping that arrives after the server has closed the connection
+    // causes one, too.
+    const auto letClientRead = [&] { waitUntil([&] { return client->count(MsgType::vadChatMessage) == 1; }); };
     const struct {
         const char* what;
         ScriptedServer::Script script;
@@ -113,6 +114,7 @@ TEST_F(Connections, EachLossIsReportedOnceWithItsCause) {
     for (const auto& each : cases) {
         ScriptedServer server(each.script);
         TestPlayer player(server.port);
+        client = &player;
         player.connection->waits.ping = 0.01;
         player.connection->waits.silence = each.silence;
         player.connection->connectAndShakeHands(false);
