@@ -18,11 +18,6 @@ std::string deletionToken() {
     return Utils::hashUserID(UserDetailManager::localUserId() + offset);
 }
 
-void deleteQuestsAndEvents() {
-    ZvFileUtils::getInstance().deleteDirectory("cdn_others/user_quests");
-    ZvFileUtils::getInstance().deleteDirectory("cdn_others/future_events");
-}
-
 } // namespace
 
 Signal<void()> UserDataDeletionManager::onDeleteAllDataOnDevice;
@@ -60,10 +55,10 @@ void UserDataDeletionManager::send(bool mayAskAgain) {
 
 void UserDataDeletionManager::deleteAllDataOnDevice() {
     onDeleteAllDataOnDevice();
-    // If the app is killed before it has finished, the next player on this device must not get the quests and rewards.
-    // So delete them before the account's id, and again afterwards, since another thread could just be writing them.
-    deleteQuestsAndEvents();
+    // Delete the account's id last. If the app is killed in between, the next player must not get the old quests and
+    // rewards.
+    ZvFileUtils::getInstance().deleteDirectory("cdn_others/user_quests");
+    ZvFileUtils::getInstance().deleteDirectory("cdn_others/future_events");
     PlatformUtilities::clearAllUserPreferences();
-    deleteQuestsAndEvents();
     GameUserPreferences::Inst().clearAllCache();
 }

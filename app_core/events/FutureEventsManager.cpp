@@ -60,9 +60,11 @@ void FutureEventsManager::initSignalsAndCallbacks() {
         cleanupExpiredFutureEvents();
         ZvFileUtils::getInstance().moveToFiles(copyKey, {getDataFilePath(), getDataFilePath() + secondFile});
     });
-    // Clear the loaded events too. Otherwise the next save would write them to the file again.
-    wipeConnection =
-        UserDataDeletionManager::onDeleteAllDataOnDevice.connect([this] { wrapper = FutureEventWrapper::create(); });
+    // Clear the loaded events and their copy too. Otherwise they would be written to the file again.
+    wipeConnection = UserDataDeletionManager::onDeleteAllDataOnDevice.connect([this] {
+        wrapper = FutureEventWrapper::create();
+        engine::store().remove(copyKey);
+    });
 }
 
 std::shared_ptr<FutureEvent> FutureEventsManager::createFutureEvent(int32_t type) {

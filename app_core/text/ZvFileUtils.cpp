@@ -157,6 +157,9 @@ void ZvFileUtils::deleteDirectory(const std::string& path) const {
     }
     const std::string directory = (root / below).lexically_normal();
     const std::lock_guard lock(writing);
+    // Otherwise, the next writeFiles() would create the files again.
+    for (const std::string& key : engine::store().keysWith(keyFor(unwritten, std::filesystem::path(directory) / "")))
+        engine::store().remove(key);
     if (!files::exists(directory))
         return;
     const bool removed = files::removeDirectory(directory);
