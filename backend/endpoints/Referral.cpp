@@ -82,14 +82,17 @@ int64_t inviterWithCode(const Call& call, const std::string& code) {
     });
 }
 
-// Returns whether the player already has a reward, here or on another phone whose invited friends also count here.
+// Returns whether the player already has a reward, here or on another phone with some of the same invited friends. Such
+// phones took these over from each other, or from the same third one.
 bool isRewarded(const Call& call, int64_t player, const std::string& key) {
-    const auto hasRestored = [&](int64_t newer, int64_t older) {
-        return !call.records.get(newer, "restored", std::to_string(older)).empty();
-    };
+    std::vector<std::string> sources{std::to_string(player)};
+    for (const Records::Record& restored : call.records.all(player, "restored"))
+        sources.push_back(restored.key);
     return std::ranges::any_of(call.players.accountsOf(player), [&](int64_t account) {
-        const bool sharesFriends = account == player || hasRestored(account, player) || hasRestored(player, account);
-        return sharesFriends && !call.records.get(account, rewards, key).empty();
+        const auto isSource = [&](const std::string& source) {
+            return source == std::to_string(account) || !call.records.get(account, "restored", source).empty();
+        };
+        return !call.records.get(account, rewards, key).empty() && std::ranges::any_of(sources, isSource);
     });
 }
 

@@ -715,6 +715,22 @@ TEST_F(SeveralPhones, GetTheRewardForAnInvitationFromAnOlderOne) {
     EXPECT_EQ(rewards(first), 4U);
 }
 
+// Ann has moved from one phone to two others, which share the friends whom she invited from the first one. The third
+// friend comes on both.
+TEST_F(SeveralPhones, GetOneRewardForThreeFriendsWhoWereInvitedFromAllOfThem) {
+    const Phone first = startGame("first");
+    for (const char* guest : {"dev", "eve"})
+        EXPECT_EQ(enterInvitation(startGame(guest, guest), first), "NONE");
+    size_t rewards = 0;
+    for (const char* device : {"second", "tablet"}) {
+        const Phone newer = moveTo(device, first);
+        EXPECT_EQ(enterInvitation(startGame(std::string(device) + "-guest", device), newer), "NONE");
+        rewards += json(fmt::format("/referral/users/{}/getAndClaimReferralReward", newer.player), newer.token).Size();
+        now += 60;
+    }
+    EXPECT_EQ(rewards, 3U) << "one for each of the two guests, and one for three friends";
+}
+
 // Unreadable codes decode to -1. The owner of player 1's deleted account is saved under this id. That player is Ben.
 TEST_F(SeveralPhones, AreNotFoundByWrongCodes) {
     const Phone tablet = startGame("bens-tablet", "ben");
