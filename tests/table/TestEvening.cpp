@@ -12,6 +12,7 @@
 #include "Classes/table/GameManager.h"
 #include "Classes/ui/ProfilePicSprite.h"
 #include "app_core/account/UserDetailManager.h"
+#include "app_core/settings/AppConfig.h"
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvLayer.h"
@@ -47,6 +48,9 @@ protected:
         EXPECT_TRUE(engine::testing::stepUntil([] { return GameRig::scene() == SceneEnum::LOGIN; }, 30));
         game.settle();
         GameRig::open(SceneEnum::MAIN_MENU);
+        // This table's server sends no pings. On a busy machine, clients that expect them would give up the connection
+        // within a few simulated seconds.
+        AppConfig::Ins().ping_enabled = false;
 
         BotDetails::getIns().addGuestBots(1, 20, false, false, "Guest");
         hosted = HostedServer::create(EGameId::POKER, "serverconfig_poker_local.conf");
