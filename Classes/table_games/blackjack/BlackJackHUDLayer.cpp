@@ -16,6 +16,7 @@
 #include "app_core/ui_core/ZvUI.h"
 #include "app_core/wallet/UserCurrencyManager.h"
 #include "engine/actions/Actions.h"
+#include "engine/input/KeyEvent.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/CheckBox.h"
 #include "engine/widgets/Text.h"
@@ -136,6 +137,14 @@ void BlackJackHUDLayer::onCheckBoxClick(engine::Widget*, int event) {
     if (rulesPanel)
         rulesPanel->run(engine::moveTo(
             rulesSeconds, {event == engine::CheckBox::SELECTED ? 0 : -rulesWidth, rulesPanel->position().y}));
+}
+
+void BlackJackHUDLayer::onKeyReleased(int key, engine::KeyEvent* event) {
+    if (key != engine::backKey || !rulesTab || !rulesTab->selected())
+        return;
+    event->stop();
+    rulesTab->setSelected(false);
+    onCheckBoxClick(nullptr, engine::CheckBox::UNSELECTED);
 }
 
 void BlackJackHUDLayer::initSignalConnections() {

@@ -21,6 +21,8 @@ public:
     bool init() override;
     void update(float dt) override;
     void click(engine::Widget* sender, engine::ETouchPhase phase) override;
+    // The back key closes the rules first.
+    void onKeyReleased(int key, engine::KeyEvent* event) override;
     void initSignalConnections() override;
     bool isOwnTurn() const override;
 

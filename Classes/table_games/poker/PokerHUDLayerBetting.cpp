@@ -12,6 +12,7 @@
 #include "app_core/ui_core/ZvUI.h"
 #include "app_core/wallet/ECurrency.h"
 #include "engine/actions/Actions.h"
+#include "engine/input/KeyEvent.h"
 #include "engine/widgets/Button.h"
 
 // The betting menu: the buttons for the player's turn.
@@ -196,6 +197,14 @@ void PokerHUDLayer::click(engine::Widget* sender, engine::ETouchPhase phase) {
         sendBet(now, amount, amount == now.own->balance ? ActionType::ALLIN : ActionType::RAISE);
     }
     BaseHUDLayer::click(sender, phase);
+}
+
+void PokerHUDLayer::onKeyReleased(int key, engine::KeyEvent* event) {
+    if (key != engine::backKey || !raisePanel->isOpen())
+        return;
+    event->stop();
+    raisePanel->close();
+    refreshBettingMenu();
 }
 
 void PokerHUDLayer::sendBet(const View& now, int64_t amount, ActionType action) {

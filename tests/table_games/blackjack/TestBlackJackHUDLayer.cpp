@@ -281,7 +281,7 @@ TEST(BlackJackHUDLayer, RemovesABetThatTheServerNeverReceived) {
     EXPECT_EQ(bet(), 0);
 }
 
-TEST(BlackJackHUDLayer, TheMenuOpensTheRules) {
+TEST(BlackJackHUDLayer, TheMenuOpensTheRulesAndTheBackKeyClosesThem) {
     BlackJackRig rig;
     rig.show(BlackJackMoment{.players = {{me}}});
     const engine::Node* panel = rig.node("rule_1")->parent();
@@ -292,6 +292,15 @@ TEST(BlackJackHUDLayer, TheMenuOpensTheRules) {
     rig.tap("check_box");
     rig.advance(1);
     EXPECT_FLOAT_EQ(panel->position().x, -178);
+
+    rig.tap("check_box");
+    rig.advance(1);
+    rig.back();
+    rig.advance(1);
+    EXPECT_FLOAT_EQ(panel->position().x, -178);
+    EXPECT_EQ(rig.popups(), 0);
+    rig.back();
+    EXPECT_EQ(rig.popups(), 1);
 }
 
 } // namespace

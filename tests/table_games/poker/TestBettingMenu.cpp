@@ -293,8 +293,8 @@ TEST(BettingMenu, TheSliderGoesFromTheSmallestRaiseToAllIn) {
         EXPECT_FALSE(rig.shows("slider_bg"));
     }
 
-    // The panel closes after a tap outside of it, at the end of the turn, and if the last opponent leaves. The turn
-    // isn't passed on then.
+    // The panel closes after a tap outside of it or the back key, at the end of the turn, and if the last opponent
+    // leaves. The turn isn't passed on then.
     rig.show(moment);
     rig.advance(1);
     rig.tap("raise");
@@ -303,6 +303,10 @@ TEST(BettingMenu, TheSliderGoesFromTheSmallestRaiseToAllIn) {
     engine::testing::lift(0, {200, 300});
     engine::testing::step();
     EXPECT_EQ(rig.menu(), "fold call raise");
+    rig.tap("raise");
+    rig.back();
+    EXPECT_EQ(rig.menu(), "fold call raise");
+    EXPECT_EQ(rig.popups(), 0);
     PokerMoment passed = moment;
     passed.turn = ann;
     PokerMoment over = moment;
