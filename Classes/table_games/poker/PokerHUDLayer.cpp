@@ -10,6 +10,7 @@
 #include "Classes/table_games/poker/ForwardBoxes.h"
 #include "Classes/table_games/poker/HandStrengthMeter.h"
 #include "Classes/table_games/poker/RaisePanel.h"
+#include "app_core/settings/AppConfig.h"
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/BaseSceneManager.h"
@@ -118,7 +119,8 @@ void PokerHUDLayer::checkAndShowStakesInfo() {
     popup->setText(translated("Blinds:") + " " + shortAmount(state->smallBlindOrBoot) + "/" +
                        shortAmount(2 * state->smallBlindOrBoot),
                    2);
-    popup->setText(shortAmount(state->minBuyIn) + "/" + shortAmount(state->maxBuyIn), 4);
+    const int64_t minBuyIn = std::max(AppConfig::Ins().minCoinBalanceToPlay, state->minBuyIn);
+    popup->setText(shortAmount(minBuyIn) + "/" + shortAmount(state->maxBuyIn), 4);
     popup->setPopupMode(zvui::GenericTwoButtonPopupV2::MODE::MODE_TEXT_ONLY);
     popup->centerHorizonallyOnScreen();
     popup->enableAutoClose(stakesSeconds);
