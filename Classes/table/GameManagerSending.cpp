@@ -63,7 +63,9 @@ void GameManager::SendBetActionToServer(int64_t amount, ActionType action) {
     flatbuffers::FlatBufferBuilder builder(bodyBuilderSize);
     const int64_t newestTurn = getNewestTurn(currentGameState);
     builder.Finish(CreateFBSBetAction(builder, static_cast<int16_t>(action), 0, amount, newestTurn));
-    if (!send(MsgType::vadBetAction, builder) || newestTurn == 0)
+    send(MsgType::vadBetAction, builder);
+    // Keep the bet even if that failed. The table may not have noticed yet that the connection is lost.
+    if (!isServerReady || catchUp.isRunning() || newestTurn == 0)
         return;
     const Bytes body = finishedBody(builder);
     unansweredBets.emplace_back(body.begin(), body.end());

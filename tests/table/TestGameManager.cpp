@@ -206,7 +206,13 @@ TEST(GameManager, RepeatsBetsThatMayBeLostWithTheConnection) {
     const auto state = TableRig::state(2);
     state->getHandById(ownId)->turnStartTime = 7'000;
     rig.show(state);
+    // The player calls before the table has noticed the loss.
+    rig.server.breakOff();
+    while (!engine::testing::logged("will retry"))
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
     rig.table()->SendBetActionToServer(100, ActionType::CALL);
+    ASSERT_TRUE(rig.waitFor([&] { return !rig.table()->isConnected(); }));
+    EXPECT_TRUE(rig.waitFor([&] { return rig.server.receivedTypes() == std::vector{12, 21, 12, 16}; }));
     for (const bool isAnswered : {false, true}) {
         if (isAnswered)
             rig.show(state);
