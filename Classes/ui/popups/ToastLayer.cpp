@@ -265,7 +265,8 @@ void ToastLayer::addCardsToToast(ZvLabelWithBackground* toast, const std::vector
         card->setCascadeOpacity(true);
         card->setFinalPosition({x, toast->size().height * 0.5f + 1.5f}, 0, true);
         card->moveToFinalTransformInstantly();
-        card->setOpacity(cardOpacity);
+        // CardSprite::setOpacity would put an opaque layer behind the card, which is visible even if the toast isn't.
+        card->Layer::setOpacity(cardOpacity);
         toast->addChild(card);
     }
 }

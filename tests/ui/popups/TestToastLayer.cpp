@@ -74,6 +74,20 @@ TEST_F(ToastLayerTest, AnInvisibleToastDoesNotBlockTaps) {
     EXPECT_EQ(taps, 1);
 }
 
+TEST(ToastLayer, CardsOfAWaitingToastAreInvisible) {
+    ScreenRig rig(withToastLayer({.draws = true}));
+    rig.advance(1);
+    const engine::Pixels before = engine::testing::readPixels();
+    const auto show = [&rig](float delay) {
+        static_cast<ToastLayer&>(*rig.toastLayer())
+            .showToastMessage("Pair,  kicker:", 2, delay, EToastStyle::NOTICE, true, {1});
+        rig.advance(1);
+        return engine::testing::readPixels().data;
+    };
+    EXPECT_EQ(show(5), before.data);
+    EXPECT_NE(show(0), before.data);
+}
+
 TEST_F(ToastLayerTest, ATextFromAnotherThreadSurvivesASceneChange) {
     std::thread([] { SignalManager::showToast("Downloaded"); }).join();
     const engine::RefPtr<ZvLayer> old = rig.toastLayer();
