@@ -318,11 +318,15 @@ TEST_F(SeveralPhones, DeletionIncludesTheOlderAccounts) {
     EXPECT_TRUE(friendsOf(ben).empty());
 }
 
-// Ann logs out before she sells the first phone.
+// Ann logs out before she sells the first phone. On the tablet, her social session has expired: the game reports a new
+// picture without the social account, and the guest's name only later.
 TEST_F(SeveralPhones, AreOfferedAfterALogout) {
-    const Phone first = startGame("first");
+    const Phone first = startGame("first", "ann", "Ann");
     startGame("first", "", "Guest7");
-    EXPECT_EQ(offeredOn(startGame("second")), std::vector{first.player});
+    const Phone tablet = startGame("tablet", "ann", "Ann");
+    for (const char* name : {"Ann", "Guest8"})
+        startGame("tablet", "", name);
+    EXPECT_EQ(offeredOn(startGame("second")), (std::vector{tablet.player, first.player}));
 }
 
 // Earlier versions saved nothing about the owner of a phone that is signed in. Ann has logged out on the second one,
