@@ -178,9 +178,7 @@ Reply restore(const Call& call) {
                     season.note(call.caller, key);
                 }
         Friendships(call).takeOver(old, call.caller);
-        // The next reward for several invited friends counts these, too.
-        for (const auto& [id, guest, state] : call.records.all(old, "referredUser"))
-            call.records.keep(call.caller, "referredUser", guest, state);
+        takeOverInvitations(call, old);
         for (const auto& [id, type, selected] : call.records.all(old, "selection"))
             call.records.keep(call.caller, "selection", type, selected);
         for (const auto& [id, type, json] : call.records.all(old, "worldTour")) {

@@ -21,6 +21,8 @@ constexpr const char* guests = "referredUser";
 // Kind of the records with a player's rewards: one for each invited friend and for each milestone, such as the fifth
 // friend. The game receives their JSON texts, with the record's id added.
 constexpr const char* rewards = "referralReward";
+// The beginning of a milestone's key. The number of friends follows.
+constexpr const char* milestone = "milestone ";
 
 enum ERewardType : int { SINGLE_INVITE = 0, MILESTONE = 1 };
 
@@ -70,30 +72,59 @@ std::string verdictOn(const Call& call, const std::string& code, int64_t inviter
     return call.players.isKnown(inviter) && std::ranges::find(own, inviter) == own.end() ? "" : "WRONG_CODE";
 }
 
-// Returns the account that gets the reward. The inviter may have sent the code from an old phone, and play on a newer
-// one to which they have moved. They may also have deleted the old account.
-int64_t inviterWithCode(const Call& call, const std::string& code) {
-    const int64_t inviter = Utils::decodeHashedUserID(code);
-    const std::vector<int64_t> accounts = call.players.accountsOf(inviter);
-    const bool isDeleted = !call.players.isKnown(inviter);
-    return *std::ranges::find_if(accounts, [&](int64_t account) {
-        return isDeleted || account == inviter ||
-               !call.records.get(account, "restored", std::to_string(inviter)).empty();
+// Returns the player's phones that share invited friends with this one, since the data of one was restored on the
+// other, or that of a third phone on both. Starts with the one on which they played last.
+std::vector<int64_t> phonesSharingGuests(const Call& call, int64_t player) {
+    // Returns the ids of the phone, of those whose data was restored there, and of the invited friends.
+    const auto relatedTo = [&](int64_t phone) {
+        std::set<std::string> ids{std::to_string(phone)};
+        for (const char* kind : {"restored", guests})
+            for (const Records::Record& record : call.records.all(phone, kind))
+                ids.insert(record.key);
+        return ids;
+    };
+    const std::set<std::string> known = relatedTo(player);
+    std::vector<int64_t> phones = call.players.accountsOf(player);
+    std::erase_if(phones, [&](int64_t phone) {
+        return std::ranges::none_of(relatedTo(phone), [&](const std::string& id) { return known.contains(id); });
     });
+    return phones;
 }
 
-// Returns whether the player already has a reward, here or on another phone with some of the same invited friends. Such
-// phones took these over from each other, or from the same third one.
-bool isRewarded(const Call& call, int64_t player, const std::string& key) {
-    std::vector<std::string> sources{std::to_string(player)};
-    for (const Records::Record& restored : call.records.all(player, "restored"))
-        sources.push_back(restored.key);
-    return std::ranges::any_of(call.players.accountsOf(player), [&](int64_t account) {
-        const auto isSource = [&](const std::string& source) {
-            return source == std::to_string(account) || !call.records.get(account, "restored", source).empty();
-        };
-        return !call.records.get(account, rewards, key).empty() && std::ranges::any_of(sources, isSource);
-    });
+// Returns the account that gets the reward. The inviter may have sent the code from another phone than the one that
+// they use now. They may also have deleted the account there.
+int64_t inviterWithCode(const Call& call, const std::string& code) {
+    const int64_t inviter = Utils::decodeHashedUserID(code);
+    return call.players.isKnown(inviter) ? phonesSharingGuests(call, inviter).front()
+                                         : call.players.accountsOf(inviter).front();
+}
+
+std::string asClaimed(std::string reward) {
+    if (const size_t state = reward.rfind("false"); state != std::string::npos)
+        reward.replace(state, std::strlen("false"), "true");
+    return reward;
+}
+
+// Adds the rewards for the milestones that the player has reached, unless they got them on a phone with the same
+// friends. Those phones get claimed copies, so that they still know of the reward if this one is deleted or given away.
+void addMilestones(const Call& call) {
+    const int64_t player = call.player();
+    const std::vector<Records::Record> invited = call.records.all(player, guests);
+    const std::vector<int64_t> phones = phonesSharingGuests(call, player);
+    const Amounts amounts(call.content);
+    for (int64_t count = 1; count <= std::ssize(invited); ++count) {
+        const int64_t chips = amounts.forFriends(count);
+        const std::string key = milestone + std::to_string(count);
+        const auto hasReward = [&](int64_t phone) { return !call.records.get(phone, rewards, key).empty(); };
+        if (chips == 0 || hasReward(player))
+            continue;
+        const std::string reward =
+            rewardText(Utils::stringToInt64(invited.back().key), player, chips, MILESTONE, count);
+        const bool isNew = std::ranges::none_of(phones, hasReward);
+        for (const int64_t phone : phones)
+            if (!hasReward(phone))
+                call.records.keep(phone, rewards, key, isNew && phone == player ? reward : asClaimed(reward));
+    }
 }
 
 Reply enterCode(const Call& call) {
@@ -101,18 +132,14 @@ Reply enterCode(const Call& call) {
     const int64_t inviter = inviterWithCode(call, code);
     std::string verdict = verdictOn(call, code, inviter);
     if (verdict.empty()) {
-        // Never replace a reward, since the inviter may have claimed it already.
-        const auto reward = [&](const std::string& key, const std::string& text) {
-            if (!isRewarded(call, inviter, key))
-                call.records.keep(inviter, rewards, key, text);
-        };
-        const Amounts amounts(call.content);
         const std::string guest = std::to_string(call.player());
-        call.records.keep(inviter, guests, guest, "1");
-        reward(guest, rewardText(call.player(), inviter, amounts.forOneFriend(), SINGLE_INVITE, 0));
-        const auto count = static_cast<int64_t>(call.records.all(inviter, guests).size());
-        if (const int64_t chips = amounts.forFriends(count))
-            reward(fmt::format("milestone {}", count), rewardText(call.player(), inviter, chips, MILESTONE, count));
+        // Never replace a reward, since the inviter may have claimed it already.
+        if (call.records.get(inviter, guests, guest).empty())
+            call.records.keep(
+                inviter, rewards, guest,
+                rewardText(call.player(), inviter, Amounts(call.content).forOneFriend(), SINGLE_INVITE, 0));
+        for (const int64_t phone : phonesSharingGuests(call, inviter))
+            call.records.keep(phone, guests, guest, "1");
         call.records.keep(call.player(), referral, enteredCode, jsonText(code));
         verdict = "NONE";
     }
@@ -121,6 +148,7 @@ Reply enterCode(const Call& call) {
 
 // Returns all of the player's rewards, including those that have already been paid.
 Reply listRewards(const Call& call) {
+    addMilestones(call);
     const std::vector<Records::Record> held = call.records.all(call.player(), rewards);
     std::vector<std::string> found;
     found.reserve(held.size());
@@ -139,9 +167,7 @@ Reply claim(const Call& call, Fits&& fits) {
         reward.Parse(record.json);
         if (reward["claimed"].GetBool() || !fits(record, reward))
             continue;
-        std::string claimed = record.json;
-        claimed.replace(claimed.rfind("false"), std::strlen("false"), "true");
-        call.records.keep(call.player(), rewards, record.key, claimed);
+        call.records.keep(call.player(), rewards, record.key, asClaimed(record.json));
         paid.push_back(fmt::format(R"({{"type":0,"prizeID":0,"amount":{}}})", reward["rewardAmount"].GetInt64()));
     }
     return {200, jsonArray(paid)};
@@ -162,12 +188,23 @@ Reply claimAllSingle(const Call& call) {
 constexpr Endpoint rows[] = {
     {"GET", "/referral/users/{player}/createOrGetReferralInfo", PLAYER, referralInfo},
     {"GET", "/referral/users/{player}/onReferralCodeEntered", PLAYER, inOneWrite<enterCode>},
-    {"GET", "/referral/users/{player}/getAndClaimReferralReward", PLAYER, listRewards},
+    {"GET", "/referral/users/{player}/getAndClaimReferralReward", PLAYER, inOneWrite<listRewards>},
     {"GET", "/referral/users/{player}/claimReferralReward", PLAYER, inOneWrite<claimOne>},
     {"GET", "/referral/users/{player}/claimAllSingleReferRewards", PLAYER, inOneWrite<claimAllSingle>},
 };
 
 } // namespace
+
+void takeOverInvitations(const Call& call, int64_t oldAccount) {
+    for (const auto& [id, guest, state] : call.records.all(oldAccount, guests))
+        call.records.keep(call.caller, guests, guest, state);
+    for (const auto& [id, key, reward] : call.records.all(oldAccount, rewards)) {
+        if (!key.starts_with(milestone) || !call.records.get(call.caller, rewards, key).empty())
+            continue;
+        call.records.keep(call.caller, rewards, key, reward);
+        call.records.keep(oldAccount, rewards, key, asClaimed(reward));
+    }
+}
 
 std::span<const Endpoint> referralEndpoints() {
     return rows;

@@ -161,6 +161,18 @@ protected:
     size_t claimRewards(const Phone& phone) {
         return json(fmt::format("/referral/users/{}/claimAllSingleReferRewards", phone.player), phone.token).Size();
     }
+    // Collects the rewards for invited friends one by one. Returns how many were paid.
+    size_t collectRewards(const Phone& phone) {
+        const std::string path = fmt::format("/referral/users/{}/", phone.player);
+        size_t paid = 0;
+        const auto rewards = json(path + "getAndClaimReferralReward", phone.token);
+        for (const auto& reward : rewards.GetArray())
+            paid += json(fmt::format("{}claimReferralReward?userReferralRewardId={}", path,
+                                     reward["userReferralRewardId"].GetInt64()),
+                         phone.token)
+                        .Size();
+        return paid;
+    }
     void deleteAccount(const Phone& phone) {
         const int64_t offset = Utils::stringToInt64(ProtectedSettings::get("deletion_token_offset"));
         const std::string secret = Utils::hashUserID(phone.player + offset);
@@ -698,41 +710,40 @@ TEST_F(SeveralPhones, GetTheRewardForAnInvitationFromADeletedOne) {
 // Ann has invited Ben and Dev from the first phone. Ben accepts before she has the second one, and Dev later. She gets
 // the chips for her first invited friend only once.
 TEST_F(SeveralPhones, GetTheRewardForAnInvitationFromAnOlderOne) {
-    const auto rewards = [this](const Phone& phone) {
-        return json(fmt::format("/referral/users/{}/getAndClaimReferralReward", phone.player), phone.token).Size();
-    };
     const Phone first = startGame("first");
     EXPECT_EQ(enterInvitation(ben, first), "NONE");
-    EXPECT_EQ(rewards(first), 2U);
+    EXPECT_EQ(collectRewards(first), 2U);
     const Phone second = moveTo("second", first);
     EXPECT_EQ(enterInvitation(startGame("devs-phone", "dev"), first), "NONE");
-    EXPECT_EQ(rewards(first), 2U);
-    EXPECT_EQ(rewards(second), 1U);
-
-    // The chips for three friends also come only once, even if she then uses the first phone again.
-    EXPECT_EQ(enterInvitation(startGame("eves-phone", "eve"), first), "NONE");
-    EXPECT_EQ(rewards(second), 3U);
-    now += 60;
-    startGame("first");
-    for (const char* guest : {"fay", "gus"})
-        EXPECT_EQ(enterInvitation(startGame(guest, guest), first), "NONE");
-    EXPECT_EQ(rewards(first), 4U);
+    EXPECT_EQ(collectRewards(first), 0U);
+    EXPECT_EQ(collectRewards(second), 1U);
 }
 
-// Ann has moved from one phone to two others, which share the friends whom she invited from the first one. The third
-// friend comes on both.
+// Ann has invited two friends from each of two phones. Together, they bring the chips for three friends, but only once:
+// not again on the first phone or on a third one, even if she deletes the account that got them.
 TEST_F(SeveralPhones, GetOneRewardForThreeFriendsWhoWereInvitedFromAllOfThem) {
     const Phone first = startGame("first");
-    for (const char* guest : {"dev", "eve"})
-        EXPECT_EQ(enterInvitation(startGame(guest, guest), first), "NONE");
-    size_t rewards = 0;
-    for (const char* device : {"second", "tablet"}) {
-        const Phone newer = moveTo(device, first);
-        EXPECT_EQ(enterInvitation(startGame(std::string(device) + "-guest", device), newer), "NONE");
-        rewards += json(fmt::format("/referral/users/{}/getAndClaimReferralReward", newer.player), newer.token).Size();
+    const Phone second = startGame("second");
+    for (const Phone& phone : {first, second}) {
         now += 60;
+        play(phone);
+        for (const char* guest : {"dev", "eve"}) {
+            const std::string device = fmt::format("{}-{}", guest, phone.player);
+            EXPECT_EQ(enterInvitation(startGame(device, device), phone), "NONE");
+        }
+        EXPECT_EQ(collectRewards(phone), 3U) << "one for each friend, and one for the first";
     }
-    EXPECT_EQ(rewards, 3U) << "one for each of the two guests, and one for three friends";
+    restore(first, second);
+    EXPECT_EQ(collectRewards(second), 1U);
+    const Phone third = moveTo("third", first);
+    deleteAccount(second);
+    for (const Phone& phone : {startGame("first"), third}) {
+        now += 60;
+        play(phone);
+        const std::string device = fmt::format("fay-{}", phone.player);
+        EXPECT_EQ(enterInvitation(startGame(device, device), phone), "NONE");
+        EXPECT_EQ(collectRewards(phone), 1U) << "for the friend";
+    }
 }
 
 // Unreadable codes decode to -1. The owner of player 1's deleted account is saved under this id. That player is Ben.
