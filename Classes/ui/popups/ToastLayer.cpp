@@ -38,7 +38,6 @@ constexpr float cardScale = 0.35f;
 // How far the cards on a toast overlap.
 constexpr float cardOverlap = 10;
 constexpr float cardInset = 23;
-constexpr uint8_t cardOpacity = 200;
 
 // The data type with which the activity indicator is shown during a purchase. It would close when such data arrives,
 // but no purchase sends any, so PurchaseHelper hides it.
@@ -265,8 +264,6 @@ void ToastLayer::addCardsToToast(ZvLabelWithBackground* toast, const std::vector
         card->setCascadeOpacity(true);
         card->setFinalPosition({x, toast->size().height * 0.5f + 1.5f}, 0, true);
         card->moveToFinalTransformInstantly();
-        // CardSprite::setOpacity would put an opaque layer behind the card, which is visible even if the toast isn't.
-        card->Layer::setOpacity(cardOpacity);
         toast->addChild(card);
     }
 }
