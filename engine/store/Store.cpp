@@ -156,13 +156,14 @@ bool Store::sync() {
         write();
     }
     const int64_t last = writes;
+    const int64_t latestReplacement = replacements;
     const std::string path = filePath();
     if (syncedWrites < last) {
         lock.unlock();
         const bool isSynced = files::syncFile(path);
         lock.lock();
-        // The file may have been replaced meanwhile.
-        if (!isSynced && syncedWrites < last) {
+        // Don't rely on syncedWrites here. The system reports an error to only one of two threads that sync.
+        if (!isSynced && latestReplacement == replacements) {
             mustRepeat = true;
             addedBytes = maxAdded;
             return false;

@@ -50,6 +50,8 @@ int sync(int call, int descriptor) {
     if (engine::isMainThread())
         ++awaitedSyncs;
     if (failsNextSync.exchange(false)) {
+        // Another thread syncs at the same time, and succeeds.
+        engine::store().sync();
         errno = EIO;
         return -1;
     }
