@@ -3,7 +3,6 @@
 #include "engine/files/Files.h"
 
 #include <fcntl.h>
-#include <regex>
 #include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
@@ -22,17 +21,13 @@ void make(const fs::path& folder) {
     ::mkdir(folder.c_str(), 0700);
 }
 
-// Returns whether the file is a temporary one of canWrite() or engine::files::writeText().
-bool isUnfinished(const fs::path& file) {
-    static const std::regex temporary(R"(.+\.\d+\.\d+\.tmp)");
-    const std::string name = file.filename().string();
-    return name == trialFile || std::regex_match(name, temporary);
-}
-
 // Returns whether the folder is empty or the game has used it before. The log file alone is enough to recognise such a
 // folder, since the first start may have been killed before it wrote device_id and store.json.
 bool isForTheGame(const fs::path& folder) {
     const std::vector<std::string> names = engine::files::list(folder.string());
+    const auto isUnfinished = [](const std::string& name) {
+        return name == trialFile || engine::files::isTemporary(name);
+    };
     return std::ranges::all_of(names, isUnfinished) || std::ranges::any_of(names, [](const std::string& name) {
                return name == "marigold.log" || name == "device_id" || name == "store.json";
            });
@@ -66,18 +61,6 @@ std::string unusableFile(const fs::path& folder) {
     return "";
 }
 
-// Removes half-written files and packages that were being unpacked.
-void cleanUp(const fs::path& folder) {
-    std::error_code error;
-    fs::remove_all(folder / "unpacking", error);
-    std::vector<fs::path> left;
-    for (fs::recursive_directory_iterator entry(folder, error), end; !error && entry != end; entry.increment(error))
-        if (isUnfinished(entry->path()))
-            left.push_back(entry->path());
-    for (const fs::path& file : left)
-        fs::remove(file, error);
-}
-
 // Locks the folder and prepares it for this run. Returns the problem, or an empty string.
 std::string prepare(const std::string& folder, int lock) {
     const std::string cannotSave = "The game can't save anything in this folder:\n" + folder;
@@ -97,7 +80,8 @@ std::string prepare(const std::string& folder, int lock) {
     const std::string unusable = unusableFile(folder);
     if (!unusable.empty())
         return "The game can't use this file, which may belong to another user:\n" + unusable;
-    cleanUp(folder);
+    engine::files::removeDirectory(folder + "/unpacking");
+    engine::files::removeTemporaryFiles(folder);
     return canWrite(folder) ? "" : cannotSave;
 }
 

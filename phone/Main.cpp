@@ -30,6 +30,7 @@ extern "C" DECLSPEC int SDL_main(int count, char** arguments) {
     // Otherwise, the back key would end the game instead of closing a popup.
     SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
     GameApp::setFolders(arguments[1], arguments[2]);
+    engine::files::removeTemporaryFiles(arguments[1]);
     // Add these bots before the game adds its guests, since all get their user ids in turn, and the backend knows them
     // by these ids.
     BotDetails::getIns().readBotDetailsFromData(engine::files::readText("bots.json"), false, 0);

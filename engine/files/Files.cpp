@@ -3,6 +3,7 @@
 #include "engine/core/Log.h"
 
 #include <fcntl.h>
+#include <regex>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -230,6 +231,17 @@ bool removeDirectory(const std::string& path) {
 
 bool removeFile(const std::string& path) {
     return ::unlink(writeTarget(path).c_str()) == 0;
+}
+
+bool isTemporary(const std::string& name) {
+    static const std::regex temporary(R"(.+\.\d+\.\d+\.tmp)");
+    return name.ends_with(".tmp") && std::regex_match(name, temporary);
+}
+
+void removeTemporaryFiles(const std::string& directory) {
+    for (const std::string& name : list(directory, true))
+        if (isTemporary(name))
+            removeFile(directory + "/" + name);
 }
 
 std::vector<std::string> list(const std::string& path, bool recursive) {

@@ -52,6 +52,11 @@ bool makeDirectory(const std::string& path);
 // Removes the directory with its content.
 bool removeDirectory(const std::string& path);
 bool removeFile(const std::string& path);
+// If the app is killed while it writes a file, the temporary file stays. Returns whether the name is that of such a
+// file.
+bool isTemporary(const std::string& name);
+// Removes the temporary files of earlier runs from the directory and all below it. Call it before anything is written.
+void removeTemporaryFiles(const std::string& directory);
 // Returns the sorted names of files and directories, relative to the path.
 std::vector<std::string> list(const std::string& path, bool recursive = false);
 

@@ -21,6 +21,11 @@ TEST(PhoneLibrary, IsStartedAndPlayedByAJavaProgram) {
     ASSERT_EQ(std::system(("cp -rs '" + inBuild("/phone_files") + "' '" + folder + "package'").c_str()), 0);
     engine::files::writeText("package/appconfig.6.local.ini", "rest_server_base_url=" + backend.address());
 
+    // The game was killed while it wrote a file.
+    const std::string temporary = folder + "data/cdn_others/a.json.12.3.tmp";
+    engine::files::makeDirectory(folder + "data/cdn_others");
+    engine::files::writeText(temporary, "half");
+
     // As on a phone, the working folder is the root, threads have a stack of 1 MB, and numbers have a decimal point.
     const std::string command = "cd / && ulimit -s 1024 && LC_ALL=C.UTF-8 '" JAVA "' -Xcheck:jni '" +
                                 inSource("/tests/phone/java/Phone.java") + "' '" JAVA_PROGRAM_LIBRARY "' '" +
@@ -41,6 +46,7 @@ TEST(PhoneLibrary, IsStartedAndPlayedByAJavaProgram) {
     const std::string errors = engine::files::readText(folder + "errors");
     EXPECT_EQ(errors.find(" failed"), std::string::npos) << errors;
     EXPECT_EQ(engine::files::readText(folder + "output"), "");
+    EXPECT_FALSE(engine::files::exists(temporary));
     // Without this file, all opponents are guests.
     EXPECT_EQ(engine::files::readText(folder + "data/marigold.log").find("Error while loading bot-details"),
               std::string::npos);
