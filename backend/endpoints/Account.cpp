@@ -156,10 +156,10 @@ void addRestored(const Call& call, int64_t player, std::set<int64_t>& accounts) 
 }
 
 // Copies the old account's collectables, friends, friend requests, invited friends, likes, selections and world tour to
-// the caller's account. The old account doesn't change. Balances, name and picture aren't copied: the game takes them
-// over itself and reports them. It also keeps the better world tour progress of the two accounts. If the game misses
-// the response, it sends the call again. The second call copies nothing, so that it can't overwrite what the player has
-// changed since.
+// the caller's account. The old account only loses what takeOverInvitations() moves. Balances, name and picture aren't
+// copied: the game takes them over itself and reports them. It also keeps the better world tour progress of the two
+// accounts. If the game misses the response, it sends the call again. The second call copies nothing, so that it can't
+// overwrite what the player has changed since.
 Reply restore(const Call& call) {
     const int64_t old = call.number("oldUserId");
     const std::vector<int64_t> accounts = connectedAccounts(call);
