@@ -708,12 +708,14 @@ TEST_F(SeveralPhones, GetTheRewardForAnInvitationFromADeletedOne) {
 }
 
 // Ann has invited Ben and Dev from the first phone. Ben accepts before she has the second one, and Dev later. She gets
-// the chips for her first invited friend only once.
+// the chips for her first invited friend only once, on the second phone, since she hasn't collected them before.
 TEST_F(SeveralPhones, GetTheRewardForAnInvitationFromAnOlderOne) {
     const Phone first = startGame("first");
     EXPECT_EQ(enterInvitation(ben, first), "NONE");
-    EXPECT_EQ(collectRewards(first), 2U);
+    EXPECT_EQ(json(fmt::format("/referral/users/{}/getAndClaimReferralReward", first.player), first.token).Size(), 2U);
     const Phone second = moveTo("second", first);
+    EXPECT_EQ(collectRewards(first), 1U);
+    EXPECT_EQ(collectRewards(second), 1U);
     EXPECT_EQ(enterInvitation(startGame("devs-phone", "dev"), first), "NONE");
     EXPECT_EQ(collectRewards(first), 0U);
     EXPECT_EQ(collectRewards(second), 1U);
