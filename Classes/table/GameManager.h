@@ -197,6 +197,8 @@ private:
     // Like send(), but also works before the server has responded.
     bool sendNow(MsgType type, flatbuffers::FlatBufferBuilder& builder) const;
     bool sendNow(MsgType type, Bytes body) const;
+    // Sends a bet or a move, and repeats it if the connection is lost before the next state.
+    void sendAction(MsgType type, flatbuffers::FlatBufferBuilder& builder);
     // Sends a chat line or an emoji, or tells the player that they have to repeat it.
     void sendChat(MsgType type, flatbuffers::FlatBufferBuilder& builder);
     static void tellThatChatIsLost();
@@ -254,9 +256,9 @@ private:
     bool mustAnnounceTurn = false;
     // The network has held back the message that is being handled.
     bool isHeldBack = false;
-    // The bodies of the player's bet actions since the last state. If the connection was lost, the server may not have
-    // received them.
-    std::vector<std::vector<uint8_t>> unansweredBets;
+    // Types and bodies of the player's bets and moves since the last state. If the connection was lost, the server may
+    // not have received them.
+    std::vector<std::pair<MsgType, std::vector<uint8_t>>> unansweredActions;
     // When the player sent a chat line or an emoji that the server hasn't passed on yet, from Clock::awakeMicros.
     std::optional<int64_t> unansweredChatTime;
 

@@ -79,7 +79,7 @@ void GameManager::receive(const MessageInbox::Message& message) {
     case MsgType::rfbclientidentity:
         return onClientInfo(readBody<FBSClientInfo>(body));
     case MsgType::vadGameState:
-        unansweredBets.clear();
+        unansweredActions.clear();
         if (const auto state = deserializeGameStateFromServer(body))
             pushGameStateToQueue(state, message);
         return;
@@ -138,8 +138,8 @@ void GameManager::onClientInfo(const FBSClientInfo& message) {
     // Repeat what may have been lost with the connection. If the server has received it, it ignores the copy, since the
     // turn is over.
     if (!isDetached)
-        for (const auto& bet : unansweredBets)
-            sendNow(MsgType::vadBetAction, bet);
+        for (const auto& [type, body] : unansweredActions)
+            sendNow(type, body);
 }
 
 void GameManager::onClientList(const FBSClientList& message) {

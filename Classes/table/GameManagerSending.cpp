@@ -59,16 +59,20 @@ void GameManager::requestJoinRoom() const {
     sendNow(MsgType::vadJoinRoomRequestReply, builder);
 }
 
-void GameManager::SendBetActionToServer(int64_t amount, ActionType action) {
-    flatbuffers::FlatBufferBuilder builder(bodyBuilderSize);
-    const int64_t newestTurn = getNewestTurn(currentGameState);
-    builder.Finish(CreateFBSBetAction(builder, static_cast<int16_t>(action), 0, amount, newestTurn));
-    send(MsgType::vadBetAction, builder);
-    // Keep the bet even if that failed. The table may not have noticed yet that the connection is lost.
-    if (!isServerReady || catchUp.isRunning() || newestTurn == 0)
+void GameManager::sendAction(MsgType type, flatbuffers::FlatBufferBuilder& builder) {
+    send(type, builder);
+    // Keep the message even if that failed. The table may not have noticed yet that the connection is lost.
+    if (!isServerReady || catchUp.isRunning() || getNewestTurn(currentGameState) == 0)
         return;
     const Bytes body = finishedBody(builder);
-    unansweredBets.emplace_back(body.begin(), body.end());
+    unansweredActions.emplace_back(type, std::vector(body.begin(), body.end()));
+}
+
+void GameManager::SendBetActionToServer(int64_t amount, ActionType action) {
+    flatbuffers::FlatBufferBuilder builder(bodyBuilderSize);
+    builder.Finish(
+        CreateFBSBetAction(builder, static_cast<int16_t>(action), 0, amount, getNewestTurn(currentGameState)));
+    sendAction(MsgType::vadBetAction, builder);
 }
 
 void GameManager::sendForwardBetActionToServer(ActionType action, int64_t amount, int boardCardCount, bool selected) {
@@ -114,7 +118,7 @@ void GameManager::tellThatChatIsLost() {
 void GameManager::sendCardMoveAction(const CardMoveAction& move) {
     flatbuffers::FlatBufferBuilder builder(bodyBuilderSize);
     move.serializeToFlatBuffer(builder);
-    send(MsgType::vadCardMoveAction, builder);
+    sendAction(MsgType::vadCardMoveAction, builder);
 }
 
 void GameManager::sendGameLikeMsg(const std::vector<int64_t>& clientIds) {

@@ -200,30 +200,29 @@ TEST(GameManager, KeepsTheSeatAfterAConnectionLoss) {
 }
 
 // Otherwise a player who has called just when the network failed would have to notice that, or fold.
-TEST(GameManager, RepeatsBetsThatMayBeLostWithTheConnection) {
+TEST(GameManager, RepeatsActionsThatMayBeLostWithTheConnection) {
     TableRig rig;
     rig.join();
     const auto state = TableRig::state(2);
     state->getHandById(ownId)->turnStartTime = 7'000;
     rig.show(state);
-    // The player calls before the table has noticed the loss.
+    // The player acts before the table has noticed the loss.
     rig.server.breakOff();
     while (!engine::testing::logged("will retry"))
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     rig.table()->SendBetActionToServer(100, ActionType::CALL);
+    rig.table()->sendCardMoveAction(ChaadarCardMoveAction({}, {17}, {}, ownId, VADHandClass::boardId, {1}, {4}));
+    EXPECT_TRUE(rig.waitFor([&] { return rig.server.receivedTypes() == std::vector{12, 21, 12, 16, 50}; }));
+
+    rig.show(state);
+    rig.server.forget();
+    rig.server.breakOff();
     ASSERT_TRUE(rig.waitFor([&] { return !rig.table()->isConnected(); }));
-    EXPECT_TRUE(rig.waitFor([&] { return rig.server.receivedTypes() == std::vector{12, 21, 12, 16}; }));
-    for (const bool isAnswered : {false, true}) {
-        if (isAnswered)
-            rig.show(state);
-        rig.server.forget();
-        rig.server.breakOff();
-        ASSERT_TRUE(rig.waitFor([&] { return !rig.table()->isConnected(); }));
-        ASSERT_TRUE(rig.waitFor([&] { return rig.table()->isConnected(); }));
-        rig.table()->sendChatEmojiMsg(3, 2);
-        const std::vector<int> expected = isAnswered ? std::vector{12, 61} : std::vector{12, 16, 61};
-        EXPECT_TRUE(rig.waitFor([&] { return rig.server.receivedTypes() == expected; }));
-    }
+    ASSERT_TRUE(rig.waitFor([&] { return rig.table()->isConnected(); }));
+    rig.table()->sendChatEmojiMsg(3, 2);
+    EXPECT_TRUE(rig.waitFor([&] {
+        return rig.server.receivedTypes() == std::vector{12, 61};
+    })) << "actions that the server has answered must not be repeated";
 }
 
 // By this secret, a server recognises a player who joins again, and frees their last seat.
