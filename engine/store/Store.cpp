@@ -310,6 +310,7 @@ void dropStore() {
     kept.growing.clear();
     kept.mustRepeat = false;
     kept.syncedWrites = kept.writes;
+    ++kept.replacements;
 }
 
 } // namespace engine
