@@ -29,11 +29,30 @@ struct Players::Company {
     // Returns null if the player isn't simulated. Each bot always has the data of the same simulated player.
     const rapidjson::Value* find(int64_t player) const {
         if (player >= firstBot && players.MemberCount() > 0) {
-            const auto index = (player - firstBot) % static_cast<int64_t>(players.MemberCount());
-            return &(players.MemberBegin() + static_cast<ptrdiff_t>(index))->value;
+            const auto count = static_cast<int64_t>(players.MemberCount());
+            const auto at = [&](int64_t index) {
+                return &(players.MemberBegin() + static_cast<ptrdiff_t>(index % count))->value;
+            };
+            const int64_t bot = player - firstBot;
+            int64_t index = bot;
+            while (index + 1 < bot + count && !fits(bot, *at(index)))
+                ++index;
+            return at(index);
         }
         const auto found = players.FindMember(std::to_string(player));
         return found == players.MemberEnd() ? nullptr : &found->value;
+    }
+
+    // Returns whether both have a man's picture or both a woman's, which have even numbers. The player's character on
+    // the bot's profile then fits, too.
+    bool fits(int64_t bot, const rapidjson::Value& player) const {
+        const rapidjson::Value& named = bots["botdetails"];
+        if (bot >= named.Size())
+            return true;
+        const rapidjson::Value& entry = named[static_cast<rapidjson::SizeType>(bot)];
+        if (!entry.HasMember("picture") || !player["profile"].HasMember("profilePicId2"))
+            return true;
+        return entry["picture"].GetInt64() % 2 == player["profile"]["profilePicId2"].GetInt64() % 2;
     }
 
     // Returns a value of a bot's profile as JSON. Bots have the name and the picture that players see at the tables,

@@ -136,11 +136,11 @@ TEST(GameContent, HasNoDamagedFiles) {
 TEST_F(ContentTest, KnowsRegisteredAndSimulatedPlayers) {
     write("players.json", R"({"900001": {"profile": {"name": "Asha", "profilePicId2": 4},
                                          "social": {"numFriends": 3, "numGameLikes": 5}},
-                              "900002": {"profile": {"name": "Leo"}}})");
-    write("bots.json", R"({"botdetails": [{"name": "Ann"}]})");
+                              "900002": {"profile": {"name": "Leo", "profilePicId2": 27}}})");
+    write("bots.json", R"({"botdetails": [{"name": "Ann"}, {"name": "Eve", "picture": 6}]})");
     backend::Records records("");
     const int64_t registered = records.addPlayer("device");
-    records.addPlayer(3500002, "another device");
+    records.addPlayer(3500003, "another device");
     records.keep(900001, "social", "numGameLikes", "6");
     const backend::Players players(records, content);
 
@@ -150,9 +150,10 @@ TEST_F(ContentTest, KnowsRegisteredAndSimulatedPlayers) {
     EXPECT_EQ(players.get(3500000, "profile", "name"), R"("Ann")");
     EXPECT_EQ(players.get(3500000, "profile", "profilePicId2"), "4") << "bots needn't have a picture of their own";
     EXPECT_EQ(players.get(3500000, "social", "numFriends"), "3");
-    EXPECT_EQ(players.get(3500001, "profile", "name"), R"("Guest66101")");
-    EXPECT_EQ(players.get(3500001, "social", "numFriends", "none"), "none");
-    EXPECT_EQ(players.get(3500002, "profile", "name", "his own"), "his own");
+    EXPECT_EQ(players.get(3500001, "social", "numFriends"), "3") << "Eve's picture shows a woman, like Asha's";
+    EXPECT_EQ(players.get(3500002, "profile", "name"), R"("Guest66101")");
+    EXPECT_EQ(players.get(900002, "social", "numFriends", "none"), "none");
+    EXPECT_EQ(players.get(3500003, "profile", "name", "their own"), "their own");
     for (const auto& [player, known] : {std::pair<int64_t, bool>(registered, true), {900002, true}, {900003, false}})
         EXPECT_EQ(players.isKnown(player), known) << player;
 }
