@@ -7,6 +7,7 @@
 #include "backend/endpoints/Endpoints.h"
 
 #include <fmt/format.h>
+#include <rapidjson/pointer.h>
 
 namespace backend {
 
@@ -46,13 +47,9 @@ struct Players::Company {
     // Returns whether both have a man's picture or both a woman's, which have even numbers. The player's character on
     // the bot's profile then fits, too.
     bool fits(int64_t bot, const rapidjson::Value& player) const {
-        const rapidjson::Value& named = bots["botdetails"];
-        if (bot >= named.Size())
-            return true;
-        const rapidjson::Value& entry = named[static_cast<rapidjson::SizeType>(bot)];
-        if (!entry.HasMember("picture") || !player["profile"].HasMember("profilePicId2"))
-            return true;
-        return entry["picture"].GetInt64() % 2 == player["profile"]["profilePicId2"].GetInt64() % 2;
+        const auto* own = rapidjson::Pointer("/botdetails/" + std::to_string(bot) + "/picture").Get(bots);
+        const auto* other = rapidjson::Pointer("/profile/profilePicId2").Get(player);
+        return !own || !own->IsInt64() || !other || !other->IsInt64() || own->GetInt64() % 2 == other->GetInt64() % 2;
     }
 
     // Returns a value of a bot's profile as JSON. Bots have the name and the picture that players see at the tables,

@@ -157,3 +157,10 @@ TEST_F(ContentTest, KnowsRegisteredAndSimulatedPlayers) {
     for (const auto& [player, known] : {std::pair<int64_t, bool>(registered, true), {900002, true}, {900003, false}})
         EXPECT_EQ(players.isKnown(player), known) << player;
 }
+
+TEST_F(ContentTest, SimulatedPlayersNeedNoProfile) {
+    write("players.json", R"({"900001": {"social": {"numFriends": 3}}, "900002": {}})");
+    write("bots.json", R"({"botdetails": [{"name": "Eve", "picture": 6}]})");
+    const backend::Records records("");
+    EXPECT_EQ(backend::Players(records, content).get(3500000, "social", "numFriends"), "3");
+}
