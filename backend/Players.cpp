@@ -44,8 +44,8 @@ struct Players::Company {
         return found == players.MemberEnd() ? nullptr : &found->value;
     }
 
-    // Returns whether both have a man's picture or both a woman's, which have even numbers. The player's character on
-    // the bot's profile then fits, too.
+    // Returns whether the player's character fits the bot, since their pictures both show a man or both a woman.
+    // Pictures of women have even numbers.
     bool fits(int64_t bot, const rapidjson::Value& player) const {
         const auto* own = rapidjson::Pointer("/botdetails/" + std::to_string(bot) + "/picture").Get(bots);
         const auto* other = rapidjson::Pointer("/profile/profilePicId2").Get(player);
