@@ -1,7 +1,7 @@
 # Run by the target phone_files. Writes the folder TO, with all files that the game needs on a phone.
 file(REMOVE_RECURSE ${TO})
 file(COPY assets/ ${STATIC_DATABASE} backend/content/bots.json DESTINATION ${TO}
-     REGEX "/assets/(draw|sound|README.md|STATIC.sql)$" EXCLUDE)
+     REGEX ${WITHOUT} EXCLUDE)
 
 # Of the installed fonts, take only those that the game can open. "%s" is the weight.
 file(READ engine/drawing/Fonts.cpp source)

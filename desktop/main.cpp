@@ -99,11 +99,11 @@ int main(int argc, char** argv) {
     int exitCode = 0;
     if (!desktop::readOptions(argc, argv, options, exitCode))
         return exitCode;
-    for (const std::string& folder : {inSource("/assets"), inBuild("/assets")})
-        if (!engine::files::isDirectory(folder))
-            return refuse("The game's files are missing. They were in this folder when the game was built:\n" + folder +
-                              "\nIf you have moved the game, start it with ./run or build it again.",
-                          !options.offscreen);
+    const std::string assets = inSource("/assets");
+    if (!engine::files::isDirectory(assets))
+        return refuse("The game's files are missing. They should be in this folder:\n" + assets +
+                          "\nIf you have moved the game, start it with ./run, or build or install it again.",
+                      !options.offscreen);
     if (!options.backtest.empty() || !options.ircFolder.empty())
         return readHands(options);
     if (options.offscreen) {
@@ -116,7 +116,7 @@ int main(int argc, char** argv) {
     const desktop::DataFolder data(folder);
     if (!data.problem().empty())
         return refuse(data.problem(), !options.offscreen);
-    GameApp::setFolders(folder, inSource("/assets"), options.verbose);
+    GameApp::setFolders(folder, assets, options.verbose);
     // The database of levels and currencies is in the build folder, since the build creates it.
     engine::files::addSearchPath(inBuild("/assets"));
     if (options.edition)
