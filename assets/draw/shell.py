@@ -76,14 +76,23 @@ def logo():
         p.text("CARDS", 320, 158, 32, CREAM, TITLE, spacing=12)
 
 
-def icon():
-    """The icon of the game's window."""
-    with Picture("csd_resources/ui/icon.png", 128, 128) as p:
+def icon(path, size, color):
+    with Picture(path, size, size) as p:
+        p.c.scale(size / 128, size / 128)
         p.rounded(2, 2, 124, 124, 28)
-        p.fade(lighter(LILAC, 0.1), darker(LILAC, 0.5), 2, 126)
+        p.fade(lighter(color, 0.1), darker(color, 0.5), 2, 126)
         p.circle(64, 66, 54)
         p.fill(INK)
         marigold(p, 64, 64, 52)
+
+
+def icons():
+    """The icons of the game's window and of its entries in the desktop's menu."""
+    icon("csd_resources/ui/icon.png", 128, LILAC)
+    for size in (16, 24, 32, 48, 64, 128, 256):
+        folder = f"../desktop/menu/icons/hicolor/{size}x{size}/apps/"
+        icon(f"{folder}marigold.png", size, LILAC)
+        icon(f"{folder}marigold-teen-patti.png", size, rgb("b03a3a"))
 
 
 def fan(name, cards):
@@ -120,7 +129,7 @@ def draw():
     background("start_bg", LILAC)
     background("start_bg_teen_patti", rgb("b03a3a"))
     logo()
-    icon()
+    icons()
     fan("start_cards", ("10h", "Jh", "Qh", "Kh", "Ah"))
     fan("start_cards_teen_patti", ("As", "Ah", "Ad"))
     chips()
