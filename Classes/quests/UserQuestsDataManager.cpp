@@ -63,14 +63,13 @@ void UserQuestsDataManager::readFromFileIfRequired() {
         data = std::make_shared<UserQuestsJsonData>();
     }
     userQuestsJsonData = data;
-    finishInterruptedClaims();
 }
 
 bool UserQuestsDataManager::saveToFile() {
     if (!userQuestsJsonData)
         return false;
-    const bool saved = ZvFileUtils::getInstance().saveStringQuickly(userQuestsFolderPath + fileName,
-                                                                    userQuestsJsonData->getJsonString());
+    const bool saved = ZvFileUtils::getInstance().saveWithPreferences(userQuestsFolderPath + fileName,
+                                                                      userQuestsJsonData->getJsonString());
     if (!saved)
         engine::log("UserQuestsDataManager : Exception while json parsing");
     return saved;

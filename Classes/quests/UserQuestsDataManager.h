@@ -8,9 +8,9 @@
 class Quest;
 class QuestsConfig;
 
-// The player's quests and their progress. They are stored in an encrypted file, which is saved when the player enters
-// the lobby, closes the quest popup or leaves the app, and when a quest is added or completed. News about the quests,
-// such as a pending reward, are stored as FutureEvents until the player has seen them.
+// The player's quests and their progress. They are saved with the preferences when the player enters the lobby, closes
+// the quest popup or leaves the app, and when a quest is added or completed. News about the quests, such as a pending
+// reward, are stored as FutureEvents until the player has seen them.
 //
 // The getters return the stored records, not copies. Main thread only.
 class UserQuestsDataManager {
@@ -99,11 +99,6 @@ public:
 private:
     UserQuestsDataManager();
 
-    // If the app was killed after it had paid a quest's reward, but before it saved that in the quest file, marks the
-    // quest as claimed.
-    void finishInterruptedClaims();
-    // Returns the notes about paid quests that the player still has, except for this quest.
-    std::vector<int64_t> paidQuestsExcept(int32_t questId) const;
     void setNumberOfTasks(UserQuest& userQuest, const Quest& quest, int64_t value);
     void makeClaimable(UserQuest& userQuest);
     // Pays the quest if it's completed, and lets the lobby report that.

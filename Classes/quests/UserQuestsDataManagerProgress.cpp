@@ -7,7 +7,6 @@
 #include "app_core/events/GameClock.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/settings/AppConfig.h"
-#include "app_core/settings/GameUserPreferences.h"
 #include "app_core/wallet/ECurrencySource.h"
 #include "app_core/wallet/GenericPrizeClaimHelper.h"
 #include "engine/core/Core.h"
@@ -15,11 +14,6 @@
 using enum EUserQuestStatus;
 
 namespace {
-
-// Preference with the id and the expiry time of each quest whose reward was paid, as long as the player has the quest.
-// If the app was killed before the quests were saved, finishInterruptedClaims() corrects them. Earlier versions of the
-// game do the same, and only know the quest file, which can be older.
-constexpr const char* paidQuestsKey = "PAID_QUESTS";
 
 bool canProgress(const std::shared_ptr<UserQuest>& userQuest, const std::shared_ptr<Quest>& quest) {
     return userQuest && quest && userQuest->status == RUNNING && GameClock::isServerTimeKnown() &&
@@ -62,10 +56,6 @@ void UserQuestsDataManager::setNumberOfTasks(UserQuest& userQuest, const Quest& 
 void UserQuestsDataManager::makeClaimable(UserQuest& userQuest) {
     userQuest.status = CLAIMABLE;
     isUserQuestDataChanged = true;
-    // The player can get the same quest a second time on one day.
-    if (const auto others = paidQuestsExcept(userQuest.questID);
-        others.size() < GameUserPreferences::Inst().getint64VectorForKey(paidQuestsKey, {}).size())
-        GameUserPreferences::Inst().setint64VectorForKey(paidQuestsKey, others);
     createFutureEventForStatusChangeInUserQuest(userQuest.questID, CLAIMABLE);
 }
 
@@ -92,46 +82,17 @@ GenericPrize::Prizes UserQuestsDataManager::getRewards(int32_t questId) const {
 }
 
 bool UserQuestsDataManager::claim(int32_t questId, const GenericPrize::Prizes& rewards) {
-    const auto userQuest = getUserQuest(questId);
-    if (!userQuest || userQuest->status != CLAIMABLE)
-        return false;
-    // Save the quest as completed before its reward is noted as paid. After a crash, finishInterruptedClaims() looks
-    // for noted quests that the file still has as completed.
-    checkAndSaveDataToFile();
-    // Set the status before paying, which can advance other quests. Their listeners may call this function again.
-    setUserQuestStatus(questId, CLAIMED);
-    const auto noteQuest = [&] {
-        std::vector<int64_t> paid = paidQuestsExcept(questId);
-        paid.insert(paid.end(), {questId, userQuest->expiryTime});
-        GameUserPreferences::Inst().setint64VectorForKey(paidQuestsKey, paid);
+    // Change the status before paying, which can advance other quests. Their listeners may call this function again.
+    const auto takeQuest = [&] {
+        const auto userQuest = getUserQuest(questId);
+        if (!userQuest || userQuest->status != CLAIMABLE)
+            return false;
+        setUserQuestStatus(questId, CLAIMED);
+        clearFutureEventForUserQuestCompleted(questId);
+        checkAndSaveDataToFile();
         return true;
     };
-    GenericPrizeClaimHelper::claimOnce(noteQuest, rewards, ECurrencySource::QUEST_COMPLETION_REWARD);
-    clearFutureEventForUserQuestCompleted(questId);
-    checkAndSaveDataToFile();
-    return true;
-}
-
-std::vector<int64_t> UserQuestsDataManager::paidQuestsExcept(int32_t questId) const {
-    const std::vector<int64_t> all = GameUserPreferences::Inst().getint64VectorForKey(paidQuestsKey, {});
-    std::vector<int64_t> others;
-    for (size_t i = 0; i + 1 < all.size(); i += 2)
-        if (const auto id = static_cast<int32_t>(all[i]); id != questId && getUserQuest(id))
-            others.insert(others.end(), {all[i], all[i + 1]});
-    return others;
-}
-
-void UserQuestsDataManager::finishInterruptedClaims() {
-    const std::vector<int64_t> paid = GameUserPreferences::Inst().getint64VectorForKey(paidQuestsKey, {});
-    for (size_t i = 0; i + 1 < paid.size(); i += 2) {
-        const auto userQuest = getUserQuest(static_cast<int32_t>(paid[i]));
-        if (!userQuest || userQuest->status != CLAIMABLE || userQuest->expiryTime != paid[i + 1])
-            continue;
-        setUserQuestStatus(userQuest->questID, CLAIMED);
-        // Remove the quest's future event too. Otherwise the lobby would show a pending reward until the end of the
-        // day.
-        engine::onMainThread([this, id = userQuest->questID] { clearFutureEventForUserQuestCompleted(id); });
-    }
+    return GenericPrizeClaimHelper::claimOnce(takeQuest, rewards, ECurrencySource::QUEST_COMPLETION_REWARD).has_value();
 }
 
 void UserQuestsDataManager::checkAndSaveDataToFile() {

@@ -113,7 +113,7 @@ void GameApp::onEnterBackground() {
     if (!RestAPIAuthHandler::getInstance().submissionsBlocked)
         LocalNotificationManager::getinstance().scheduleAll();
     SignalManager::applicationDidEnterBackground();
-    ZvFileUtils::getInstance().writeFiles();
+    ZvFileUtils::getInstance().copyToFiles();
 }
 
 void GameApp::onEnterForeground() {
@@ -128,7 +128,7 @@ void GameApp::onEnterForeground() {
 }
 
 bool GameApp::canQuit() {
-    return GameHttpHelper::inst().isIdle() && ZvFileUtils::areFilesWritten();
+    return GameHttpHelper::inst().isIdle();
 }
 
 void GameApp::onGameServerStopped() {

@@ -27,5 +27,5 @@ rapidjson::Document UserSelectionLocalDataUtils::extractFromFile() {
 }
 
 void UserSelectionLocalDataUtils::saveToFile(const std::string& json) {
-    ZvFileUtils::getInstance().saveStringQuickly(getUserselectionFilePath(), json);
+    ZvFileUtils::getInstance().saveWithPreferences(getUserselectionFilePath(), json);
 }

@@ -3,7 +3,6 @@
 #include "app_core/events/FutureEventTypes.h"
 #include "app_core/events/GameClock.h"
 #include "app_core/text/JsonText.h"
-#include "app_core/text/ZvJsonUtils.h"
 
 namespace {
 
@@ -33,7 +32,6 @@ bool FutureEventWrapper::populateFromJson(const rapidjson::Document& document) {
     if (list == document.MemberEnd() || !list->value.IsArray())
         return false;
     futureEvents = FutureEvent::createVectorFromJsonObject(list->value);
-    ZvJsonUtils::extractInt64FromJson(document, revision, "revision");
     return true;
 }
 
@@ -45,7 +43,6 @@ void FutureEventWrapper::getJsonObject(rapidjson::Value& json, rapidjson::Docume
         list.PushBack(entry, allocator);
     }
     json.AddMember("futureEvents", list, allocator);
-    json.AddMember("revision", revision, allocator);
 }
 
 std::string FutureEventWrapper::getJsonString() const {

@@ -29,6 +29,4 @@ public:
     void cleanupExpiredFutureEvents(std::optional<int32_t> onlyType);
 
     FutureEvent::Events futureEvents;
-    // Increases with each save, to find the latest of several copies.
-    int64_t revision = 0;
 };

@@ -14,18 +14,13 @@
 
 namespace {
 
-// The key of a copy of the events in the preferences. It's written at once, atomically with the other changes of a
-// GameUserPreferences::OneWrite, while the file is only written when the app enters the background. That removes the
-// copy. If both exist, the one with the higher revision is loaded, also by earlier versions of the game.
-constexpr const char* copyKey = "FUTURE_EVENTS_COPY";
+// Earlier versions saved the events in this preference, and in the file when the app entered the background.
+constexpr const char* oldKey = "FUTURE_EVENTS_COPY";
 constexpr const char* lastIdKey = "FUTURE_EVENTS_LAST_ID";
 
 // Preferences that store the start and end of a feature event, as followEnd() last received them. The type and the
 // filter follow this prefix.
 const std::string timesKey = "FUTURE_EVENTS_TIMES_";
-
-// Suffix of a second copy of the file, used if the first is damaged.
-constexpr const char* secondFile = ".second";
 
 std::shared_ptr<FutureEventWrapper> readEvents(const std::string& text) {
     try {
@@ -56,15 +51,11 @@ FutureEventsManager& FutureEventsManager::getInstance() {
 }
 
 void FutureEventsManager::initSignalsAndCallbacks() {
-    backgroundConnection = SignalManager::applicationDidEnterBackground.connect([this] {
-        cleanupExpiredFutureEvents();
-        ZvFileUtils::getInstance().moveToFiles(copyKey, {getDataFilePath(), getDataFilePath() + secondFile});
-    });
-    // Clear the loaded events and their copy too. Otherwise they would be written to the file again.
-    wipeConnection = UserDataDeletionManager::onDeleteAllDataOnDevice.connect([this] {
-        wrapper = FutureEventWrapper::create();
-        engine::store().remove(copyKey);
-    });
+    backgroundConnection =
+        SignalManager::applicationDidEnterBackground.connect([this] { cleanupExpiredFutureEvents(); });
+    // Clear the loaded events too. Otherwise they would be saved again.
+    wipeConnection =
+        UserDataDeletionManager::onDeleteAllDataOnDevice.connect([this] { wrapper = FutureEventWrapper::create(); });
 }
 
 std::shared_ptr<FutureEvent> FutureEventsManager::createFutureEvent(int32_t type) {
@@ -144,24 +135,17 @@ void FutureEventsManager::cleanupExpiredFutureEvents(std::optional<int32_t> only
 void FutureEventsManager::readFromFileIfRequired() {
     if (wrapper)
         return;
-    for (const std::string& file : {getDataFilePath(), getDataFilePath() + secondFile})
-        if (!wrapper)
-            wrapper = readEvents(ZvFileUtils::getInstance().getDecryptedStringFromEncryptedFile(file));
-    if (const std::string copy = engine::store().getString(copyKey); !copy.empty()) {
-        const auto later = readEvents(EncryptionUtils::getDecipheredValue(copy, AppConfig::Ins().fileKey, ""));
-        if (later && (!wrapper || later->revision > wrapper->revision))
-            wrapper = later;
-    }
+    wrapper = readEvents(
+        EncryptionUtils::getDecipheredValue(engine::store().getString(oldKey), AppConfig::Ins().fileKey, ""));
+    if (!wrapper)
+        wrapper = readEvents(ZvFileUtils::getInstance().getDecryptedStringFromEncryptedFile(getDataFilePath()));
     if (!wrapper)
         wrapper = FutureEventWrapper::create();
 }
 
 void FutureEventsManager::saveToFile() {
-    ++wrapper->revision;
-    engine::store().setString(
-        copyKey, EncryptionUtils::getCipheredValue(wrapper->getJsonString(), AppConfig::Ins().fileKey, ""));
-    engine::store().flush();
-    ZvFileUtils::getInstance().syncPreferencesSoon();
+    engine::store().remove(oldKey);
+    ZvFileUtils::getInstance().saveWithPreferences(getDataFilePath(), wrapper->getJsonString());
 }
 
 int64_t FutureEventsManager::getLastIDStoredInFile() const {

@@ -16,47 +16,16 @@ namespace {
 constexpr std::string_view playersFolders[] = {"cdn_others/future_events/", "cdn_others/user_quests/",
                                                "cdn_others/user_selections/"};
 
-// Preferences with the text of a file that isn't written yet. The file's path follows this prefix. It's relative to the
-// writable folder, since that can be moved.
-constexpr const char* unwritten = "UNWRITTEN_FILE_";
-// Preferences with the fingerprints of the contents that such a text replaces. If the file has another content, an
-// earlier version of the game, which doesn't know these preferences, has written it since. The first version that saved
-// such texts had no fingerprints.
-constexpr const char* replacedContents = "REPLACED_CONTENTS_";
+// Preferences with the text of a file. The file's path follows this prefix. It's relative to the writable folder, since
+// that can be moved.
+constexpr const char* textPrefix = "UNWRITTEN_FILE_";
 
-// Held while files are written on another thread, so that they can't appear again after their deletion.
-std::mutex writing;
-// The number of calls to moveToFiles() that aren't finished.
-std::atomic<int> unfinishedMoves{0};
+// Held while another thread copies texts to files, so that the files can't appear again after their deletion.
+std::mutex copying;
 
-std::string keyFor(const char* prefix, const std::string& path) {
+std::string keyFor(const std::string& path) {
     const std::string root = files::writablePath();
-    return prefix + (path.starts_with(root) ? path.substr(root.size()) : path);
-}
-
-// Fingerprints are stored, so don't change how they are calculated.
-std::string fingerprint(std::string_view content) {
-    uint64_t hash = 14'695'981'039'346'656'037U;
-    for (const char c : content)
-        hash = (hash ^ static_cast<uint8_t>(c)) * 1'099'511'628'211U;
-    return std::to_string(hash) + " ";
-}
-
-// Returns whether the preferences have a newer text than the file.
-bool isUnwritten(const std::string& path) {
-    if (!engine::store().has(keyFor(unwritten, path)))
-        return false;
-    const std::string content = files::readText(path);
-    const std::string replaced = keyFor(replacedContents, path);
-    return content.empty() || !engine::store().has(replaced) ||
-           engine::store().getString(replaced).find(fingerprint(content)) != std::string::npos;
-}
-
-// The preferences reach the disk first.
-bool writeFile(const std::string& path, const std::string& encrypted) {
-    const std::string directory = Utils::getDirectoryPathFromFilePath(path);
-    return files::makeDirectory(directory) && engine::store().sync() && files::writeText(path, encrypted) &&
-           files::syncDirectory(directory);
+    return textPrefix + (path.starts_with(root) ? path.substr(root.size()) : path);
 }
 
 } // namespace
@@ -67,30 +36,27 @@ ZvFileUtils& ZvFileUtils::getInstance() {
 }
 
 std::string ZvFileUtils::getDecryptedStringFromEncryptedFile(const std::string& path) const {
-    const std::string text =
-        isUnwritten(path) ? engine::store().getString(keyFor(unwritten, path)) : files::readText(path);
+    const std::string key = keyFor(path);
+    const std::string text = engine::store().has(key) ? engine::store().getString(key) : files::readText(path);
     return EncryptionUtils::getDecipheredValue(text, AppConfig::Ins().fileKey, "");
 }
 
 bool ZvFileUtils::saveStringToEncryptedFile(const std::string& path, const std::string& text) const {
     // If there is no key, the encrypted text would be empty and overwrite the file.
     const std::string& key = AppConfig::Ins().fileKey;
-    if (key.empty() || !writeFile(path, EncryptionUtils::getCipheredValue(text, key, "")))
+    if (key.empty() || !files::makeDirectory(Utils::getDirectoryPathFromFilePath(path)) ||
+        !files::writeText(path, EncryptionUtils::getCipheredValue(text, key, "")))
         return false;
-    engine::store().remove(keyFor(unwritten, path));
+    engine::store().remove(keyFor(path));
     return true;
 }
 
-bool ZvFileUtils::saveStringQuickly(const std::string& path, const std::string& text) {
+bool ZvFileUtils::saveWithPreferences(const std::string& path, const std::string& text) {
     const std::string& key = AppConfig::Ins().fileKey;
     if (key.empty())
         return false;
-    // Another thread may flush in between.
-    engine::store().hold();
-    if (!isUnwritten(path))
-        engine::store().setString(keyFor(replacedContents, path), fingerprint(files::readText(path)));
-    engine::store().setString(keyFor(unwritten, path), EncryptionUtils::getCipheredValue(text, key, ""));
-    engine::store().release();
+    engine::store().setString(keyFor(path), EncryptionUtils::getCipheredValue(text, key, ""));
+    engine::store().flush();
     syncPreferencesSoon();
     return true;
 }
@@ -104,46 +70,18 @@ void ZvFileUtils::syncPreferencesSoon() {
         });
 }
 
-void ZvFileUtils::writeFiles() {
-    engine::Store& store = engine::store();
-    for (const std::string& key : store.keysWith(unwritten)) {
-        const std::string path = files::writablePath() + key.substr(std::strlen(unwritten));
-        if (!isUnwritten(path)) {
-            store.remove(key);
-            continue;
-        }
-        // If the text changes while the file is written, the next one replaces this one.
-        const std::string contents = keyFor(replacedContents, path);
-        store.setString(contents, store.getString(contents, fingerprint(files::readText(path))) +
-                                      fingerprint(store.getString(key)));
-        moveToFiles(key, {path});
-    }
+void ZvFileUtils::copyToFiles() {
     engine::transfers().save([] {
-        engine::store().sync();
-        // If a power cut takes this change, the same files are only written again.
-        engine::store().flush();
+        // An earlier version's file is the only home of its text until the preferences are on the disk.
+        if (!engine::store().sync())
+            return;
+        const std::lock_guard lock(copying);
+        for (const std::string& key : engine::store().keysWith(textPrefix)) {
+            const std::string path = key.substr(std::strlen(textPrefix));
+            files::makeDirectory(Utils::getDirectoryPathFromFilePath(path));
+            files::writeUnsynced(path, engine::store().getString(key));
+        }
     });
-}
-
-void ZvFileUtils::moveToFiles(const std::string& key, const std::vector<std::string>& paths) {
-    engine::Store& store = engine::store();
-    store.flush();
-    // Otherwise, the files could mark rewards as collected whose chips aren't saved.
-    if (!store.has(key) || store.wasRefused())
-        return;
-    ++unfinishedMoves;
-    engine::transfers().save([key, paths, text = store.getString(key)] {
-        const std::lock_guard lock(writing);
-        // If the text has changed, the new one can be another player's. It's written when the app is left again.
-        if (engine::store().getString(key) == text &&
-            std::ranges::all_of(paths, [&](const std::string& path) { return writeFile(path, text); }))
-            engine::store().removeIf(key, text);
-        --unfinishedMoves;
-    });
-}
-
-bool ZvFileUtils::areFilesWritten() {
-    return unfinishedMoves == 0;
 }
 
 void ZvFileUtils::deleteDirectory(const std::string& path) const {
@@ -156,9 +94,9 @@ void ZvFileUtils::deleteDirectory(const std::string& path) const {
         return;
     }
     const std::string directory = (root / below).lexically_normal();
-    const std::lock_guard lock(writing);
-    // Otherwise, the next writeFiles() would create the files again.
-    for (const std::string& key : engine::store().keysWith(keyFor(unwritten, std::filesystem::path(directory) / "")))
+    const std::lock_guard lock(copying);
+    for (const std::string& key :
+         engine::store().keysWith(keyFor((std::filesystem::path(below) / "").lexically_normal())))
         engine::store().remove(key);
     if (!files::exists(directory))
         return;

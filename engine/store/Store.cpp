@@ -134,15 +134,6 @@ void Store::remove(const std::string& key) {
         changed.insert(key);
 }
 
-void Store::removeIf(const std::string& key, const std::string& value) {
-    std::lock_guard lock(mutex);
-    load();
-    if (const auto found = values.find(key); found != values.end() && found->second == value) {
-        values.erase(found);
-        changed.insert(key);
-    }
-}
-
 void Store::flush() {
     std::lock_guard lock(mutex);
     if (holds == 0)

@@ -23,8 +23,6 @@ public:
     bool has(const std::string& key) const;
     std::vector<std::string> keysWith(const std::string& prefix) const;
     void remove(const std::string& key);
-    // Removes the key only if it still has this value, since another thread may have changed it.
-    void removeIf(const std::string& key, const std::string& value);
 
     // Writes the changes since the last flush to the file. Without this call, they are lost if the app is killed.
     void flush();

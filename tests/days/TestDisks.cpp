@@ -3,7 +3,6 @@
 #include "app_core/collectables/UserCollectableManagerV2.h"
 #include "app_core/wallet/UserCurrencyManager.h"
 #include "engine/files/Files.h"
-#include "engine/http/Transfers.h"
 #include "engine/store/Store.h"
 #include "tests/days/Player.h"
 #include "tests/quests/QuestTest.h"
@@ -31,9 +30,8 @@ int64_t roomOnDisk = -1;
 
 // The size that each file had when it was last synced, by inode. A power cut takes what was appended since.
 std::map<ino_t, off_t> sizesOnDisk;
-// The old content of these files if they were replaced since their directory was last synced. The file systems of
-// phones bring it back after a power cut, even if other files were synced later.
-constexpr std::string_view playersFiles[] = {"store.json", "future_events.json", "user_quests.json"};
+// The old content of store.json if it was replaced since its directory was last synced. The file systems of phones
+// bring it back after a power cut, even if other files were synced later.
 std::map<std::string, std::string> replacedFiles;
 std::mutex syncMutex;
 
@@ -41,10 +39,6 @@ std::mutex syncMutex;
 int awaitedSyncs = 0;
 // The next sync fails.
 std::atomic<bool> failsNextSync{false};
-// The power is cut after this many more syncs. Negative if it stays on.
-std::atomic<int> syncsUntilCut{-1};
-
-std::string cutPower(const std::string& result = "");
 
 int sync(int call, int descriptor) {
     if (engine::isMainThread())
@@ -54,12 +48,6 @@ int sync(int call, int descriptor) {
         engine::store().sync();
         errno = EIO;
         return -1;
-    }
-    if (syncsUntilCut >= 0 && syncsUntilCut-- == 0) {
-        // Another thread can have synced the preferences just now.
-        engine::store().flush();
-        engine::files::syncFile("store.json");
-        cutPower();
     }
     struct stat file {};
     if (::fstat(descriptor, &file) == 0) {
@@ -75,7 +63,7 @@ int sync(int call, int descriptor) {
 }
 
 // Ends the visit with this result, and takes from the files of the game and its server what a power cut would take now.
-std::string cutPower(const std::string& result) {
+std::string cutPower(const std::string& result = "") {
     syncMutex.lock();
     for (const char* name : {"store.json", "players.db-wal"}) {
         const std::string path = engine::files::writablePath() + name;
@@ -111,7 +99,7 @@ extern "C" int fdatasync(int descriptor) {
 }
 extern "C" int rename(const char* from, const char* to) {
     std::lock_guard lock(syncMutex);
-    if (std::ranges::count(playersFiles, std::filesystem::path(to).filename()) > 0) {
+    if (std::filesystem::path(to).filename() == "store.json") {
         std::ifstream old(to);
         replacedFiles.try_emplace(to, std::istreambuf_iterator(old), std::istreambuf_iterator<char>());
     }
@@ -220,7 +208,6 @@ TEST(Disks, APowerCutTakesNoReward) {
     }
 }
 
-// The game removes its note that a quest was paid once the quest's own file says so.
 TEST(Disks, APowerCutPaysNoRewardAgain) {
     Player player;
     player.comes(firstMorning, [](Visit& visit) {
@@ -240,29 +227,6 @@ TEST(Disks, APowerCutPaysNoRewardAgain) {
         EXPECT_FALSE(quests::claim(1001));
         return "";
     });
-}
-
-// When the player leaves the app, the quests move from the preferences to their file. If they left the preferences
-// before that file is on the disk, the player could collect a reward again.
-TEST(Disks, APowerCutWhileLeavingTakesNoQuest) {
-    const std::string file = "cdn_others/user_quests/user_quests.json";
-    ZvFileUtils& utils = ZvFileUtils::getInstance();
-    for (int syncs = 0; syncs < 8; ++syncs) {
-        engine::testing::startTest();
-        inEarlierRun([&] {
-            engine::files::writeText("players.db-wal", "");
-            utils.saveStringToEncryptedFile(engine::files::writablePath() + file, "reward pending");
-            utils.saveStringQuickly(engine::files::writablePath() + file, "reward collected");
-            engine::store().sync();
-            syncsUntilCut = syncs;
-            utils.writeFiles();
-            engine::transfers().stop();
-            engine::store().sync();
-            cutPower();
-        });
-        EXPECT_EQ(utils.getDecryptedStringFromEncryptedFile(engine::files::writablePath() + file), "reward collected")
-            << "after " << syncs << " syncs";
-    }
 }
 
 // The player wins at a table, but makes no progress in quests. The balance is reported later.

@@ -1,7 +1,5 @@
 #include "app_core/account/UserDataDeletionManager.h"
 #include "app_core/text/Utils.h"
-#include "engine/http/Transfers.h"
-#include "engine/store/Store.h"
 #include "tests/app_core/account/AccountTest.h"
 #include "tests/quests/BattlePassTest.h"
 #include "tests/quests/QuestTest.h"
@@ -159,61 +157,40 @@ TEST_F(UserQuests, KeepTheirProgressIfTheAppIsKilled) {
     EXPECT_EQ(state(), "1:running 7");
 }
 
-// The app is killed at two moments: before the reward is saved, and after that, but before the quests are saved.
+// The app is killed at two moments of the claim: when the lobby is notified, and when the chips are paid.
 TEST_F(UserQuests, PayARewardOnceEvenIfTheAppIsKilled) {
-    const auto dieIn = [](auto& signal) {
-        return [&signal] {
-            quests::setBalance(ECurrency::COIN, 1000);
+    const std::function<void()> waysToDie[] = {
+        [] { SignalManager::currencyBalanceChangedSignal.connect([status = 0](auto&&...) { _exit(status); }); },
+        [] {
+            SignalManager::OnFutureEventChanged.connect([lastEvent = UserQuestsDataManager::doneEvent](int type) {
+                if (type == lastEvent)
+                    _exit(0);
+            });
+        },
+    };
+    inEarlierRun([] {
+        quests::setBalance(ECurrency::COIN, 1000);
+        launch();
+        progress(2, 1);
+        engine::testing::step();
+    });
+    for (const auto& prepareToDie : waysToDie)
+        inEarlierRun([&] {
             launch();
-            progress(2, 1);
-            engine::testing::step();
-            signal.connect([status = 0](auto&&...) { _exit(status); });
+            prepareToDie();
             claim(2);
             ADD_FAILURE() << "the app must have been killed";
-        };
-    };
-    inEarlierRun(dieIn(SignalManager::currencyBalanceChangedSignal));
+        });
     inEarlierRun([] {
         launch();
         EXPECT_EQ(coins(), 1000);
-        EXPECT_EQ(player().getUserQuest(2)->status, CLAIMABLE);
-    });
-    inEarlierRun([] {
-        launch();
-        SignalManager::OnFutureEventChanged.connect([lastEvent = UserQuestsDataManager::doneEvent](int type) {
-            if (type == lastEvent)
-                _exit(0);
-        });
-        claim(2);
-        ADD_FAILURE() << "the app must have been killed";
+        EXPECT_TRUE(claim(2));
+        EXPECT_EQ(coins(), 1200);
     });
     launch();
     EXPECT_EQ(coins(), 1200);
-    EXPECT_EQ(player().getUserQuest(2)->status, CLAIMED);
     EXPECT_FALSE(claim(2));
-    EXPECT_EQ(coins(), 1200);
-    engine::testing::step();
     EXPECT_EQ(events(UserQuestsDataManager::doneEvent), 0u) << "the lobby must not announce a collected reward";
-}
-
-// The game is killed after the claim. An earlier version, which only knows the quest file, still finds the reward
-// there.
-TEST_F(UserQuests, PayNoRewardAgainInAnEarlierVersion) {
-    inEarlierRun([] {
-        launch();
-        progress(1, 1);
-        player().checkAndSaveDataToFile();
-        ZvFileUtils::getInstance().writeFiles();
-        engine::transfers().stop();
-        EXPECT_TRUE(claim(1));
-        progress(2, 1);
-        engine::testing::step();
-        for (const std::string& key : engine::store().keysWith("UNWRITTEN_FILE_"))
-            engine::store().remove(key);
-        engine::store().flush();
-    });
-    launch();
-    EXPECT_EQ(state(), "1:claimed 1, 2:running 0, 3:running 0");
 }
 
 // The player completes a quest and returns after forty days. The app is killed while it pays the reward.
@@ -288,21 +265,14 @@ TEST_F(UserQuests, BringPointsOnlyInTheSeasonInWhichTheyEnd) {
         });
 }
 
-TEST_F(UserQuests, AreSavedOnceTheFileCanBeWritten) {
-    const std::string file = engine::files::writablePath() + "cdn_others/user_quests/user_quests.json";
-    inEarlierRun([&file] {
-        engine::files::makeDirectory(file);
+TEST_F(UserQuests, AreDeletedPermanently) {
+    inEarlierRun([] {
         launch();
         progress(1, 1);
         player().checkAndSaveDataToFile();
-        ZvFileUtils::getInstance().writeFiles();
-        engine::transfers().stop();
-        engine::files::removeDirectory(file);
-        ZvFileUtils::getInstance().writeFiles();
-        engine::transfers().stop();
-        EXPECT_TRUE(engine::files::exists(file));
-        // The file must have this order and no spaces.
-        const std::string text = ZvFileUtils::getInstance().getDecryptedStringFromEncryptedFile(file);
+        // The text must have this order and no spaces.
+        const std::string text = ZvFileUtils::getInstance().getDecryptedStringFromEncryptedFile(
+            engine::files::writablePath() + "cdn_others/user_quests/user_quests.json");
         const std::string first =
             R"({"userQuests":[{"questID":1,"status":3,"numTasksCompleted":1,"expiryTime":1782950400},)";
         const std::string last = R"("numQuestsPlayedMap":{"1":3,"2":3},"userQuestsExtraData":[]})";

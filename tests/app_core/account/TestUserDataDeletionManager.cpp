@@ -4,7 +4,6 @@
 #include "app_core/settings/ProtectedSettings.h"
 #include "app_core/text/Utils.h"
 #include "engine/device/Java.h"
-#include "engine/http/Transfers.h"
 #include "engine/store/Store.h"
 #include "tests/EarlierRun.h"
 #include "tests/app_core/account/AccountTest.h"
@@ -66,9 +65,7 @@ TEST_F(Deletion, DeletedDataIsNotSavedAgain) {
     FutureEventsManager& events = FutureEventsManager::getInstance();
     events.addFutureEvent(events.createFutureEvent(301));
     events.saveToFile();
-    SignalManager::applicationDidEnterBackground();
     ASSERT_TRUE(engine::files::exists("cdn_others/future_events"));
-    events.saveToFile();
 
     deletion.deleteAllDataOnDevice();
     EXPECT_FALSE(engine::files::exists("cdn_others/future_events"));
@@ -84,9 +81,6 @@ TEST_F(Deletion, LeavesNoRewardsToTheNextPlayerAfterAKill) {
         FutureEventsManager& events = FutureEventsManager::getInstance();
         events.addFutureEvent(events.createFutureEvent(301));
         events.saveToFile();
-        SignalManager::applicationDidEnterBackground();
-        engine::transfers().stop();
-        EXPECT_TRUE(engine::files::exists(events.getDataFilePath()));
         engine::java::answer("PlatformUtilities", "clearAllPreferences", [](const auto&) -> engine::java::Value {
             engine::store().wipe();
             _exit(testing::Test::HasFailure() ? 1 : 0);

@@ -5,10 +5,10 @@
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/text/Utils.h"
+#include "app_core/text/ZvFileUtils.h"
 #include "app_core/wallet/DbCurrencyLevel.h"
 #include "app_core/wallet/ECurrencySource.h"
 #include "engine/files/Files.h"
-#include "engine/http/Transfers.h"
 #include "engine/store/Store.h"
 #include "engine/testing/Testing.h"
 #include "tests/EarlierRun.h"
@@ -76,21 +76,6 @@ TEST_F(FutureEvents, GetUnusedIdsIfTheLastIdIsLost) {
         engine::files::removeFile(store().getLastIDFilePath());
     });
     EXPECT_EQ(store().createFutureEvent(1)->futureEventID, 4);
-}
-
-TEST_F(FutureEvents, SurviveATruncatedFile) {
-    inEarlierRun([] {
-        for (int i = 0; i < 2; ++i) {
-            store().addFutureEvent(store().createFutureEvent(602));
-            store().saveToFile();
-        }
-        SignalManager::applicationDidEnterBackground();
-        engine::transfers().stop();
-        const std::string text = engine::files::readText(store().getDataFilePath());
-        EXPECT_FALSE(text.empty());
-        engine::files::writeText(store().getDataFilePath(), text.substr(0, text.size() / 2));
-    });
-    EXPECT_EQ(store().getFutureEventsByType(602).size(), 2);
 }
 
 TEST_F(FutureEvents, AreEmptyIfTheirFileIsDamaged) {
@@ -259,33 +244,16 @@ TEST_F(FutureEvents, AreSavedAtomicallyWithThePreferences) {
     EXPECT_EQ(store().getFutureEventsByType(230).size(), 2);
 }
 
-TEST_F(FutureEvents, LoadTheNewerOfTwoCopies) {
+// Earlier versions of the game saved the events in a file.
+TEST_F(FutureEvents, AreTakenOverFromTheirFile) {
+    ZvFileUtils::getInstance().saveStringToEncryptedFile(engine::files::writablePath() +
+                                                             "cdn_others/future_events/future_events.json",
+                                                         R"({"futureEvents":[{"futureEventID":8,"type":230}]})");
     inEarlierRun([] {
-        {
-            const GameUserPreferences::OneWrite together;
-            store().addFutureEvent(store().createFutureEvent(230));
-            store().saveToFile();
-        }
-        SignalManager::applicationDidEnterBackground();
-        engine::transfers().stop();
+        EXPECT_EQ(store().getFutureEventsByType(230).size(), 1);
         store().clearAllFutureEventsByType(230);
         store().saveToFile();
     });
+    engine::dropStore();
     EXPECT_TRUE(store().getFutureEventsByType(230).empty());
-}
-
-TEST_F(FutureEvents, AreKeptIfTheirFileCannotBeWritten) {
-    inEarlierRun([] {
-        {
-            const GameUserPreferences::OneWrite together;
-            store().addFutureEvent(store().createFutureEvent(230));
-            store().saveToFile();
-        }
-        engine::files::makeDirectory(store().getDataFilePath() + "/in the way");
-        store().addFutureEvent(store().createFutureEvent(230));
-        store().saveToFile();
-        SignalManager::applicationDidEnterBackground();
-        engine::transfers().stop();
-    });
-    EXPECT_EQ(store().getFutureEventsByType(230).size(), 2);
 }
