@@ -209,7 +209,8 @@ bool syncDirectory(const std::string& path) {
     const int descriptor = ::open(writeTarget(path).c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
     if (descriptor < 0)
         return false;
-    const bool synced = ::fsync(descriptor) == 0;
+    // Some file systems, such as folders shared with a virtual machine, can't do that, and report EINVAL.
+    const bool synced = ::fsync(descriptor) == 0 || errno == EINVAL;
     return ::close(descriptor) == 0 && synced;
 }
 

@@ -142,34 +142,30 @@ void Store::flush() {
 
 bool Store::sync() {
     std::unique_lock lock(mutex);
-    if (mustRepeat && holds == 0) {
-        addedBytes = maxAdded;
+    if (refused && holds == 0)
         write();
-    }
-    const int64_t last = writes;
-    const int64_t latestReplacement = replacements;
-    const std::string path = filePath();
-    if (syncedWrites < last) {
+    const int64_t latest = writes;
+    if (syncedWrites < latest) {
+        const std::string path = filePath();
         lock.unlock();
-        const bool isSynced = files::syncFile(path);
+        bool isSynced = !files::exists(path) || files::syncFile(path);
         lock.lock();
-        // Don't rely on syncedWrites here. The system reports an error to only one of two threads that sync.
-        if (!isSynced && latestReplacement == replacements) {
-            mustRepeat = true;
-            addedBytes = maxAdded;
-            return false;
+        // If the file was replaced, also meanwhile, its directory decides which of the two files survives a power cut.
+        if (isSynced && syncedWrites < lastReplacement) {
+            lock.unlock();
+            isSynced = files::syncDirectory(files::writablePath());
+            lock.lock();
         }
-        syncedWrites = std::max(syncedWrites, last);
+        if (isSynced) {
+            syncedWrites = std::max(syncedWrites, latest);
+        } else {
+            // The system may have dropped what it couldn't write, although the next sync would succeed. So the next
+            // flush or sync rewrites the file.
+            refused = true;
+            growing.clear();
+        }
     }
-    // If the file was replaced meanwhile, its directory decides which of the two files survives.
-    while (syncedReplacements < replacements) {
-        const int64_t latest = replacements;
-        lock.unlock();
-        files::syncDirectory(files::writablePath());
-        lock.lock();
-        syncedReplacements = std::max(syncedReplacements, latest);
-    }
-    return !refused && !mustRepeat;
+    return !refused;
 }
 
 void Store::hold() {
@@ -184,7 +180,7 @@ void Store::release() {
 }
 
 void Store::write() {
-    if (changed.empty() && !mustRepeat)
+    if (changed.empty() && !refused)
         return;
     const std::string path = filePath();
     const bool canGrow = growing == path;
@@ -196,10 +192,9 @@ void Store::write() {
         all.add(key, &value);
     damaged = damaged && !keepAside(path);
     if (!damaged && files::writeText(path, all.end())) {
-        refused = mustRepeat = false;
+        refused = false;
         growing = path;
-        syncedWrites = ++writes;
-        ++replacements;
+        lastReplacement = ++writes;
         addedBytes = 0;
         changed.clear();
         return;
@@ -235,24 +230,21 @@ void Store::wipe() {
     values.clear();
     loaded = true;
     damaged = false;
-    refused = mustRepeat = false;
+    refused = false;
     changed.clear();
     growing.clear();
     files::removeFile(fileName);
-    syncedWrites = writes;
-    ++replacements;
+    lastReplacement = ++writes;
 }
 
 void Store::load() const {
     if (loaded)
         return;
     loaded = true;
-    ++replacements;
+    lastReplacement = ++writes;
     values.clear();
     growing.clear();
     std::string text = files::readText(filePath());
-    if (!text.empty())
-        ++writes;
     // Some file systems leave zeros where a power cut came before the disk had everything. Ignore all that follows: it
     // may say that a reward was collected whose chips are lost.
     if (const size_t gap = text.find('\0', text.find('\n')); gap != std::string::npos)
@@ -299,9 +291,7 @@ void dropStore() {
     kept.loaded = false;
     kept.changed.clear();
     kept.growing.clear();
-    kept.mustRepeat = false;
-    kept.syncedWrites = kept.writes;
-    ++kept.replacements;
+    kept.refused = false;
 }
 
 } // namespace engine

@@ -35,7 +35,7 @@ public:
     // Main thread only.
     void hold();
     void release();
-    // Returns whether the last write failed, most likely because the disk is full. The next flush tries again.
+    // Returns whether the last write or sync failed, most likely because the disk is full. The next one tries again.
     bool wasRefused() const;
     // Deletes all values, also on disk.
     void wipe();
@@ -56,22 +56,17 @@ private:
     // Changed and removed keys that aren't on disk yet.
     std::set<std::string> changed;
     int holds = 0;
-    // The number of writes to the file in this run, and how many of them are on the disk. Reading the file also counts,
-    // since an earlier run may have left changes that aren't on the disk.
+    // The number of writes to the file in this run, how many of them are on the disk, and which one last replaced or
+    // deleted the file. Reading the file counts as a replacement, since an earlier run may have left one that isn't on
+    // the disk.
     mutable int64_t writes = 0;
     int64_t syncedWrites = 0;
-    // How often the file was replaced or deleted in this run, and how often that had happened when its directory was
-    // last synced. Until then, a power cut can bring the old file back.
-    mutable int64_t replacements = 0;
-    int64_t syncedReplacements = 0;
+    mutable int64_t lastReplacement = 0;
     // The path of the file that changes can be appended to. Empty if the file must be rewritten first.
     mutable std::string growing;
     // The file has damaged lines or can't be read. Before the next write, it's kept under another name.
     mutable bool damaged = false;
     bool refused = false;
-    // A sync failed. The system may have dropped what it couldn't write, although the next sync would succeed. So the
-    // next sync or flush rewrites the file.
-    bool mustRepeat = false;
     // The size of the changes that were appended to the file since it was last rewritten as a single line. If it's too
     // large, the next flush rewrites the file.
     mutable size_t addedBytes = 0;

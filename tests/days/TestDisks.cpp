@@ -37,13 +37,13 @@ std::mutex syncMutex;
 
 // Syncs that the main thread has waited for.
 int awaitedSyncs = 0;
-// The next sync fails.
-std::atomic<bool> failsNextSync{false};
+// The sync after this many others fails. Negative if none does.
+std::atomic<int> syncsUntilError{-1};
 
 int sync(int call, int descriptor) {
     if (engine::isMainThread())
         ++awaitedSyncs;
-    if (failsNextSync.exchange(false)) {
+    if (syncsUntilError >= 0 && syncsUntilError-- == 0) {
         // Another thread syncs at the same time, and succeeds.
         engine::store().sync();
         errno = EIO;
@@ -278,24 +278,27 @@ TEST(Disks, SmallChangesAreSavedOnANearlyFullDevice) {
     EXPECT_EQ(store.getString("long").front(), 't');
 }
 
-// The system drops a change that it couldn't write, and reports that only once. No other change follows.
+// The system drops a change that it couldn't write, and reports that only once, for the file or for its directory. No
+// other change follows.
 TEST(Disks, AChangeIsWrittenAgainAfterAnError) {
-    engine::testing::startTest();
-    engine::Store& store = engine::store();
-    const std::string file = engine::files::writablePath() + "store.json";
-    const auto save = [&](const std::string& chips) {
-        store.setString("chips", chips);
-        store.flush();
-    };
-    save("100");
-    const auto sizeOnDisk = std::filesystem::file_size(file);
-    save("500");
-    failsNextSync = true;
-    EXPECT_FALSE(store.sync());
-    std::filesystem::resize_file(file, sizeOnDisk);
-    EXPECT_TRUE(store.sync());
-    engine::dropStore();
-    EXPECT_EQ(store.getString("chips"), "500");
+    for (const int syncsBefore : {0, 1}) {
+        engine::testing::startTest();
+        engine::Store& store = engine::store();
+        const std::string file = engine::files::writablePath() + "store.json";
+        const auto save = [&](const std::string& chips) {
+            store.setString("chips", chips);
+            store.flush();
+        };
+        save("100");
+        const auto sizeOnDisk = std::filesystem::file_size(file);
+        save("500");
+        syncsUntilError = syncsBefore;
+        EXPECT_FALSE(store.sync()) << syncsBefore;
+        std::filesystem::resize_file(file, sizeOnDisk);
+        EXPECT_TRUE(store.sync()) << syncsBefore;
+        engine::dropStore();
+        EXPECT_EQ(store.getString("chips"), "500") << syncsBefore;
+    }
 }
 
 // On a slow disk, each sync takes long. If the main thread waited for it, the game would stand still after the player's

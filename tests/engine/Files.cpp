@@ -49,6 +49,12 @@ TEST(Files, AFailedWriteKeepsTheOldFile) {
     EXPECT_EQ(files::list(root).size(), 2u);
 }
 
+// The game's folder can be shared with a virtual machine, for example.
+TEST(Files, ADirectoryThatCannotBeSyncedIsNoError) {
+    EXPECT_TRUE(files::syncDirectory("/proc"));
+    EXPECT_FALSE(files::syncDirectory("/proc/missing"));
+}
+
 TEST(Store, ConvertsTypesOnReading) {
     files::setWritablePath(emptyDirectory());
     engine::Store& store = engine::store();
