@@ -12,6 +12,8 @@
 #include "engine/files/Files.h"
 #include "engine/store/Store.h"
 
+#include <fstream>
+
 namespace {
 
 // Earlier versions saved the events in this preference, and in the file when the app entered the background.
@@ -153,8 +155,13 @@ int64_t FutureEventsManager::getLastIDStoredInFile() const {
 }
 
 void FutureEventsManager::saveLastIDInFile() {
+    const std::string id = Utils::int64ToString(lastID);
+    // If the file exists, write into it, since replacing it can wait for the disk. The new id is never shorter.
+    std::ofstream file(getLastIDFilePath(), std::ios::in);
+    if (file << id << std::flush)
+        return;
     engine::files::makeDirectory(folder);
-    if (!engine::files::writeUnsynced(getLastIDFilePath(), Utils::int64ToString(lastID)))
+    if (!engine::files::writeUnsynced(getLastIDFilePath(), id))
         engine::log("FutureEventsManager : Exception saving idgeneration file");
 }
 
