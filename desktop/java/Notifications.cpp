@@ -26,17 +26,19 @@ std::string remindersFile() {
     return engine::files::writablePath() + "reminders.txt";
 }
 
-// Replaces the reminder, or only removes it if the text is empty.
+// Replaces the reminder, or only removes it if the text is empty. The game changes many at once, so the file is written
+// after the last one.
 void replaceReminder(int32_t id, const std::string& text) {
-    const std::string before = engine::files::readText(remindersFile());
+    static std::optional<std::string> unwritten;
+    const std::string before = unwritten ? *unwritten : engine::files::readText(remindersFile());
     std::string all;
     for (const std::string& line : Utils::split(before, '\n'))
         if (!line.empty() && !line.starts_with(std::to_string(id) + " "))
             all += line + "\n";
     if (!text.empty())
         all += std::to_string(id) + " " + text + "\n";
-    if (all != before)
-        engine::files::writeUnsynced(remindersFile(), all);
+    if (all != before && !std::exchange(unwritten, all))
+        engine::onMainThread([] { engine::files::writeUnsynced(remindersFile(), *std::exchange(unwritten, {})); });
 }
 
 std::string timeIn(int32_t seconds) {

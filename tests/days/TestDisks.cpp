@@ -35,14 +35,14 @@ std::map<ino_t, off_t> sizesOnDisk;
 std::map<std::string, std::string> replacedFiles;
 std::mutex syncMutex;
 
-// Syncs that the main thread has waited for.
-int awaitedSyncs = 0;
+// How often the main thread has synced or replaced a file. Both can wait for the disk.
+int waitsForDisk = 0;
 // The sync after this many others fails. Negative if none does.
 std::atomic<int> syncsUntilError{-1};
 
 int sync(int call, int descriptor) {
     if (engine::isMainThread())
-        ++awaitedSyncs;
+        ++waitsForDisk;
     if (syncsUntilError >= 0 && syncsUntilError-- == 0) {
         // Another thread syncs at the same time, and succeeds.
         engine::store().sync();
@@ -98,6 +98,8 @@ extern "C" int fdatasync(int descriptor) {
     return sync(SYS_fdatasync, descriptor);
 }
 extern "C" int rename(const char* from, const char* to) {
+    if (engine::isMainThread() && std::filesystem::exists(to))
+        ++waitsForDisk;
     std::lock_guard lock(syncMutex);
     if (std::filesystem::path(to).filename() == "store.json") {
         std::ifstream old(to);
@@ -301,20 +303,20 @@ TEST(Disks, AChangeIsWrittenAgainAfterAnError) {
     }
 }
 
-// On a slow disk, each sync takes long. If the main thread waited for it, the game would stand still after the player's
-// moves at a table, and whenever they leave the app.
+// A slow disk takes long to sync or replace a file. If the main thread waited for it, the game would stand still after
+// the player's moves at a table, and whenever they leave the app.
 TEST(Disks, AreNotAwaitedByTheGame) {
     Player player;
     player.comes(firstMorning, [](Visit& visit) {
         quests::setBalance(ECurrency::XP, 60);
         visit.clear();
-        awaitedSyncs = 0;
+        waitsForDisk = 0;
         quests::progress(1001, 1);
         visit.advance(1);
         EXPECT_TRUE(quests::claim(1001));
         visit.advance(1);
         engine::testing::toBackground();
-        EXPECT_EQ(awaitedSyncs, 0);
+        EXPECT_EQ(waitsForDisk, 0);
         return "";
     });
 }

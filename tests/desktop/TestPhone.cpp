@@ -48,7 +48,10 @@ TEST(Phone, SavesRemindersInAFile) {
     const auto show = [](const std::string& text, int id) {
         engine::java::callVoid("AppActivity", "showLocalNotification", "(Ljava/lang/String;II)V", text, 3600, id);
     };
-    const auto file = [] { return engine::files::readText(engine::files::writablePath() + "reminders.txt"); };
+    const auto file = [] {
+        engine::testing::step();
+        return engine::files::readText(engine::files::writablePath() + "reminders.txt");
+    };
     show("A gift", 100);
     show("Come\nback", 1000);
     show("A better gift", 100);
