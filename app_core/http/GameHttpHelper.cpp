@@ -137,7 +137,8 @@ private:
             underWay = request;
             isSent = false;
             lock.unlock();
-            // After a power cut, the server must not know of changes that the device has lost.
+            // A power cut must not take from the device what the server knows. But if the device is full, the server
+            // still learns of everything, so that players keep what they win.
             engine::store().sync();
             if (shouldProcessImmediate(request))
                 engine::http().sendNow(request);
