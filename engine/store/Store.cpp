@@ -180,6 +180,8 @@ void Store::release() {
 }
 
 void Store::write() {
+    // If a sync has failed after dropStore(), the values aren't in memory.
+    load();
     if (changed.empty() && !refused)
         return;
     const std::string path = filePath();
