@@ -43,7 +43,6 @@
 #include "Classes/store/PurchaseHelper.h"
 #include "Classes/store/SaleManager.h"
 #include "Classes/store/ShopItemDataManager.h"
-#include "Classes/world_tour/FameSystemController.h"
 #include "Classes/world_tour/FameSystemDataManager.h"
 #include "Classes/world_tour/SagaMapManager.h"
 #include "Classes/world_tour/UserSagaMapLocationManager.h"
@@ -186,7 +185,6 @@ void LoadingLayer::createManagers() {
     SagaMapManager::getInstance();
     WhatsNewManager::getInstance();
     FameSystemDataManager::getInstance();
-    FameSystemController::getInstance().removeClaimedLevelUp();
     UserCollectableManagerV2::getInstance().parseCDNConfigJsonFile();
     // Create the managers that send the server what it hasn't received in an earlier run.
     UserCurrencyManager::getInstance();

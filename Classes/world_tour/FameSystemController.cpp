@@ -34,8 +34,6 @@ constexpr int64_t seasonOver = -2;
 
 constexpr const char* ladderSeenKey = "NUM_TIMES_FP_LADDER_POPUP_SEEN";
 constexpr const char* levelUpSeenKey = "NUM_TIMES_FP_LEVELUP_SEEN";
-// Stores the id of the last level-up event that was paid.
-constexpr const char* claimedEventKey = "FAME_SYSTEM_CLAIMED_LEVEL_UP";
 
 int64_t chipsOf(const FutureEvent& event) {
     return GenericPrize::getCurrencyPrizeFromVector(event.rewards, static_cast<int32_t>(ECurrency::COIN));
@@ -112,23 +110,15 @@ bool FameSystemController::doShowLevelUp(const std::shared_ptr<FutureEvent>& eve
 
 void FameSystemController::claimLevelUp(const std::shared_ptr<FutureEvent>& event) {
     const auto takeEvent = [&] {
-        GameUserPreferences& preferences = GameUserPreferences::Inst();
-        if (preferences.getInt64ForKey(claimedEventKey, -1) == event->futureEventID)
+        const auto pending = FutureEventsManager::getInstance().getFutureEventsByType(FutureEventTypes::fameLevelUp);
+        if (std::ranges::find(pending, event) == pending.end())
             return false;
-        preferences.setInt64ForKey(claimedEventKey, event->futureEventID);
+        removeEvent(event->futureEventID);
         clearPendingLevelUps();
         return true;
     };
     GenericPrizeClaimHelper::claimOnce(takeEvent, {GenericPrize::of(ECurrency::COIN, chipsOf(*event))},
                                        ECurrencySource::FAME_SYSTEM_LEVEL_UP);
-    removeEvent(event->futureEventID);
-}
-
-void FameSystemController::removeClaimedLevelUp() {
-    const int64_t claimed = GameUserPreferences::Inst().getInt64ForKey(claimedEventKey, -1);
-    for (const auto& event : FutureEventsManager::getInstance().getFutureEventsByType(FutureEventTypes::fameLevelUp))
-        if (event->futureEventID == claimed)
-            removeEvent(claimed);
 }
 
 // Seasons

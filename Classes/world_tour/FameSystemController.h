@@ -33,11 +33,8 @@ public:
     bool checkAndShowLevelUpOnMainMenuEnter();
     bool checkAndShowActualLevelUp();
     bool doShowLevelUp(const std::shared_ptr<FutureEvent>& event);
-    // Pays the chips of a level-up event and removes the event. If they were already paid, it only removes the event.
+    // Pays the chips of a level-up event and removes the event. Does nothing if it was removed already.
     void claimLevelUp(const std::shared_ptr<FutureEvent>& event);
-    // Removes a level-up event that was paid just before the app was killed. Call it at launch, before chips for new
-    // levels are added to that event.
-    void removeClaimedLevelUp();
 
     // Fetches the new season's configuration if the current season is over. If the player doesn't belong to a season
     // yet, they join the current one.

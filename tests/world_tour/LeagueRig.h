@@ -57,7 +57,6 @@ private:
             CurrencyLevelBenefitsDataManager::getInstance().addLevelCurrencyBenefit(level, benefits);
         }
         FutureEventHelper::getInstance();
-        FameSystemController::getInstance().removeClaimedLevelUp();
     }
     static std::string configOf(int64_t start) {
         const std::string times = R"("season_start_time": )" + std::to_string(start) + R"(, "season_end_time": )" +

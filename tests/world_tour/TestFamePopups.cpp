@@ -66,33 +66,33 @@ TEST(FameLevelUp, WaitsUntilTheLastChipsHaveArrived) {
 TEST(FameLevelUp, IsPaidOnceIfTheAppIsKilled) {
     engine::testing::startTest();
     const std::string directory = engine::files::writablePath();
-    int64_t before = 0;
     inEarlierRun([&] {
         LeagueRig game({600, 270}, directory);
+        LobbyRig::setChips(1000);
         LeagueRig::setPoints(99'000);
         winPots({2'000});
-        game.enter();
-        game.advance(1);
-        EXPECT_EQ(game.popups(), 1);
     });
-    // The second run ends after the chips were saved, but before the event that pays them was removed.
-    inEarlierRun([&] {
+    const auto collect = [&] {
         LeagueRig game({600, 270}, directory);
         game.enter();
         game.advance(1);
         EXPECT_EQ(game.popups(), 1);
-        LobbyRig::setChips(1000);
-        FameSystemController& fame = FameSystemController::getInstance();
-        const auto event = FutureEventsManager::getInstance().getFutureEventsByType(FutureEventTypes::fameLevelUp)[0];
-        const auto kept = std::make_shared<FutureEvent>(*event);
-        fame.claimLevelUp(event);
-        FutureEventsManager::getInstance().addFutureEvent(kept);
-        FutureEventsManager::getInstance().saveToFile();
+        game.tap("center_button");
+        game.advance(1);
+    };
+    inEarlierRun([&] {
+        SignalManager::currencyBalanceChangedSignal.connect(
+            [reward = ECurrencySource::FAME_SYSTEM_LEVEL_UP](ECurrency, int64_t, int64_t, int, int,
+                                                             ECurrencySource source, int64_t) {
+                if (source == reward)
+                    _exit(0);
+            });
+        collect();
+        ADD_FAILURE() << "the app must have been killed";
     });
+    inEarlierRun(collect);
     LeagueRig game({600, 270}, directory);
-    before = LobbyRig::chips();
-    EXPECT_EQ(before, 7500);
-    EXPECT_EQ(waitingLevelUps(), 0U);
+    EXPECT_EQ(LobbyRig::chips(), 7500);
     game.enter();
     game.advance(1);
     EXPECT_EQ(game.popups(), 0);
