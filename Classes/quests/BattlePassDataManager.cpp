@@ -128,7 +128,7 @@ void BattlePassDataManager::parseCDNConfigJsonFile() {
 
 void BattlePassDataManager::onSeasonRead() {
     refreshAssets();
-    finishEarlierRun();
+    resetUserBattlePassLevel();
     FutureEventsManager::getInstance().followEnd(FutureEventTypes::battlePassReward, {}, season->seasonStartTime,
                                                  season->seasonEndTime);
     returnToSeasonLeft();
@@ -196,13 +196,11 @@ bool BattlePassDataManager::checkAndResetProgressOnBeginingOfNewSession() {
         return true;
     }
 
-    // Remove the rewards that weren't collected first. If the app is killed before the rest is reset below, this
-    // function does everything again at the next start.
     const BattlePassProgress::SeasonLeft left = getPlaceInSeason();
-    clearAllPendingRewardsFromFutureEvent();
-    FutureEventsManager::getInstance().saveToFile();
     {
         const GameUserPreferences::OneWrite together;
+        clearAllPendingRewardsFromFutureEvent();
+        FutureEventsManager::getInstance().saveToFile();
         UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
         wallet.clearPendingDeltaCurrencyToAnimate(BATTLE_PASS_POINTS);
         // Store the player's progress in the old season, but only once, although this function runs whenever the

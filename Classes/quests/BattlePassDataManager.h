@@ -85,8 +85,7 @@ public:
     void addClaimableRewardsToFutureEvent(const GenericPrize::Prizes& prizes, int tier, int level);
     void checkAndMakeRewardsClaimableOnTierChange(int newTier, int oldTier);
     void checkAndMakeRewardsClaimableOnBattlePassLevelChange(int oldLevel, int newLevel);
-    // Pays a pending reward exactly once and returns it. Returns an empty list if there is none. After showing the
-    // reward, call clearPendingRewardsFromFutureEvent().
+    // Pays a pending reward exactly once and returns it. Returns an empty list if there is none.
     GenericPrize::Prizes collectMileStoneRewards(int tier, int level);
     void clearPendingRewardsFromFutureEvent(int tier, int level);
     // Removes the future events of all pending rewards, but doesn't save that.
@@ -131,9 +130,6 @@ private:
     std::string packaged(std::string BattlePassConfig::*path) const;
     std::shared_ptr<BattlePassTileSpec> getTile(int tier, int level) const;
 
-    // If the app was killed in an earlier run, finishes what was interrupted: removes the future events of collected
-    // rewards, and the player's levels of the last season. Does nothing after the first call.
-    void finishEarlierRun();
     FutureEvent::Events getPendingEvents() const;
     BattlePassProgress::SeasonLeft getPlaceInSeason() const;
     // Stores the player's progress, and continues the current season with the former one, including its pass.
@@ -145,7 +141,6 @@ private:
 
     std::shared_ptr<BattlePassConfig> season;
     bool isCorrectAssetAvailable = false;
-    bool isEarlierRunFinished = false;
     ScopedConnection restData;
     ScopedConnection purchases;
     ScopedConnection balances;

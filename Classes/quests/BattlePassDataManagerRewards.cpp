@@ -18,9 +18,7 @@
 #include "app_core/wallet/UserCurrencyManager.h"
 #include "engine/core/Core.h"
 
-// Rewards of tiers and levels. Pending rewards are in the file of future events, everything else is in the preferences,
-// and the app can be killed between the two writes. Therefore the preferences are authoritative, and the events are
-// corrected at the next start.
+// Rewards of tiers and levels. A reward that the player hasn't collected yet is a future event.
 
 using ECurrency::BATTLE_PASS_POINTS;
 
@@ -42,33 +40,10 @@ std::pair<int, int> placeOf(const FutureEvent& event) {
 
 } // namespace
 
-// Finishing an earlier run
-
-void BattlePassDataManager::finishEarlierRun() {
-    if (std::exchange(isEarlierRunFinished, true))
-        return;
-    FutureEventsManager& events = FutureEventsManager::getInstance();
-    // The preferences list the rewards that were collected, by the ids of their future events. Keep only the ids of
-    // events that still exist.
-    std::vector<int64_t> stillThere;
-    for (const auto& event : events.getFutureEventsByType(FutureEventTypes::battlePassReward))
-        if (BattlePassProgress::isCollected(event->futureEventID))
-            stillThere.push_back(event->futureEventID);
-    BattlePassProgress::keepCollected(stillThere);
-    for (const int64_t id : stillThere)
-        events.clearFutureEventByID(id);
-    if (!stillThere.empty())
-        events.saveToFile();
-
-    resetUserBattlePassLevel();
-}
-
 FutureEvent::Events BattlePassDataManager::getPendingEvents() const {
     if (!isEnabled())
         return {};
-    auto events = FutureEventsManager::getInstance().getFutureEventsByType(FutureEventTypes::battlePassReward);
-    std::erase_if(events, [](const auto& event) { return BattlePassProgress::isCollected(event->futureEventID); });
-    return events;
+    return FutureEventsManager::getInstance().getFutureEventsByType(FutureEventTypes::battlePassReward);
 }
 
 BattlePassProgress::SeasonLeft BattlePassDataManager::getPlaceInSeason() const {
@@ -188,12 +163,12 @@ GenericPrize::Prizes BattlePassDataManager::collectMileStoneRewards(int tier, in
     for (const auto& event : getPendingEvents()) {
         if (placeOf(*event) != std::pair(tier, level))
             continue;
-        const auto noteEvent = [&event] {
-            BattlePassProgress::noteCollected(event->futureEventID);
+        const auto takeEvent = [&] {
+            clearPendingRewardsFromFutureEvent(tier, level);
             return true;
         };
         const ClaimDetails::OfBox box{{"mileStoneIndex", std::to_string(tier)}, {levelKey, std::to_string(level)}};
-        return GenericPrizeClaimHelper::claimOnce(noteEvent, event->rewards,
+        return GenericPrizeClaimHelper::claimOnce(takeEvent, event->rewards,
                                                   ECurrencySource::BATTLE_PASS_MILESTONE_REWARD, {.ofBox = box})
             .value();
     }

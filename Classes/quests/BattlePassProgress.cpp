@@ -4,7 +4,6 @@
 
 namespace {
 
-constexpr const char* collectedKey = "BATTLE_PASS_COLLECTED_EVENTS";
 constexpr const char* seasonLeftKey = "BATTLE_PASS_SEASON_LEFT";
 constexpr size_t numbersBeforeRewards = 4;
 
@@ -17,26 +16,6 @@ int64_t BattlePassProgress::Number::get() const {
 void BattlePassProgress::Number::set(int64_t value) const {
     if (get() != value)
         GameUserPreferences::Inst().setInt64ForKey(key, value);
-}
-
-std::vector<int64_t> BattlePassProgress::getCollected() {
-    return GameUserPreferences::Inst().getint64VectorForKey(collectedKey, {});
-}
-
-bool BattlePassProgress::isCollected(int64_t futureEventId) {
-    const auto collected = getCollected();
-    return std::ranges::find(collected, futureEventId) != collected.end();
-}
-
-void BattlePassProgress::noteCollected(int64_t futureEventId) {
-    auto collected = getCollected();
-    collected.push_back(futureEventId);
-    keepCollected(collected);
-}
-
-void BattlePassProgress::keepCollected(const std::vector<int64_t>& futureEventIds) {
-    if (getCollected() != futureEventIds)
-        GameUserPreferences::Inst().setint64VectorForKey(collectedKey, futureEventIds);
 }
 
 BattlePassProgress::SeasonLeft BattlePassProgress::getSeasonLeft() {

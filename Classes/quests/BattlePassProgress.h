@@ -24,14 +24,6 @@ inline constexpr Number grantedLevel{"BATTLE_PASS_GRANTED_LEVEL"};
 // 1 until the levels of the last season are removed from the player's collectables.
 inline constexpr Number levelReset{"BATTLE_PASS_LEVEL_RESET_PENDING"};
 
-// The list of collected rewards. Each reward is stored as a FutureEvent, and the list has the ids of these events,
-// since an event can still exist after its reward was collected.
-bool isCollected(int64_t futureEventId);
-void noteCollected(int64_t futureEventId);
-// Replaces the list of collected rewards.
-void keepCollected(const std::vector<int64_t>& futureEventIds);
-std::vector<int64_t> getCollected();
-
 // The player's progress in the season that they left last. It's restored if that season becomes the current one again,
 // because it seemed to be over only while a clock was ahead.
 struct SeasonLeft {

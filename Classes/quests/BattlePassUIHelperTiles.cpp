@@ -145,7 +145,6 @@ void BattlePassUIHelper::collect(engine::Node* part, ZvScrollViewControllerNode*
         GameSoundManager::getInstance().playEffect("sounds/positive2.mp3");
         showCurrencyRewardFlyAnim(part, prizes);
     }
-    pass().clearPendingRewardsFromFutureEvent(tier, level);
     if (list)
         list->repopulateTile(tier);
 }
