@@ -59,7 +59,7 @@ void UserQuestsDataManager::readFromFileIfRequired() {
         if (!text.empty())
             data->populateFromJson(document);
     } catch (const std::logic_error&) {
-        // If the file is damaged, the player starts from scratch.
+        // If the text is damaged, the player starts from scratch.
         data = std::make_shared<UserQuestsJsonData>();
     }
     userQuestsJsonData = data;

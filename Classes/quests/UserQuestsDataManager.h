@@ -24,12 +24,12 @@ public:
     static constexpr int32_t newEvent = FutureEventTypes::newQuests;
     static constexpr int32_t paidEvent = FutureEventTypes::expiredQuestsPaid;
 
-    // Reads the file on first use.
+    // Reads the saved quests on first use.
     static UserQuestsDataManager& getInstance();
     void initSignalsAndCallbacks();
 
     void readFromFileIfRequired();
-    // Returns false if the file couldn't be written. The old file is kept then.
+    // Returns false if the quests couldn't be encrypted.
     bool saveToFile();
     // Saves if something has changed. If that fails, the next call tries again.
     void checkAndSaveDataToFile();

@@ -7,7 +7,7 @@
 
 enum class EQuestDurationType : int32_t;
 
-// The contents of the player's quest file. All members are written in a fixed order.
+// The player's quests as they are saved. All members are written in a fixed order.
 class UserQuestsJsonData {
 public:
     // Throws if the value isn't an object. Members may be missing.

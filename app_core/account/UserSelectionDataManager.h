@@ -7,8 +7,8 @@
 #include <map>
 
 // The collectables that players have equipped on their profiles, one for each place. The local player's choices take
-// effect immediately, and override the server's data until the server has accepted them. They are also saved to a file,
-// for starting without the server. Main thread only.
+// effect immediately, and override the server's data until the server has accepted them. They are also saved on the
+// device, for starting without the server. Main thread only.
 class UserSelectionDataManager {
 public:
     using Selections = std::vector<std::shared_ptr<UserSelection>>;
@@ -31,7 +31,7 @@ public:
     void OnUserSelectionAddedToServer(const rapidjson::Document& document, bool success);
     void clearUserSelections(int64_t userId);
 
-    // The file is read only if the player has no selections in memory, and written only if they have some.
+    // Reads only if the player has no selections in memory, and saves only if they have some.
     void extractUserSelectionsFromLocalFile(int64_t userId);
     void saveUserSelectionToLocalFile(int64_t userId);
 

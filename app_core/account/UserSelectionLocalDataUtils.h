@@ -4,12 +4,12 @@
 
 #include <string>
 
-// The encrypted file with the local player's equipped items, for starting without the server.
+// Saves the local player's equipped items, for starting without the server.
 class UserSelectionLocalDataUtils {
 public:
     static std::string getUserselectionFileDirectoryPath();
     static std::string getUserselectionFilePath();
-    // Returns a null document if the file is missing or damaged.
+    // Returns a null document if nothing usable was saved.
     static rapidjson::Document extractFromFile();
     static void saveToFile(const std::string& json);
 };

@@ -4,7 +4,7 @@
 
 #include <optional>
 
-// The list of future events, in the order in which they were added. FutureEventsManager saves it to a file.
+// The list of future events, in the order in which they were added. FutureEventsManager saves it.
 class FutureEventWrapper {
 public:
     using IntegerMap = FutureEvent::IntegerMap;

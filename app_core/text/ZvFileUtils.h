@@ -21,7 +21,7 @@ public:
     // Lets another thread bring the preferences to the disk, so that a power cut can't take them. Main thread only.
     void syncPreferencesSoon();
     // Like syncPreferencesSoon(), but then also copies the texts of saveWithPreferences() to their files, for people
-    // who look after players. The game never reads these copies.
+    // who look after players. The game only reads these copies if its preferences are lost.
     void copyToFiles();
 
     // Deletes a folder and its contents. The path must be below the writable folder, and can be relative to it or

@@ -238,7 +238,7 @@ TEST_F(FutureEvents, AreSavedAtomicallyWithThePreferences) {
             store().saveToFile();
         }
     };
-    // The app is killed after it has saved only one of the two files.
+    // The app is killed as soon as the changes are saved.
     inEarlierRun([&] { change([] { _exit(0); }); });
     EXPECT_EQ(GameUserPreferences::Inst().getInt64ForKey("won", 0), 5);
     EXPECT_EQ(store().getFutureEventsByType(230).size(), 2);
