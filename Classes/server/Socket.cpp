@@ -429,12 +429,11 @@ void Socket::noteEndOfStream() {
 }
 
 void Socket::noteError(int error) {
-    if (error == ECONNRESET) {
-        sawReset = true;
-    } else if (error == EPIPE) {
-        // The peer has closed the connection and refuses further data.
+    // After EPIPE, the peer has closed the connection and refuses further data.
+    if (error == EPIPE)
         noteEndOfStream();
-    }
+    else
+        sawError = true;
 }
 
 void Socket::noteDisconnection() {

@@ -70,7 +70,7 @@ public:
 
     // Returns whether the peer closed the connection cleanly. Only reliable after all threads have stopped using the
     // socket.
-    bool peerClosed() const { return sawEnd && !sawReset; }
+    bool peerClosed() const { return sawEnd && !sawError; }
 
     std::shared_ptr<Socket> getptr() { return shared_from_this(); }
     bool isOpen() const;
@@ -130,10 +130,10 @@ private:
     mutable int descriptorUsers = 0;
     bool closeWhenUnused = false;
     std::atomic<bool> listenerDead{false};
-    // The system reports a reset to only one call, and a clean end to all others. So the peer closed the connection
-    // cleanly only if there was an end and no reset.
+    // The system reports a broken connection to only one call, and a clean end to all others. So the peer closed the
+    // connection cleanly only if there was an end and no error.
     std::atomic<bool> sawEnd{false};
-    std::atomic<bool> sawReset{false};
+    std::atomic<bool> sawError{false};
 };
 
 // Closes a descriptor on a separate thread, so that the caller doesn't have to wait.

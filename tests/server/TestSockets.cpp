@@ -1,5 +1,7 @@
 #include "tests/server/RawPeer.h"
 
+#include <netinet/tcp.h>
+
 using Sockets = ServerTest;
 
 namespace {
@@ -131,6 +133,20 @@ TEST_F(Sockets, CloseEndsTheConnectionCleanly) {
     pair.client->readExact(&byte, 1);
     EXPECT_THROW(pair.client->readExact(&byte, 1), SocketException);
     EXPECT_TRUE(pair.client->peerClosed());
+}
+
+// When a phone loses its network, the system ends the connection. It reports the error to only one of the threads.
+TEST_F(Sockets, PeersDoNotCloseConnectionsThatTheSystemEnds) {
+    Pair pair;
+    // The peer reads nothing, and the system gives up after this time.
+    const int milliseconds = 50;
+    for (int descriptor = 3; descriptor < 100; ++descriptor)
+        ::setsockopt(descriptor, IPPROTO_TCP, TCP_USER_TIMEOUT, &milliseconds, sizeof(milliseconds));
+    const std::vector<char> junk(20'000'000);
+    EXPECT_LT(pair.client->sendExact(junk.data(), static_cast<int>(junk.size())), 20'000'000);
+    char byte = 0;
+    EXPECT_THROW(pair.client->readExact(&byte, 1), SocketException);
+    EXPECT_FALSE(pair.client->peerClosed());
 }
 
 TEST_F(Sockets, AFullQueueEndsTheConnection) {
