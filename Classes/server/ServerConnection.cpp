@@ -198,17 +198,17 @@ bool ServerConnection::attemptToComeBack() {
 
 bool ServerConnection::attemptConnection(const Address& address) {
     const auto fresh = std::make_shared<EncryptedSocket>();
-    fresh->connectSeconds = waits.connect;
+    fresh->connectSeconds = seatKeptUntil > 0 ? waits.reconnect : waits.connect;
     fresh->Create();
     {
         std::lock_guard lock(stateMutex);
         if (currentState != EServerConnectionState::NOT_CONNECTED)
             return false;
         socket = fresh;
+        lastAttemptTime = awakeMillis();
     }
     const bool connected = fresh->Connect(address.host, address.port);
     std::lock_guard lock(stateMutex);
-    lastAttemptTime = awakeMillis();
     if (connected)
         lastAddress = address;
     return connected;

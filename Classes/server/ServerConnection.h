@@ -74,8 +74,11 @@ public:
     // How long the connection waits in each case, in seconds. Tests shorten these times before they connect.
     struct Waits {
         double connect = 7;
+        // An attempt to reconnect lasts twice this time. Longer ones would notice later that the network is back, since
+        // the system repeats an unanswered request more and more rarely. Shorter ones would fail on slow networks.
+        double reconnect = 3;
         double handshakeRead = 15;
-        // Between two attempts to reconnect, and after a failed handshake.
+        // From one attempt to reconnect to the next, at least, and after a failed handshake.
         double retry = 1;
         double ping = 1;
         // If an online server doesn't send anything for this long, the connection counts as lost.
@@ -154,7 +157,7 @@ private:
     std::shared_ptr<EncryptedSocket> socket;
     // Address of the last successful attempt.
     Address lastAddress;
-    // When the last attempt to connect ended, from Clock::awakeMicros, in milliseconds.
+    // When the last attempt to connect began, from Clock::awakeMicros, in milliseconds.
     int64_t lastAttemptTime = 0;
     std::condition_variable stateChanged;
 

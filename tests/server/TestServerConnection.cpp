@@ -342,6 +342,28 @@ TEST_F(Connections, ReconnectOnlyForALimitedTime) {
     dropping.join();
 }
 
+// The system repeats an unanswered request to connect more and more rarely. So after a tunnel, the player returns soon
+// only if new sockets are tried all the time.
+TEST_F(Connections, TryNewSocketsDuringAnOutage) {
+    ScriptedServer server([](auto&) {});
+    TestPlayer player(server.port);
+    player.connection->connectAndShakeHands(false);
+    // The server's queue is full, so it doesn't respond to further requests.
+    std::list<RawPeer> queue;
+    while (queue.size() <= 100)
+        queue.emplace_back(server.port);
+    const auto back = std::make_shared<ServerConnection>(*player.connection);
+    back->waits.reconnect = 0.05;
+    back->waits.retry = 0.02;
+    const auto start = std::chrono::steady_clock::now();
+    std::thread trying([&] { back->connectAndShakeHands(true); });
+    EXPECT_TRUE(waitUntil([] { return engine::testing::logged("Timeout in select()"); }));
+    // The server no longer keeps the seat, so this was the last attempt.
+    engine::testing::moveClocks(41);
+    trying.join();
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(5));
+}
+
 // A connection that breaks during the handshake isn't a refusal, which would cost the player their seat.
 TEST_F(Connections, ReconnectEvenIfTheHandshakeIsInterrupted) {
     const auto listener = std::make_shared<EncryptedSocket>();
