@@ -29,6 +29,8 @@ extern "C" DECLSPEC int SDL_main(int count, char** arguments) {
     SDL_SetHint(SDL_HINT_ORIENTATIONS, "LandscapeLeft LandscapeRight");
     // Otherwise, the back key would end the game instead of closing a popup.
     SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
+    // For engine::vibrate.
+    SDL_InitSubSystem(SDL_INIT_HAPTIC);
     GameApp::setFolders(arguments[1], arguments[2]);
     engine::files::removeTemporaryFiles(arguments[1]);
     // Add these bots before the game adds its guests, since all get their user ids in turn, and the backend knows them

@@ -53,6 +53,10 @@ void keepScreenOn(bool on) {
 
 void vibrate(float seconds) {
     testing::records::addVibration(seconds);
+    // SDL lists a phone's own vibrator after those of game controllers.
+    static SDL_Haptic* const vibrator = SDL_HapticOpen(SDL_NumHaptics() - 1);
+    if (vibrator && SDL_HapticRumbleInit(vibrator) == 0)
+        SDL_HapticRumblePlay(vibrator, 1, static_cast<Uint32>(seconds * 1000));
 }
 
 } // namespace engine
