@@ -174,6 +174,8 @@ TEST_F(FriendsPopup, WaitsUntilTheServerKnowsWhoSignedIn) {
     registration = R"({"userId":42})";
     friends = {{"Omar"}};
     UserDetailManager::inst()->createOrUpdateUserInfoOnRestServer();
+    // The list is fetched some time after the response.
+    wait(0);
     wait(2);
     EXPECT_EQ(shownNames(), std::vector<std::string>{"Omar"});
 }
