@@ -116,6 +116,10 @@ void UserDetailManager::checkAndSetReferralCodeFromPlaystore() {
 }
 
 void UserDetailManager::createOrUpdateUserInfoOnRestServer() {
+    // If the social session has expired, report the guest's name together with the logout. The server takes a later new
+    // name for a new owner of the phone.
+    if (facebookHelper)
+        facebookHelper->clearFacebookIDIfLoggedOut();
     ServerRestAPI::getInstance().createOrUpdateUser(
         PlatformUtilities::getDeviceId1(), "", "", facebookHelper ? facebookHelper->getFacebookId() : "", getName(),
         GameUserPreferences::Inst().getIntegerForKey(KEY_PROFILE_PIC_ID, firstProfilePic),

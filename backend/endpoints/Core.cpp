@@ -65,14 +65,10 @@ void updateOwner(const Call& call, int64_t player) {
     const std::string former = call.players.ownerOf(player);
     std::string owner = jsonText(call.text("facebookId"));
     if (owner == signedOut) {
-        // The logout itself changes the name, too, so that doesn't count. If the social session has expired, the game
-        // may have reported the player without it before, still with the name from then.
-        const std::string name = call.records.get(player, "profile", "name");
-        const bool wasSignedOut = call.records.get(player, "profile", "facebookId", signedOut) == signedOut &&
-                                  call.records.get(player, "social", "signedInName") != name;
-        owner = wasSignedOut && name != jsonText(call.text("name")) ? "" : former;
-    } else {
-        call.records.keep(player, "social", "signedInName", jsonText(call.text("name")));
+        // The logout itself changes the name, too, so that doesn't count.
+        const bool wasSignedOut = call.records.get(player, "profile", "facebookId", signedOut) == signedOut;
+        const bool hasNewName = call.records.get(player, "profile", "name") != jsonText(call.text("name"));
+        owner = wasSignedOut && hasNewName ? "" : former;
     }
     if (owner == former)
         return;

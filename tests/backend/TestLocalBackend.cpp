@@ -330,15 +330,11 @@ TEST_F(SeveralPhones, DeletionIncludesTheOlderAccounts) {
     EXPECT_TRUE(friendsOf(ben).empty());
 }
 
-// Ann logs out before she sells the first phone. On the tablet, her social session has expired: the game reports a new
-// picture without the social account, and the guest's name only later.
+// Ann logs out before she sells the first phone.
 TEST_F(SeveralPhones, AreOfferedAfterALogout) {
     const Phone first = startGame("first", "ann", "Ann");
     startGame("first", "", "Guest7");
-    const Phone tablet = startGame("tablet", "ann", "Ann");
-    for (const char* name : {"Ann", "Guest8"})
-        startGame("tablet", "", name);
-    EXPECT_EQ(offeredOn(startGame("second")), (std::vector{tablet.player, first.player}));
+    EXPECT_EQ(offeredOn(startGame("second")), std::vector{first.player});
 }
 
 // Earlier versions saved nothing about the owner of a phone that is signed in. Ann has logged out on the second one,
@@ -640,6 +636,19 @@ TEST_F(SeveralPhones, BelongToSomebodyElseAfterANewName) {
     EXPECT_EQ(friendsOf(second), (std::vector{ben.player, first.player}));
     deleteAccount(second);
     EXPECT_EQ(friendsOf(ben), std::vector{first.player});
+}
+
+// Robin had chosen the name "Ace" in the game, so he still has it after the logout. Then Mia gets his old phone.
+TEST_F(SeveralPhones, BelongToSomebodyElseAfterAChosenName) {
+    const Phone first = startGame("first", "robin", "Robin");
+    startGame("first", "robin", "Ace");
+    const Phone second = startGame("second", "robin", "Robin");
+    startGame("first", "", "Ace");
+    startGame("first", "", "Mia");
+    befriend(ben, first);
+    EXPECT_TRUE(friendsOf(second).empty());
+    deleteAccount(second);
+    EXPECT_EQ(friendsOf(first), std::vector{ben.player});
 }
 
 // Ann is signed in on both phones, and has another name on each.

@@ -102,6 +102,26 @@ TEST_F(SocialLogin, ForgetsTheLastPersonWhenSomebodyElseLogsIn) {
     EXPECT_EQ(callsOf("callMyGraphAPI"), 4);
 }
 
+// The session has expired, and the player changes the picture. The server must not take the guest's name for that of a
+// new player later.
+TEST_F(SocialLogin, ReportsTheEndOfTheSessionTogetherWithTheGuestsName) {
+    loggedIn = true;
+    javaCalls("nativeOnAPI", "/me", R"({"id": "1007", "name": "Ann"})");
+    game.settle(0);
+    std::string reported;
+    engine::http().setAnswer([&reported](const engine::RefPtr<engine::HttpRequest>& request) {
+        if (request->url().find("createOrUpdate") != std::string::npos)
+            reported = request->url();
+        return engine::make<engine::HttpResponse>(request, -1);
+    });
+    loggedIn = false;
+    SignalManager::onProfilePicChanged();
+    game.settle(0);
+    engine::http().setAnswer({});
+    EXPECT_NE(reported.find("facebookId=&"), std::string::npos) << reported;
+    EXPECT_NE(reported.find("name=Guest"), std::string::npos) << reported;
+}
+
 TEST_F(SocialLogin, InvalidResponsesChangeNothing) {
     loggedIn = true;
     const std::pair<const char*, const char*> answers[] = {
