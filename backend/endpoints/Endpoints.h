@@ -29,8 +29,8 @@ Reply inOneWrite(const Call& call) {
     return reply;
 }
 
-// Copies the friends whom the caller has invited from an old account to the one on their new phone, with the rewards
-// for reaching a number of friends. If they haven't collected such a reward yet, they get it on the new phone.
+// Copies the friends whom the caller has invited from an old account to the one on their new phone, with the rewards.
+// If they haven't collected a reward yet, they get it on the new phone.
 void takeOverInvitations(const Call& call, int64_t oldAccount);
 
 // Returns the text as a JSON string, with quotes.

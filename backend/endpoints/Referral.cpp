@@ -199,7 +199,7 @@ void takeOverInvitations(const Call& call, int64_t oldAccount) {
     for (const auto& [id, guest, state] : call.records.all(oldAccount, guests))
         call.records.keep(call.caller, guests, guest, state);
     for (const auto& [id, key, reward] : call.records.all(oldAccount, rewards)) {
-        if (!key.starts_with(milestone) || !call.records.get(call.caller, rewards, key).empty())
+        if (!call.records.get(call.caller, rewards, key).empty())
             continue;
         call.records.keep(call.caller, rewards, key, reward);
         call.records.keep(oldAccount, rewards, key, asClaimed(reward));

@@ -566,8 +566,10 @@ TEST_F(SeveralPhones, MayBeRestoredFromEachOther) {
 TEST_F(SeveralPhones, KeepTheirProgressIfTheNewestIsCleared) {
     Phone first = startGame("first", "ann", "Ann");
     befriend(first, ben);
-    EXPECT_EQ(enterInvitation(startGame("devs-phone", "dev"), first), "NONE");
     const Phone second = moveTo("second", first);
+    ++now;
+    play(first);
+    EXPECT_EQ(enterInvitation(startGame("devs-phone", "dev"), first), "NONE");
     ask("GET", fmt::format("/userCollectablesV2/{}/userCollectable/add?collectableId=4002&finalCount=2", first.player),
         first.token);
     ask("GET",
@@ -717,14 +719,14 @@ TEST_F(SeveralPhones, GetTheRewardForAnInvitationFromADeletedOne) {
 }
 
 // Ann has invited Ben and Dev from the first phone. Ben accepts before she has the second one, and Dev later. She gets
-// the chips for her first invited friend only once, on the second phone, since she hasn't collected them before.
+// all chips on the second phone, since she hasn't collected them before. The first one may be lost.
 TEST_F(SeveralPhones, GetTheRewardForAnInvitationFromAnOlderOne) {
     const Phone first = startGame("first");
     EXPECT_EQ(enterInvitation(ben, first), "NONE");
     EXPECT_EQ(json(fmt::format("/referral/users/{}/getAndClaimReferralReward", first.player), first.token).Size(), 2U);
     const Phone second = moveTo("second", first);
-    EXPECT_EQ(collectRewards(first), 1U);
-    EXPECT_EQ(collectRewards(second), 1U);
+    EXPECT_EQ(collectRewards(second), 2U) << "one for the friend, and one for the first";
+    EXPECT_EQ(collectRewards(first), 0U);
     EXPECT_EQ(enterInvitation(startGame("devs-phone", "dev"), first), "NONE");
     EXPECT_EQ(collectRewards(first), 0U);
     EXPECT_EQ(collectRewards(second), 1U);
