@@ -151,7 +151,7 @@ TEST(ChaadarCardLayer, AnnouncesTheLinesOfAMoveInOrder) {
         {{{18, "4h"}, {19, "4c"}, {20, "4d"}}, 20, {{1, {"Trio +100"}}, {3, {"Trio +100"}}, {5, {}}}, 0},
         {{{18, "4h"}, {19, "4c"}, {20, "4d"}, {4, "9d"}, {12, "8d"}},
          20,
-         {{1, {"Trio +100"}}, {3, {"Color +20"}}, {5, {"Combo +120"}}, {7, {"Combo +120", "Total: 240"}}, {12, {}}},
+         {{1, {"Trio +100"}}, {3, {"Same Suit +20"}}, {5, {"Combo +120"}}, {7, {"Combo +120", "Total: 240"}}, {12, {}}},
          2},
     };
     for (const Case& c : cases) {
@@ -201,7 +201,7 @@ TEST(ChaadarCardLayer, ALoneLineReplacesTheLastOneButNoBanner) {
     move.cell = 4;
     ChaadarRig::see(move.state());
     rig.advance(0.7);
-    EXPECT_EQ(rig.toastsNow(), Lines{"Color +20"});
+    EXPECT_EQ(rig.toastsNow(), Lines{"Same Suit +20"});
     EXPECT_TRUE(banner->visible());
 }
 
