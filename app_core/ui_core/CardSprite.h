@@ -41,6 +41,7 @@ public:
 
     // Sets whether the player can touch and drag the card. Only the first of several fingers counts.
     void setTouchable(bool touchable);
+    bool isHeld() const { return holdingFinger >= 0; }
     bool isInside(engine::Touch* touch) const;
 
     void highLightConstant();

@@ -138,6 +138,14 @@ void ChaadarCardLayer::addBG() {
         addChild(highlight);
         cellHighlights.push_back(highlight);
     }
+
+    const auto mark = engine::Sprite::create();
+    mark->setImageOrBox("csd_resources/ui/cards/cardhighlight_thick.png");
+    mark->setScale(getScaleForHand(VADHandClass::boardId));
+    mark->setName("landing_mark");
+    mark->setVisible(false);
+    addChild(mark);
+    landingMark = mark;
 }
 
 // Positions

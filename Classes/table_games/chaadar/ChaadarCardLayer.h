@@ -5,6 +5,7 @@
 namespace engine {
 class FillSprite;
 class ImageView;
+class Sprite;
 class Touch;
 } // namespace engine
 
@@ -17,6 +18,7 @@ public:
     static engine::RefPtr<ChaadarCardLayer> create() { return engine::makeAndInit<ChaadarCardLayer>(); }
 
     bool init() override;
+    void update(float dt) override;
     void onExit() override;
 
     // Positions
@@ -66,12 +68,16 @@ private:
     void showWinners();
     void showLine(const VADHandClass& line, float delay, bool isOnlyOne, bool isLast);
     void highlightCell(int cell, float delay);
+    // Returns the free cell on which the card lands if the player drops it now, or -1.
+    int8_t getFreeCellBelow(const CardSprite& card);
     void onCardMoved(CardSprite* card, engine::Touch* touch);
     void onCardDropped(CardSprite* card, bool wasMoved);
 
     engine::ImageView* boardSprite = nullptr;
     // The lights of the board's cells, indexed by the cell's number.
     std::vector<engine::FillSprite*> cellHighlights;
+    // Marks the cell on which the card below the player's finger would land.
+    engine::Sprite* landingMark = nullptr;
     // How many cards were on the board after the last move whose lines were announced. The server can repeat a state,
     // but the lines are announced only once.
     int announcedCards = 0;

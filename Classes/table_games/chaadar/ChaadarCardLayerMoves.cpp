@@ -8,6 +8,7 @@
 #include "app_core/ui_core/CardSprite.h"
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/ZvUI.h"
+#include "engine/drawing/Sprite.h"
 #include "engine/input/Touch.h"
 
 // The player's own moves: they drag a card from their hand onto the board, or ask for a hint.
@@ -50,6 +51,23 @@ bool ChaadarCardLayer::isCardMovableByTouch(const HandPtr& hand, int) {
     return isOwnTurn() && hand->id == getOwnHandId();
 }
 
+int8_t ChaadarCardLayer::getFreeCellBelow(const CardSprite& card) {
+    const StatePtr state = currentState();
+    const auto board =
+        state ? std::dynamic_pointer_cast<ChaadarHand>(state->getHandById(VADHandClass::boardId)) : nullptr;
+    const int8_t cell = getTablePositionContainingPoint(card.position());
+    return board && cell >= 0 && !board->getCardAtPosition(cell) ? cell : -1;
+}
+
+void ChaadarCardLayer::update(float dt) {
+    CardLayer::update(dt);
+    const auto cards = tableCards->all();
+    const auto held = std::ranges::find_if(cards, &CardSprite::isHeld);
+    const int8_t cell = held == cards.end() ? -1 : getFreeCellBelow(**held);
+    landingMark->setVisible(cell >= 0);
+    landingMark->setPosition(getCellCenter(cell));
+}
+
 void ChaadarCardLayer::onCardMoved(CardSprite* card, engine::Touch* touch) {
     card->setPosition(card->position() + touch->location() - touch->previousLocation());
 }
@@ -60,10 +78,9 @@ void ChaadarCardLayer::onCardDropped(CardSprite* card, bool wasMoved) {
     if (!state || !wasMoved || !gameManager->canSend())
         return;
     const HandPtr hand = state->getHandHavingCard(card->getCardId());
-    const auto board = std::dynamic_pointer_cast<ChaadarHand>(state->getHandById(VADHandClass::boardId));
-    const int8_t cell = getTablePositionContainingPoint(card->position());
+    const int8_t cell = getFreeCellBelow(*card);
     // The turn may have ended while the player was dragging the card.
-    if (!hand || !board || !isCardMovableByTouch(hand, card->getCardId()) || cell < 0 || board->getCardAtPosition(cell))
+    if (!hand || !isCardMovableByTouch(hand, card->getCardId()) || cell < 0)
         return;
 
     ChaadarCardMoveAction move(CardMoveAction::MoveType::PLACE, {static_cast<int16_t>(card->getCardId())}, {}, hand->id,

@@ -82,6 +82,27 @@ TEST(ChaadarCardLayer, CardsCanBeMovedOnlyInThePlayersTurn) {
     EXPECT_LT(rig.card("As")->position().distance(home), 1);
 }
 
+TEST(ChaadarCardLayer, MarksTheCellOnWhichTheCardWouldLand) {
+    const ChaadarRig rig;
+    rig.show({});
+    const auto moveTo = [&](engine::Vec2 to) {
+        engine::testing::move(0, to);
+        engine::testing::step();
+        return rig.shows("landing_mark");
+    };
+    // The player has gripped the card at its edge. Its middle counts, not the finger.
+    const engine::Vec2 grip{25, 0};
+    engine::testing::press(0, rig.card("As")->position() + grip);
+    EXPECT_TRUE(moveTo(ChaadarRig::cell(20) + grip * 2));
+    EXPECT_EQ(rig.node("landing_mark")->position(), ChaadarRig::cell(20));
+    EXPECT_FALSE(moveTo(ChaadarRig::cell(19) + grip)) << "a taken cell";
+    EXPECT_TRUE(moveTo(ChaadarRig::cell(21) + grip));
+    // For instance by a phone call.
+    engine::testing::cancel(0);
+    engine::testing::step();
+    EXPECT_FALSE(rig.shows("landing_mark"));
+}
+
 // A thumb rests on the card, or touches it later, while another finger drags it.
 TEST(ChaadarCardLayer, OnlyTheFirstFingerMovesACard) {
     ChaadarRig rig;
