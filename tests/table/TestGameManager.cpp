@@ -343,6 +343,7 @@ TEST(GameManager, LosingTheTableOpensTheMainMenuWithAMessage) {
         ASSERT_EQ(rig.popups(), each.title ? 1 : 0) << static_cast<int>(each.loss);
         if (each.title) {
             EXPECT_EQ(rig.text("title_label"), each.title);
+            EXPECT_EQ(rig.shows("note_label"), std::string(each.title) == "Time's up!");
         }
         rig.scenes().changeScene(SceneEnum::MAIN_MENU);
         engine::testing::step(0);
