@@ -15,7 +15,7 @@ namespace engine {
 namespace {
 
 // In units. A finger that moves further in the direction of the list is scrolling, not tapping.
-constexpr float dragDistance = 10;
+constexpr float dragDistance = 15;
 // A finger that moves further in any direction isn't tapping. Taps often slip, so this distance is longer.
 constexpr float swipeDistance = 40;
 // While the content moves faster than this, in units per second, the player can't aim at anything in it. If it stops

@@ -147,6 +147,7 @@ TEST_F(Stage, OnlyATapPressesAnItemOfAList) {
     };
 
     EXPECT_EQ(clicksAfter([&] { drag({500, 300}, {530, 300}); }), 1) << "a tap that slips";
+    EXPECT_EQ(clicksAfter([&] { drag({500, 300}, {500, 313}); }), 1) << "a trembling finger, along the list";
     EXPECT_EQ(clicksAfter([&] { drag({500, 300}, {560, 300}); }), 0) << "a swipe across the list";
     EXPECT_EQ(clicksAfter([&] {
                   list->scrollTo(50, 1, false);
