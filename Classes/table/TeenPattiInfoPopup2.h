@@ -17,7 +17,9 @@ public:
     void extractElementsFromCSB() override;
     void setInAndOutPositions() override;
     AnimationCSBSpecs getSlideInOutAnimPaths() override;
-    bool closesOnOwnTurn() const override { return true; }
+    // If it opened automatically, it stays open during the first turn of players who have never won a round, so that
+    // they have time to read it.
+    bool closesOnOwnTurn() const override;
 
     void setBootAmount(int64_t amount);
     // Shows for how many turns players may bet blind.

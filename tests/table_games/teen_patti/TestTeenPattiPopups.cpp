@@ -1,4 +1,5 @@
 #include "Classes/table/AppSpecificSignalManager.h"
+#include "app_core/settings/GameUserPreferences.h"
 #include "app_core/wallet/UserCurrencyManager.h"
 #include "engine/device/Java.h"
 #include "tests/table_games/teen_patti/TeenPattiRig.h"
@@ -148,9 +149,19 @@ TEST(TeenPattiPopups, ShowTheRulesOfTheVariation) {
         rig.show(moment);
         rig.advance(1);
         EXPECT_TRUE(rig.shows("chaal_limit"));
-        // Now it's the player's turn.
+        // Now it's the player's turn. If they have never won a round, they get time to read.
+        const bool isNew = one.variation == EGameVariation::NONE;
+        GameUserPreferences::Inst().setIntegerForKey(GameUserPreferencesKeys::NUM_TIMES_TEENPATTI_WIN, isNew ? 0 : 2);
         moment.phase = TeenPattiPhase::betting;
         rig.show(moment);
+        rig.advance(1);
+        EXPECT_EQ(rig.popups(), isNew ? 1 : 0);
+        moment.turn = ann;
+        rig.show(moment);
+        moment.turn = me;
+        const auto nextTurn = moment.state();
+        nextTurn->getHandById(me)->timeoutCount = isNew ? 1 : 0;
+        rig.show(nextTurn);
         rig.advance(1);
         EXPECT_EQ(rig.popups(), 0);
         EXPECT_TRUE(rig.shows("button_pack"));
