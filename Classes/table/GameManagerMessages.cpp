@@ -181,8 +181,8 @@ void GameManager::showConnectionLoss(MsgType type) {
     if (type == MsgType::vadConnectionClose)
         showLoss("Table closed", "The table was closed. You have your chips back.", loss);
     else if (type == MsgType::vadDisconnected && wasIdle)
-        showLoss("Time's up!", "You didn't play in time, so you left the table.",
-                 loss.empty() ? "The chips in front of you are yours again." : loss);
+        showLoss("Time's up!", "You didn't play in time, so you had to leave the table.",
+                 loss.empty() ? "You have your remaining chips back." : loss);
     else
         showLoss("Connection Problem!", "Could not connect to the server.\n Please check your internet connection..",
                  loss);

@@ -7,7 +7,7 @@ class ScrollView;
 class Text;
 } // namespace engine
 
-// Shows the blinds of the table.
+// Explains poker, and shows the blinds of the table.
 class PokerInfoPopup : public SlideInPopup {
 public:
     static engine::RefPtr<PokerInfoPopup> create() { return engine::makeAndInit<PokerInfoPopup>(); }
