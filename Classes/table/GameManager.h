@@ -97,9 +97,6 @@ public:
     // Returns whether the player's actions can reach the server now, and are based on the newest state.
     bool canSend() const { return isConnected() && !catchUp.isRunning() && (states.isEmpty() || !inbox.isInBurst()); }
 
-    // Returns whether the player let the time for their latest turn run out.
-    bool hasMissedLatestTurn() const { return hasMissedTurn; }
-
     // The player's actions. Nothing is sent until the server has responded, while the connection is lost, or while the
     // table catches up.
 

@@ -31,7 +31,7 @@ void OwnTurnReminder::update(const ProfilePicSprite* seat) {
     // Close popups only after the table has caught up, since the turn may be over by then.
     mustMakeWay = hasTurn && (mustMakeWay || begins || startsToTick);
     if (!engine::CatchUp::isRunning() && std::exchange(mustMakeWay, false))
-        popups->makeWayForOwnTurn();
+        popups->makeWayForOwnTurn(hasLittleTime);
     Popup* popup = popups->getTopPopup();
     const bool isCovered = popup && !popup->markedToClose();
     showSeconds(hasTurn && isCovered ? std::max(0, static_cast<int>(std::ceil(seat->getSecondsLeft()))) : -1);

@@ -1,10 +1,7 @@
 #include "Classes/table/TeenPattiInfoPopup2.h"
 
-#include "Classes/table/GameManager.h"
 #include "Classes/table/TeenPattiInfoPopup.h"
 #include "app_core/settings/AppConfig.h"
-#include "app_core/settings/GameUserPreferences.h"
-#include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvUI.h"
 
@@ -48,12 +45,6 @@ SlideInPopup::AnimationCSBSpecs TeenPattiInfoPopup2::getSlideInOutAnimPaths() {
 void TeenPattiInfoPopup2::setInAndOutPositions() {
     const engine::Size screen = AppConfig::Ins().screenSize;
     setInOutPosition({screen.width / 2, screen.height / 2}, {screen.width / 2 + outside, screen.height / 2});
-}
-
-bool TeenPattiInfoPopup2::closesOnOwnTurn() const {
-    const bool hasWon =
-        GameUserPreferences::Inst().getIntegerForKey(GameUserPreferencesKeys::NUM_TIMES_TEENPATTI_WIN, 0) > 0;
-    return !isFirstAnimation || hasWon || BaseSceneManager::getInst()->getGameManager()->hasMissedLatestTurn();
 }
 
 void TeenPattiInfoPopup2::setBootAmount(int64_t amount) {

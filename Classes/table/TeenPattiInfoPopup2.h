@@ -17,9 +17,7 @@ public:
     void extractElementsFromCSB() override;
     void setInAndOutPositions() override;
     AnimationCSBSpecs getSlideInOutAnimPaths() override;
-    // If it opened automatically, it stays open during the first turn of players who have never won a round, so that
-    // they have time to read it.
-    bool closesOnOwnTurn() const override;
+    bool closesOnOwnTurn() const override { return true; }
 
     void setBootAmount(int64_t amount);
     // Shows for how many turns players may bet blind.

@@ -89,6 +89,9 @@ public:
     std::string openSound;
     std::string closeSound;
     bool closeOnBack = false;
+    // If set, a popup that closes on the player's turn waits until the turn's timer ticks. For rules that open
+    // automatically, so that new players have time to read them.
+    bool staysUntilTimeIsShort = false;
 
     Popup();
 

@@ -94,9 +94,9 @@ void PopupManager::removePopup(Popup* popup) {
         SignalManager::analytics_logCurrentScreenAndClassChange();
 }
 
-void PopupManager::makeWayForOwnTurn() {
+void PopupManager::makeWayForOwnTurn(bool isTimeShort) {
     for (const auto& popup : std::vector(activePopups))
-        if (popup->closesOnOwnTurn() && !holdsBegunLine(popup)) {
+        if (popup->closesOnOwnTurn() && (isTimeShort || !popup->staysUntilTimeIsShort) && !holdsBegunLine(popup)) {
             popup->close(false);
             noteClosedByGame();
         }

@@ -27,8 +27,8 @@ public:
     // Removes the popup immediately. Popups close themselves with Popup::close.
     void removePopup(Popup* popup);
     // Closes the popups that only show information, because it is the player's turn. A popup in which they are typing
-    // stays.
-    void makeWayForOwnTurn();
+    // stays. `isTimeShort` is set once the turn's timer ticks.
+    void makeWayForOwnTurn(bool isTimeShort);
     // Forgets all popups without notifying the listeners, because their scene is being replaced.
     void removeAll();
 

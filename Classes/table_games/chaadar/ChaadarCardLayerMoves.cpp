@@ -65,7 +65,8 @@ void ChaadarCardLayer::update(float dt) {
     const auto held = std::ranges::find_if(cards, &CardSprite::isHeld);
     const int8_t cell = held == cards.end() ? -1 : getFreeCellBelow(**held);
     landingMark->setVisible(cell >= 0);
-    landingMark->setPosition(getCellCenter(cell));
+    if (cell >= 0)
+        landingMark->setPosition(getCellCenter(cell));
 }
 
 void ChaadarCardLayer::onCardMoved(CardSprite* card, engine::Touch* touch) {

@@ -4,27 +4,15 @@
 #include "Classes/rooms/ChaadarGameState.h"
 #include "Classes/table/AppSpecificSignalManager.h"
 #include "Classes/table/ChaadarLedger.h"
-#include "Classes/table/GameManager.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/ui_core/ActivityIndicator.h"
-#include "app_core/ui_core/BaseSceneManager.h"
-#include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvUI.h"
 
 namespace {
 
 constexpr int elementsZ = 2;
-
-// The rules as they open in a player's first game. They stay open during the first turn, so that there is time to read
-// them.
-class FirstRules : public ChaadarInfoPopup {
-public:
-    bool closesOnOwnTurn() const override {
-        return BaseSceneManager::getInst()->getGameManager()->hasMissedLatestTurn();
-    }
-};
 
 } // namespace
 
@@ -79,7 +67,8 @@ void ChaadarHUDLayer::checkAndShowInfoPopup() {
     if (preferences.getInt64ForKey(GameUserPreferencesKeys::NUM_TIMES_CHAADAR_PLAYED, 0) != 0)
         return;
     preferences.setInt64ForKey(GameUserPreferencesKeys::NUM_TIMES_CHAADAR_PLAYED, 1);
-    PopupManager::getInstance()->addPopup(engine::makeAndInit<FirstRules>());
+    if (const auto rules = ChaadarInfoPopup::show())
+        rules->staysUntilTimeIsShort = true;
 }
 
 int64_t ChaadarHUDLayer::getGemsForPlace(int rank) const {

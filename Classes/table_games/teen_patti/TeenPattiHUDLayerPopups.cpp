@@ -14,6 +14,7 @@
 #include "app_core/account/UserNameUtil.h"
 #include "app_core/content/TableLocationManager.h"
 #include "app_core/settings/AppConfig.h"
+#include "app_core/settings/GameUserPreferences.h"
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/DoubleTap.h"
@@ -161,6 +162,8 @@ void TeenPattiHUDLayer::showInfoPopup2(bool firstAnimation, bool withSound) {
                                                  withSound ? "sounds/sword-clash-03.mp3" : "");
     if (!popup)
         return;
+    const int wins = GameUserPreferences::Inst().getIntegerForKey(GameUserPreferencesKeys::NUM_TIMES_TEENPATTI_WIN, 0);
+    popup->staysUntilTimeIsShort = firstAnimation && wins == 0;
     popup->setLocationName(LocalizationManager::getInstance().getTranslationFor(
         TableLocationManager::getInstance().getTableSpecForBuyIn(state->minBuyIn + 1).locationName));
     popup->setBlindLimit(state->blindLimit);

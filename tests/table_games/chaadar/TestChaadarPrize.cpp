@@ -68,17 +68,12 @@ TEST(ChaadarHUDLayer, RulesOpenAutomaticallyOnlyAtTheFirstTable) {
     EXPECT_EQ(rig.text("title_label"), "How to play Chaadar");
     EXPECT_FALSE(rig.shows("your_turn_node"));
 
-    // A slow reader needs the first turn, too. In the second, they see the board and what to do.
+    // A slow reader needs part of the first turn, too. Then they see the board and what to do.
     ChaadarRig::see(ChaadarMoment{.phase = ChaadarPhase::locked}.state());
     ChaadarRig::see(ChaadarMoment{}.state());
-    rig.advance(12);
+    rig.advance(8);
     EXPECT_EQ(rig.text("title_label"), "How to play Chaadar");
-    ChaadarRig::see(ChaadarMoment{.turn = ChaadarRig::ann}.state());
-    rig.advance(1);
-    const auto second = ChaadarMoment{}.state();
-    second->getHandById(ChaadarRig::me)->timeoutCount = 1;
-    ChaadarRig::see(second);
-    rig.advance(1);
+    rig.advance(4);
     EXPECT_EQ(rig.popups(), 0);
     EXPECT_EQ(rig.text("your_turn"), "Your turn: drag a card onto the board");
     // In Chaadar a bankruptcy notice has no effect.

@@ -132,6 +132,8 @@ TEST(TeenPattiPopups, ShowTheRulesOfTheVariation) {
     for (const auto& one : cases) {
         SCOPED_TRACE(one.title);
         TeenPattiRig rig;
+        const bool isNew = one.variation == EGameVariation::NONE;
+        GameUserPreferences::Inst().setIntegerForKey(GameUserPreferencesKeys::NUM_TIMES_TEENPATTI_WIN, isNew ? 0 : 2);
         TeenPattiMoment moment = round(TeenPattiPhase::betting, ann);
         moment.variation = one.variation;
         rig.show(moment);
@@ -150,19 +152,11 @@ TEST(TeenPattiPopups, ShowTheRulesOfTheVariation) {
         rig.advance(1);
         EXPECT_TRUE(rig.shows("chaal_limit"));
         // Now it's the player's turn. If they have never won a round, they get time to read.
-        const bool isNew = one.variation == EGameVariation::NONE;
-        GameUserPreferences::Inst().setIntegerForKey(GameUserPreferencesKeys::NUM_TIMES_TEENPATTI_WIN, isNew ? 0 : 2);
         moment.phase = TeenPattiPhase::betting;
         rig.show(moment);
-        rig.advance(1);
+        rig.advance(5);
         EXPECT_EQ(rig.popups(), isNew ? 1 : 0);
-        moment.turn = ann;
-        rig.show(moment);
-        moment.turn = me;
-        const auto nextTurn = moment.state();
-        nextTurn->getHandById(me)->timeoutCount = isNew ? 1 : 0;
-        rig.show(nextTurn);
-        rig.advance(1);
+        rig.advance(4);
         EXPECT_EQ(rig.popups(), 0);
         EXPECT_TRUE(rig.shows("button_pack"));
 
