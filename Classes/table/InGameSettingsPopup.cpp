@@ -43,9 +43,14 @@ void askToLeave(const std::string& loss, const std::function<void()>& leave) {
                                          .right = "NO",
                                          .picture = "leave.png",
                                          .note = loss},
-                                        [leave](engine::Widget* button) {
-                                            if (button->tag() == zvui::PopupButton::LEFT)
+                                        [leave, isWarned = !loss.empty()](engine::Widget* button) {
+                                            if (button->tag() != zvui::PopupButton::LEFT)
+                                                return;
+                                            // The game goes on behind the question, and may have taken a bet or a fee.
+                                            if (isWarned)
                                                 leave();
+                                            else
+                                                InGameSettingsPopup::askBeforeLoss(leave);
                                         });
 }
 

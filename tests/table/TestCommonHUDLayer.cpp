@@ -73,6 +73,23 @@ TEST(CommonHUDLayer, AsksBeforeThePlayerLeaves) {
     EXPECT_FALSE(rig.table());
 }
 
+// The tournament begins and takes the entry fee while the player hesitates.
+TEST(CommonHUDLayer, WarnsOfALossThatArisesWhileItAsks) {
+    TableRig rig;
+    rig.use<SampleCardLayer, SampleHUDLayer, SitNGoGameManager>(EGameId::SITNGO);
+    TableRig::scenes().setBuyInAmount(20'000);
+    rig.sitDown(2, TableRig::state(2, PokerPhase::filling), EGameId::SITNGO);
+    rig.back();
+    EXPECT_FALSE(rig.shows("note_label"));
+    rig.see(TableRig::state(2, PokerPhase::locked));
+    rig.tap("left_button");
+    rig.advance(1);
+    ASSERT_TRUE(rig.table());
+    EXPECT_EQ(rig.text("note_label"), "Your entry of 20,000 is lost");
+    rig.tap("left_button");
+    EXPECT_FALSE(rig.table());
+}
+
 TEST(CommonHUDLayer, ShowsThatTheServerIsUnresponsive) {
     TableRig rig;
     rig.server.manners = ScriptedServer::EManners::SILENT;
