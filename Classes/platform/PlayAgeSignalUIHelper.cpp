@@ -1,5 +1,6 @@
 #include "Classes/platform/PlayAgeSignalUIHelper.h"
 
+#include "Classes/platform/UserDataDeletionPopup.h"
 #include "Classes/platform/WebPages.h"
 #include "app_core/account/PlayAgeSignalManager.h"
 #include "app_core/events/SignalManager.h"
@@ -12,7 +13,9 @@ using zvui::GenericTwoButtonPopupV2;
 
 namespace {
 
-engine::RefPtr<GenericTwoButtonPopupV2> showReason(const char* defaultTitle, PopupID id) {
+constexpr const char* deleteButton = "account_delete_button";
+
+engine::RefPtr<GenericTwoButtonPopupV2> showReason(const char* defaultTitle, PopupID id, const char* sceneFile = "") {
     const PlayAgeSignalPopupInfo info = PlayAgeSignalManager::getInstance().getCurrentPopupInfo(defaultTitle);
     const auto translated = [](const std::string& text) {
         return LocalizationManager::getInstance().getTranslationFor(text);
@@ -20,12 +23,17 @@ engine::RefPtr<GenericTwoButtonPopupV2> showReason(const char* defaultTitle, Pop
     // Remove the line breaks, since the label wraps its text automatically.
     std::string message = translated(info.message);
     std::ranges::replace(message, '\n', ' ');
-    return GenericTwoButtonPopupV2::show(
-        {.title = translated(info.title), .text = message, .left = translated(info.buttonText), .id = id},
-        [url = info.url](engine::Widget*) {
-            if (!url.empty())
-                openStorePage(url);
-        });
+    return GenericTwoButtonPopupV2::show({.title = translated(info.title),
+                                          .text = message,
+                                          .left = translated(info.buttonText),
+                                          .sceneFile = sceneFile,
+                                          .id = id},
+                                         [url = info.url](const engine::Widget* button) {
+                                             if (button->name() == deleteButton)
+                                                 UserDataDeletionPopup::show();
+                                             else if (!url.empty())
+                                                 openStorePage(url);
+                                         });
 }
 
 } // namespace
@@ -60,9 +68,13 @@ void PlayAgeSignalUIHelper::checkAndShowGameBlockPopup() {
         blockPopup = nullptr;
         return;
     }
-    blockPopup = showReason("App Blocked!", PopupIDs::GAME_BLOCKED_PLAY_AGE_SIGNAL);
+    blockPopup =
+        showReason("App Blocked!", PopupIDs::GAME_BLOCKED_PLAY_AGE_SIGNAL, "csd_resources/AppBlockedPopup.csb");
+    if (!blockPopup)
+        return;
+    blockPopup->attachButton(deleteButton);
     // Testers can close the popup, so that they can simulate another report about the player's age.
-    if (!blockPopup || AppConfig::Ins().qaInterfaceEnabled())
+    if (AppConfig::Ins().qaInterfaceEnabled())
         return;
     blockPopup->setCloseOnButtonClick(false);
     blockPopup->closeOnBack = false;

@@ -10,6 +10,7 @@
 #include "Classes/shell/SceneManager.h"
 #include "Classes/shell/ServerAnswers.h"
 #include "Classes/ui/popups/GameSpecificPopupIDConverter.h"
+#include "app_core/account/PlayAgeSignalManager.h"
 #include "app_core/account/UserDetailManager.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/http/GameHttpHelper.h"
@@ -109,8 +110,9 @@ void GameApp::onEnterBackground() {
     UserCurrencyManager::getInstance().flushPendingSyncs();
     engine::stopLoop();
     LocalNotificationManager::getinstance().cancelAll();
-    // Don't remind players who have deleted their account.
-    if (!RestAPIAuthHandler::getInstance().submissionsBlocked)
+    // Don't remind players who have deleted their account or are too young to play.
+    if (!RestAPIAuthHandler::getInstance().submissionsBlocked &&
+        !PlayAgeSignalManager::getInstance().isGamePlayBlocked())
         LocalNotificationManager::getinstance().scheduleAll();
     SignalManager::applicationDidEnterBackground();
     ZvFileUtils::getInstance().copyToFiles();

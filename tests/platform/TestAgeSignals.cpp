@@ -190,6 +190,21 @@ TEST(AgeSignals, EachDecisionIsReportedOnceToTheServer) {
     EXPECT_EQ(decide(), 0);
 }
 
+TEST(AgeSignals, BlockedPlayersAreNotRemindedOfTheGame) {
+    LobbyRig game;
+    game.enter();
+    AppConfig::Ins().play_age_signal_enabled_android = true;
+    for (const auto& [status, isReminded] : {std::pair(Status::SUPERVISED, false), {Status::VERIFIED, true}}) {
+        hear(status);
+        engine::testing::javaCalls().clear();
+        engine::testing::toBackground();
+        EXPECT_EQ(std::ranges::count(engine::testing::javaCalls(), "showLocalNotification",
+                                     &engine::testing::JavaCall::method) > 0,
+                  isReminded);
+        engine::testing::toForeground();
+    }
+}
+
 TEST(AgeSignals, PopupExplainsWhyTheGameIsBlocked) {
     struct Row {
         Status status;
@@ -228,6 +243,11 @@ TEST(AgeSignals, PopupExplainsWhyTheGameIsBlocked) {
         game.advance(1);
         EXPECT_EQ(game.popups(), 1) << "the player must not be able to close it";
         EXPECT_EQ(engine::testing::openedUrls(), row.page.empty() ? std::vector<std::string>() : std::vector{row.page});
+        game.tap("account_delete_button");
+        game.advance(1);
+        EXPECT_EQ(game.text("title_label"), "Delete account") << "the settings are out of reach";
+        game.back();
+        game.advance(1);
         hear(Status::VERIFIED);
         game.advance(1);
         EXPECT_EQ(game.popups(), 0) << "the player may play again";
