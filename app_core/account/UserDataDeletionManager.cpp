@@ -59,6 +59,8 @@ void UserDataDeletionManager::deleteAllDataOnDevice() {
     // rewards.
     ZvFileUtils::getInstance().deleteDirectory("cdn_others/user_quests");
     ZvFileUtils::getInstance().deleteDirectory("cdn_others/future_events");
+    // Photos of the player and of others, named by their ids in the social network.
+    ZvFileUtils::getInstance().deleteDirectory("facebook");
     PlatformUtilities::clearAllUserPreferences();
     GameUserPreferences::Inst().clearAllCache();
 }

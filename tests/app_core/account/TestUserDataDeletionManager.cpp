@@ -66,8 +66,13 @@ TEST_F(Deletion, DeletedDataIsNotSavedAgain) {
     events.addFutureEvent(events.createFutureEvent(301));
     events.saveToFile();
     ASSERT_TRUE(engine::files::exists("cdn_others/future_events"));
+    const std::string photo = engine::files::writablePath() + "facebook/1007/picture";
+    engine::files::makeDirectory(engine::files::writablePath() + "facebook/1007");
+    engine::files::writeText(photo, "x");
+    ASSERT_TRUE(engine::files::exists(photo));
 
     deletion.deleteAllDataOnDevice();
+    EXPECT_FALSE(engine::files::exists(photo));
     EXPECT_FALSE(engine::files::exists("cdn_others/future_events"));
     EXPECT_EQ(UserDetailManager::localUserId(), -1);
     SignalManager::applicationDidEnterBackground();
