@@ -80,7 +80,8 @@ void AbusiveWordList::populateFromJson(const rapidjson::Value& json) {
 }
 
 bool AbusiveWordList::checkStringContainsAbuse(const std::string& text) const {
-    return trie->doesInpuStringContainsAnyWord(Utils::toLowerCase(text));
+    // Some entries begin or end with a space, so that they don't match within a harmless word.
+    return trie->doesInpuStringContainsAnyWord(" " + Utils::toLowerCase(text) + " ");
 }
 
 std::string AbusiveWordList::generateRandomString(int count) {
