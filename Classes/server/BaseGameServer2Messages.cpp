@@ -40,6 +40,11 @@ std::string cutText(std::string text) {
     return text;
 }
 
+// Returns the name that the other players see.
+std::string getNameToShow(const std::string& name) {
+    return AbusiveWordList::getInstance()->checkStringContainsAbuse(name) ? "Player" : cutText(name);
+}
+
 bool wouldOverflow(int64_t balance, int64_t amount) {
     int64_t sum = 0;
     return __builtin_add_overflow(balance, amount, &sum);
@@ -127,7 +132,7 @@ void BaseGameServer2::handleClientInfo(const std::shared_ptr<ClientInfo>& client
     ClientInfo sent;
     sent.deserializeFromBuffer(table);
     client->name = sent.name;
-    client->nameV2 = cutText(sent.nameV2);
+    client->nameV2 = getNameToShow(sent.nameV2);
     client->fbId = cutText(sent.fbId);
     // The user id and the seat's secret can't be changed once they are set.
     if (client->userId <= 0)
@@ -152,7 +157,7 @@ void BaseGameServer2::handleClientInfo(const std::shared_ptr<ClientInfo>& client
         client->refuse();
         ServerLog::log(LOGLEVEL::INFO, refusal);
     }
-    client->name = cutText(client->name);
+    client->name = getNameToShow(client->name);
     client->money = money;
     client->isHacker = BannedUserDetails::getIns().isHackerIsolated(client->userId) ||
                        ReportAbuseHistoryManager::getIns().shouldShadowBanUser(client->userId);

@@ -5,6 +5,7 @@
 #include "app_core/http/ServerRestAPI.h"
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/settings/PlatformUtilities.h"
+#include "app_core/text/AbusiveWordList.h"
 #include "app_core/text/UnicodeUtil.h"
 #include "app_core/text/Utils.h"
 #include "engine/core/Core.h"
@@ -15,6 +16,11 @@ namespace {
 
 constexpr int32_t firstProfilePic = 3;
 constexpr int32_t numGuestNames = 10000;
+
+// Returns whether other players may see the name. Not all names were typed in this game.
+bool isPresentable(const std::string& name) {
+    return UnicodeUtil::utf8_isValidUserName(name) && !AbusiveWordList::getInstance()->checkStringContainsAbuse(name);
+}
 
 } // namespace
 
@@ -60,10 +66,10 @@ void UserDetailManager::setUserIdInPreferences(int64_t userId) {
 
 std::string UserDetailManager::getName() {
     const std::string name = GameUserPreferences::Inst().getStringForKey(KEY_USER_NAME, "");
-    if (UnicodeUtil::utf8_isValidUserName(name))
+    if (isPresentable(name))
         return name;
     // Names from a social login may contain characters that aren't allowed, such as in "Kevin O'Brien". Remove these.
-    if (const std::string rest = UnicodeUtil::utf8_toUserName(name); UnicodeUtil::utf8_isValidUserName(rest))
+    if (const std::string rest = UnicodeUtil::utf8_toUserName(name); isPresentable(rest))
         setNameInPreferences(rest);
     else
         setGuestName();
@@ -75,7 +81,7 @@ void UserDetailManager::setNameInPreferences(const std::string& name) {
 }
 
 void UserDetailManager::setGuestName() {
-    if (getPreviousGuestName().empty())
+    if (!isPresentable(getPreviousGuestName()))
         setPreviousGuestName("Guest" + std::to_string(engine::random31() % numGuestNames));
     setNameInPreferences(getPreviousGuestName());
 }

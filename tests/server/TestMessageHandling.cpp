@@ -181,6 +181,17 @@ TEST_F(MessageHandling, AConnectionCannotChangeItsUserId) {
 
 // The card model throws an exception for a card set that a hand doesn't have. That must only end the sender's
 // connection, not the server.
+// The name can come from an older version of the app, or from a changed one.
+TEST_F(MessageHandling, HidesAbusiveNames) {
+    Rig rig;
+    for (const auto& [name, shown] : {std::pair("You Bastard", "Player"), {"Ben", "Ben"}}) {
+        TestPlayer player(rig.port, 11);
+        player.name = name;
+        ASSERT_TRUE(player.join());
+        EXPECT_EQ(rig.record(player)->name, shown);
+    }
+}
+
 TEST_F(MessageHandling, AnExceptionDisconnectsOnlyTheSender) {
     Rig rig;
     TestPlayer player(rig.port, 7);

@@ -59,8 +59,10 @@ TEST_F(Identity, FacebookLogoutRestoresTheGuestName) {
 }
 
 TEST_F(Identity, AnInvalidNameIsReplacedWithAGuestName) {
-    for (const std::string& name : {std::string("   "), std::string("\x01"), std::string("'\xff'")}) {
+    for (const std::string& name :
+         {std::string("   "), std::string("\x01"), std::string("'\xff'"), std::string("You Bastard")}) {
         user().setNameInPreferences(name);
+        user().setPreviousGuestName(name);
         EXPECT_TRUE(user().getName().starts_with("Guest"));
     }
 }
