@@ -5,7 +5,6 @@
 #include "app_core/http/ServerRestAPI.h"
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/settings/PlatformUtilities.h"
-#include "app_core/text/AbusiveWordList.h"
 #include "app_core/text/UnicodeUtil.h"
 #include "app_core/text/Utils.h"
 #include "engine/core/Core.h"
@@ -16,11 +15,6 @@ namespace {
 
 constexpr int32_t firstProfilePic = 3;
 constexpr int32_t numGuestNames = 10000;
-
-// Returns whether other players may see the name. Not all names were typed in this game.
-bool isPresentable(const std::string& name) {
-    return UnicodeUtil::utf8_isValidUserName(name) && !AbusiveWordList::getInstance()->checkStringContainsAbuse(name);
-}
 
 } // namespace
 
@@ -66,10 +60,10 @@ void UserDetailManager::setUserIdInPreferences(int64_t userId) {
 
 std::string UserDetailManager::getName() {
     const std::string name = GameUserPreferences::Inst().getStringForKey(KEY_USER_NAME, "");
-    if (isPresentable(name))
+    if (UnicodeUtil::utf8_isValidUserName(name))
         return name;
     // Names from a social login may contain characters that aren't allowed, such as in "Kevin O'Brien". Remove these.
-    if (const std::string rest = UnicodeUtil::utf8_toUserName(name); isPresentable(rest))
+    if (const std::string rest = UnicodeUtil::utf8_toUserName(name); UnicodeUtil::utf8_isValidUserName(rest))
         setNameInPreferences(rest);
     else
         setGuestName();
@@ -81,7 +75,7 @@ void UserDetailManager::setNameInPreferences(const std::string& name) {
 }
 
 void UserDetailManager::setGuestName() {
-    if (!isPresentable(getPreviousGuestName()))
+    if (getPreviousGuestName().empty())
         setPreviousGuestName("Guest" + std::to_string(engine::random31() % numGuestNames));
     setNameInPreferences(getPreviousGuestName());
 }

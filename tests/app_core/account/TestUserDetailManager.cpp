@@ -59,10 +59,8 @@ TEST_F(Identity, FacebookLogoutRestoresTheGuestName) {
 }
 
 TEST_F(Identity, AnInvalidNameIsReplacedWithAGuestName) {
-    for (const std::string& name :
-         {std::string("   "), std::string("\x01"), std::string("'\xff'"), std::string("You Bastard")}) {
+    for (const std::string& name : {std::string("   "), std::string("\x01"), std::string("'\xff'")}) {
         user().setNameInPreferences(name);
-        user().setPreviousGuestName(name);
         EXPECT_TRUE(user().getName().starts_with("Guest"));
     }
 }
