@@ -7,6 +7,7 @@
 #include "engine/core/Core.h"
 #include "engine/files/Files.h"
 
+#include <cctype>
 #include <random>
 
 namespace {
@@ -80,8 +81,13 @@ void AbusiveWordList::populateFromJson(const rapidjson::Value& json) {
 }
 
 bool AbusiveWordList::checkStringContainsAbuse(const std::string& text) const {
-    // Some entries begin or end with a space, so that they don't match within a harmless word.
-    return trie->doesInpuStringContainsAnyWord(" " + Utils::toLowerCase(text) + " ");
+    const std::string lower = Utils::toLowerCase(text);
+    // Entries that begin or end with a space are only found at the border of a word: next to anything but a letter.
+    std::string spaced = " " + lower + " ";
+    for (char& c : spaced)
+        if (static_cast<unsigned char>(c) < 0x80 && !std::isalpha(c))
+            c = ' ';
+    return trie->doesInpuStringContainsAnyWord(lower) || trie->doesInpuStringContainsAnyWord(spaced);
 }
 
 std::string AbusiveWordList::generateRandomString(int count) {

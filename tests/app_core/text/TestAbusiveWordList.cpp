@@ -25,10 +25,10 @@ protected:
 } // namespace
 
 TEST_F(AbusiveWords, AreFoundAnywhereInAText) {
-    write(R"({"abusive_words": ["abcd", 5, "Xy", "", "गाली", " word"]})");
-    for (const char* text : {"abcd", "zzabcdzz", "ABcD", "x XY", "a गाली b", "Words", "a word"})
+    write(R"({"abusive_words": ["abcd", 5, "Xy", "", "गाली", " word ", "a-b"]})");
+    for (const char* text : {"abcd", "zzabcdzz", "ABcD", "x XY", "a गाली b", "Word", "a word!", "word2", "a-b"})
         EXPECT_TRUE(isAbusive(text)) << text;
-    for (const char* text : {"", "abc", "ab cd", "गाल", "sword"})
+    for (const char* text : {"", "abc", "ab cd", "गाल", "sword", "words", "a b"})
         EXPECT_FALSE(isAbusive(text)) << text;
 
     Trie trie;
@@ -80,9 +80,10 @@ TEST(PackagedAbusiveWords, DoNotBlockHarmlessMessages) {
          {"Nice hand, class act!", "I assume you pass", "Hello from Scunthorpe and Essex", "sitting on the button",
           "an absolute cocktail", "propaganda in Uganda", "grandiose", "shiitake", "Namaste, kaise ho?", "नमस्ते",
           "He sniggered at saltwater", "Die Tischlampe ist eine Schlamperei", "une salopette du Monténégro",
-          "spaghetti alla puttanesca", "ese gandul tiene reputación", "o viaduto foi desviado"})
+          "spaghetti alla puttanesca", "ese gandul tiene reputación", "o viaduto foi desviado",
+          "Irina Slutskaya, Joe Bastardi, Renate Foderaro, Liu Youping, Anil Bhadwal"})
         EXPECT_FALSE(list->checkStringContainsAbuse(text)) << text;
-    for (const char* text : {"you bastard", "FUCK OFF", "Kill yourself", "du Hurensohn", "Schlampe", "sale pute",
-                             "Vaffanculo", "eres un cabrón", "seu filho da puta", "madarchod", "चूतिया"})
+    for (const char* text : {"you bastard", "FUCK OFF", "Kill yourself", "du Hurensohn", "Schlampe!", "sale pute",
+                             "Vaffanculo", "hijo de puta", "seu filho da puta", "madarchod", "चूतिया"})
         EXPECT_TRUE(list->checkStringContainsAbuse(text)) << text;
 }
