@@ -179,8 +179,6 @@ TEST_F(MessageHandling, AConnectionCannotChangeItsUserId) {
     EXPECT_EQ(rig.record(sender)->userId, 20);
 }
 
-// The card model throws an exception for a card set that a hand doesn't have. That must only end the sender's
-// connection, not the server.
 // The name can come from an older version of the app, or from a changed one.
 TEST_F(MessageHandling, HidesAbusiveNames) {
     Rig rig;
@@ -192,6 +190,8 @@ TEST_F(MessageHandling, HidesAbusiveNames) {
     }
 }
 
+// The card model throws an exception for a card set that a hand doesn't have. That must only end the sender's
+// connection, not the server.
 TEST_F(MessageHandling, AnExceptionDisconnectsOnlyTheSender) {
     Rig rig;
     TestPlayer player(rig.port, 7);
