@@ -214,6 +214,8 @@ void BlackJackRoom::doCleanUpAndRemoveHand(int64_t participantId) {
         // The player is leaving, so pass the turn to the next player, not to another set of this hand.
         state().turnSetIndex = static_cast<int32_t>(hand->cardSets.size()) - 1;
         state().rotateTurn(false);
+        if (state().phase == BlackJackPhase::turn)
+            stamp();
     }
     state().removeHandWithId(participantId);
     if (state().getNumberOfPlayerHands() == 0)

@@ -152,6 +152,15 @@ TEST(BlackJackRoom, OthersPlayOnIfAPlayerLeaves) {
     }
 }
 
+TEST(BlackJackRoom, ATurnIsNotShorterIfThePlayerBeforeLeaves) {
+    BlackJackTable table({10'000, 10'000});
+    table.deal({"Th 5c", "Tc 6d"}, "7s Td", "2c 2d");
+    RoomRig::advance(13'000);
+    table.room->removeUserFromRoom(table.players[0]->sid);
+    table.rig.frame(*table.room, 14'000);
+    EXPECT_EQ(table.state().phase, BlackJackPhase::turn);
+}
+
 // The dealer's hand has the start time of the betting, for clients that join during it. That of the first turn shows
 // clients that it's their turn.
 TEST(BlackJackRoom, StateHasTheStartTimesOfTheBettingAndTheFirstTurn) {
