@@ -17,10 +17,10 @@ constexpr const char* sceneFile = "/desktop/PhonePopup.csb";
 constexpr const char* fileForThree = "/desktop/PhonePopupThree.csb";
 
 // Translates each line separately, since lines with names or prices have no translation.
-std::string translated(const std::string& text) {
+std::string translatedLines(const std::string& text) {
     std::vector<std::string> lines = Utils::split(text, '\n');
     for (std::string& line : lines)
-        line = LocalizationManager::getInstance().getTranslationFor(line);
+        line = translated(line);
     return Utils::join(lines, "\n");
 }
 
@@ -33,7 +33,7 @@ void PhonePopup::ask(const std::string& title, const std::string& text, const st
     popup->hasThree = buttons.size() > 2;
     if (popup->hasThree)
         popup->centerButtonText = buttons[1];
-    if (!popup->initWithCSBAndText(inSource(popup->hasThree ? fileForThree : sceneFile), translated(text), title,
+    if (!popup->initWithCSBAndText(inSource(popup->hasThree ? fileForThree : sceneFile), translatedLines(text), title,
                                    buttons.front(), buttons.size() > 1 ? buttons.back() : ""))
         return;
     if (buttons.size() == 1) {

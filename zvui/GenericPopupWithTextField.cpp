@@ -95,7 +95,7 @@ void GenericPopupWithTextField::setNaximumLengthOfTextField(int length) {
 
 void GenericPopupWithTextField::onInvalidStringEntered(int code, const std::string&) {
     if (code >= 1)
-        BaseSceneManager::notifyBadInput(LocalizationManager::getInstance().getTranslationFor("Error : wrong input!"));
+        BaseSceneManager::notifyBadInput(translated("Error : wrong input!"));
 }
 
 void GenericPopupWithTextField::click(engine::Widget* sender, engine::ETouchPhase phase) {

@@ -60,8 +60,7 @@ void ToastUtils::show(const std::string& text) {
     // If the player taps repeatedly, show only the last toast, not several on top of each other.
     if (engine::Node* earlier = layer->child(noticeName))
         earlier->removeFromParent();
-    addToast(*layer, getDefaultToastConfig(LocalizationManager::getInstance().getTranslationFor(text)))
-        ->setName(noticeName);
+    addToast(*layer, getDefaultToastConfig(translated(text)))->setName(noticeName);
 }
 
 void ToastUtils::setDefaultFontSize(int32_t size) {

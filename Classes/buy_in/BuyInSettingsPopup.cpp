@@ -59,7 +59,7 @@ bool BuyInSettingsPopup::build(const std::string& csbPath) {
     showSelectedAmount();
     LocalizationManager& words = LocalizationManager::getInstance();
     words.setFontAndStringForUIText(userBalanceLabel,
-                                    Utils::fillPlaceholders(words.getTranslationFor("%s"), {inShort(balance)}));
+                                    Utils::fillPlaceholders(translated("%s"), {shortAmount(balance)}));
 
     const std::string notice = getTextForTrellanoLimit(gameId, variation, mode);
     ZvUI::setuiTextRecursive(bgNode, "offline_limit_text", notice, false, true);
@@ -85,9 +85,7 @@ int64_t BuyInSettingsPopup::applyLimitForTrellanoGameMode(int64_t amount) {
 
 std::string BuyInSettingsPopup::getTextForTrellanoLimit(EGameId game, EGameVariation, EConnectionMode mode) {
     const int64_t limit = getOfflineLimit(game, mode);
-    return limit > 0 ? LocalizationManager::getInstance().getTranslationFor("Maximum Buy-in limit in Trellano is ") +
-                           Utils::getShortStringFromInt64(limit, 3, AppConfig::Ins().numericSystem)
-                     : "";
+    return limit > 0 ? translated("Maximum Buy-in limit in Trellano is ") + shortAmount(limit, 3) : "";
 }
 
 int64_t BuyInSettingsPopup::getSelectedAmount() const {
@@ -145,7 +143,7 @@ void BuyInSettingsPopup::setProgressPoints(int64_t collected, int64_t required) 
 }
 
 void BuyInSettingsPopup::setRewardChipsAmount(int64_t amount) {
-    ZvUI::setuiTextRecursive(bgNode, "reward_chip_amount", inShort(amount));
+    ZvUI::setuiTextRecursive(bgNode, "reward_chip_amount", shortAmount(amount));
 }
 
 void BuyInSettingsPopup::setRewardGemsAmount(int64_t amount) {

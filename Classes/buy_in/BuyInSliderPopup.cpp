@@ -1,6 +1,5 @@
 #include "Classes/buy_in/BuyInSliderPopup.h"
 
-#include "app_core/settings/AppConfig.h"
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/widgets/Button.h"
@@ -8,8 +7,6 @@
 #include "engine/widgets/Text.h"
 
 namespace {
-
-constexpr int shownDigits = 5;
 
 // Distance between the chip icon and the amount next to it.
 constexpr float coinGap = 8;
@@ -56,14 +53,10 @@ int64_t BuyInSliderPopup::amountAt(int percent, int64_t keep) const {
     return amount == keep ? amount : Utils::roundOffChips(amount, minimum, maximum);
 }
 
-std::string BuyInSliderPopup::inShort(int64_t amount) {
-    return Utils::getShortStringFromInt64(amount, shownDigits, AppConfig::Ins().numericSystem);
-}
-
 void BuyInSliderPopup::writeSelectedAmount(int64_t amount) {
     if (!selectedAmountLabel)
         return;
-    selectedAmountLabel->setString(inShort(amount));
+    selectedAmountLabel->setString(shortAmount(amount));
     ZvUI::scaleToFitUITextUsingComExtension(selectedAmountLabel, true);
     engine::Node* coin = ZvUI::findOptional(bgNode, "coin");
     if (!coin)

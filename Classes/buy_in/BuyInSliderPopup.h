@@ -38,7 +38,6 @@ protected:
     // rounded, nor is an amount that equals `keep`. Calculates with `float` on purpose: with `double`, players would be
     // offered other amounts than before.
     int64_t amountAt(int percent, int64_t keep = -1) const;
-    static std::string inShort(int64_t amount);
     // Centres the amount together with its chip icon.
     void writeSelectedAmount(int64_t amount);
 

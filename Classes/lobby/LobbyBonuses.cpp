@@ -129,7 +129,7 @@ void LobbyBonuses::checkAndGiveFestiveBonus() {
     popup->setCenterLabelText(config.festive_bonus_subtitle);
     popup->setTitleLabelText(config.festive_bonus_title);
     popup->setPopupMode(GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
-    popup->setCenterButtonText(LocalizationManager::getInstance().getTranslationFor("CLAIM"));
+    popup->setCenterButtonText(translated("CLAIM"));
     popup->centerHorizonallyOnScreen();
     popup->setBGLayerOpacity(festiveDimmer);
     popup->closeOnBack = false;

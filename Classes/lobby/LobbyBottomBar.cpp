@@ -70,9 +70,8 @@ void changeAnimation(const LobbyIcon& icon, const char* file, bool jumps, const 
 }
 
 std::string textOfWait() {
-    return Utils::fillPlaceholders(
-        LocalizationManager::getInstance().getTranslationFor("Come back after %s \n to collect Free chips!"),
-        {Utils::intSecondsToTimerString(SecretGiftData::getRemainingTime(), false)});
+    return Utils::fillPlaceholders(translated("Come back after %s \n to collect Free chips!"),
+                                   {Utils::intSecondsToTimerString(SecretGiftData::getRemainingTime(), false)});
 }
 
 void openSecretGift() {
@@ -87,10 +86,9 @@ void openSecretGift() {
         LobbyButtons::showError("Please connect to the internet for secret gift!");
         return;
     }
-    const auto popup =
-        GenericTwoButtonPopupV2::show({.title = LocalizationManager::getInstance().getTranslationFor("FREE CHIPS!"),
-                                       .text = textOfWait(),
-                                       .sceneFile = "csd_resources/GenericPopup_SecretGiftWait.csb"});
+    const auto popup = GenericTwoButtonPopupV2::show({.title = translated("FREE CHIPS!"),
+                                                      .text = textOfWait(),
+                                                      .sceneFile = "csd_resources/GenericPopup_SecretGiftWait.csb"});
     if (!popup)
         return;
     popup->setBGLayerOpacity(waitDimmer);

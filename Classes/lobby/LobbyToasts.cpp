@@ -67,10 +67,10 @@ bool isAnyPopupOpen() {
 }
 
 std::string added(const char* phrase, const std::string& amount) {
-    return Utils::fillPlaceholders(LocalizationManager::getInstance().getTranslationFor(phrase), {amount});
+    return Utils::fillPlaceholders(translated(phrase), {amount});
 }
 
-std::string shortened(int64_t amount) {
+std::string shortIfRound(int64_t amount) {
     return Utils::int64ToShortStringIfRoundedOff(amount, shortDigits, AppConfig::Ins().numericSystem);
 }
 
@@ -119,7 +119,7 @@ void LobbyToasts::update(float dt, bool areChipsArriving) {
 void LobbyToasts::tellChips(int64_t delta, ECurrencySource source) {
     if (!contains(giftsOfChips, source))
         return;
-    const std::string text = added(delta < 2 ? "%s CHIP ADDED" : "%s CHIPS ADDED", shortened(delta));
+    const std::string text = added(delta < 2 ? "%s CHIP ADDED" : "%s CHIPS ADDED", shortIfRound(delta));
     if (!showBelowPopup(text, LEFT))
         showRisingToast(text, {});
     toastTimeLeft = toastSeconds;
@@ -146,7 +146,7 @@ void LobbyToasts::tellXP(int64_t delta) {
     // The XP can also decrease, because an earlier account that is restored may have less.
     if (delta < 1)
         return;
-    const std::string text = added("%s XP ADDED", shortened(delta));
+    const std::string text = added("%s XP ADDED", shortIfRound(delta));
     if (!showBelowPopup(text, MIDDLE))
         zvui::ToastUtils::addToastToLayer(BaseSceneManager::getInst()->getToastLayer(),
                                           zvui::ToastUtils::getToastCofigTypeA(text));

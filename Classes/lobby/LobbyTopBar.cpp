@@ -45,7 +45,6 @@ constexpr float topIconStep = 80;
 constexpr float countUpSeconds = 4;
 // Larger amounts of chips are abbreviated.
 constexpr int64_t mostChipsInFull = 9'999'999'999;
-constexpr int shortChipDigits = 5;
 
 // Chips fly to the coin to the left of the amount, and make a sound when they arrive.
 constexpr const char* flyingChip = "ui/chip_0_flyanim.png";
@@ -200,9 +199,7 @@ void LobbyTopBar::updateCoinBar(float dt) {
 }
 
 void LobbyTopBar::updateCoinLabel() {
-    write(coinLabel, shownCoins > mostChipsInFull
-                         ? Utils::getShortStringFromInt64(shownCoins, shortChipDigits, AppConfig::Ins().numericSystem)
-                         : withCommas(shownCoins));
+    write(coinLabel, shownCoins > mostChipsInFull ? shortAmount(shownCoins) : withCommas(shownCoins));
 }
 
 void LobbyTopBar::flyChipsFrom(const engine::Button* button, engine::Node* on) {
@@ -267,7 +264,7 @@ void LobbyTopBar::updateFameUI() {
         DbCurrencyLevel::getLevelByAmount(ECurrency::FAMEPOINTS, wallet.getUserBalance(ECurrency::FAMEPOINTS));
     if (!level)
         return;
-    write(fameLevelLabel, LocalizationManager::getInstance().getTranslationFor(level->name));
+    write(fameLevelLabel, translated(level->name));
     FameSystemUIHelper& fame = FameSystemUIHelper::getInstance();
     fame.updateBadgeImageInNode(fameStats, level->levelId, true, false, false, false);
     if (!fameProgress)

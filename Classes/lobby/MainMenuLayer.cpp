@@ -208,8 +208,7 @@ void MainMenuLayer::connectSignals() {
     });
     listen(SignalManager::onFacebookLoginResponse, [this](bool ok, const std::string&) {
         if (!ok)
-            zvui::ToastUtils::show(
-                LocalizationManager::getInstance().getTranslationFor("Error occurred while logging in with Facebook"));
+            zvui::ToastUtils::show(translated("Error occurred while logging in with Facebook"));
         updateUIElements();
     });
     listen(SignalManager::handleFacebookUserInfoResponse, [this](bool, const std::string&) { updateUIElements(); });
@@ -329,8 +328,7 @@ void MainMenuLayer::onKeyReleased(int key, engine::KeyEvent* event) {
 
 void MainMenuLayer::showLowMoneyPopup() {
     if (const auto popup = InsufficientFundToJoinPopup::show(0, chipsWorthBuying))
-        popup->setDescription(
-            LocalizationManager::getInstance().getTranslationFor("Would you like to buy some chips?"));
+        popup->setDescription(translated("Would you like to buy some chips?"));
 }
 
 void MainMenuLayer::checkAndShowFeedbackForm() {

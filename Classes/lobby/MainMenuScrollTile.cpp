@@ -46,11 +46,10 @@ constexpr float miniGamePanelScale = 1.3f;
 constexpr int shortTimer = 1;
 
 void showNeedForXP(EGameFeature feature) {
-    LocalizationManager& words = LocalizationManager::getInstance();
     const std::string text =
-        words.getTranslationFor("You need atleast %s XP to play this mode. Play other modes to gain XP and come back!");
+        translated("You need atleast %s XP to play this mode. Play other modes to gain XP and come back!");
     GenericTextPopup::show(
-        words.getTranslationFor("Need more XP"),
+        translated("Need more XP"),
         Utils::fillPlaceholders(text, {std::to_string(FeatureLockManager::getInstance().getRequiredXP(feature))}));
 }
 

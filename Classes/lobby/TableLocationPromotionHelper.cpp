@@ -91,7 +91,7 @@ engine::RefPtr<GenericTwoButtonPopupV2> TableLocationPromotionHelper::showPopup(
     if (!popup)
         return nullptr;
     popup->setPopupMode(GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
-    popup->setCenterButtonText(LocalizationManager::getInstance().getTranslationFor("For ") + item->getPriceStr());
+    popup->setCenterButtonText(translated("For ") + item->getPriceStr());
     popup->setTitleLabelText(location.locationName);
     popup->setCenterLabelText(
         Utils::int64ToCommaFormattedV2(item->getCurrency1Amount(), AppConfig::Ins().numericSystem));

@@ -150,7 +150,7 @@ std::string addedText(const MetaGameKeyPurchaseOffer& offer) {
     std::vector<std::string> texts;
     for (const auto& [phrase, amount] : parts)
         if (amount > 0)
-            texts.push_back(MiniGameTexts::sentence(phrase, {MiniGameTexts::amount(amount)}));
+            texts.push_back(MiniGameTexts::sentence(phrase, {shortAmount(amount)}));
     return MiniGameTexts::sentence("%s ADDED!", {Utils::join(texts, ", ")});
 }
 
@@ -167,7 +167,7 @@ void onPurchase(engine::Node* popup, const MetaGameSystemConfig& config, const s
     ZvUI::runRepeatOrNonRepeatAnim(panel, keyWidget, true, false, "multiple_key_add_anim", "");
     const int64_t keys = Event::getInstance().getNumOfUserKeys();
     ZvUI::setuiTextRecursive(panel, "key_number_after_label", std::to_string(keys));
-    ZvUI::setuiTextRecursive(panel, "delta_amount", "+" + MiniGameTexts::amount(offer->numOfKeys));
+    ZvUI::setuiTextRecursive(panel, "delta_amount", "+" + shortAmount(offer->numOfKeys));
     showRightButton(popup, offer->numOfKeys);
 }
 

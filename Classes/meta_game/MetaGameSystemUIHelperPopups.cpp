@@ -87,15 +87,13 @@ bool canBuyKeys() {
 }
 
 void fillOffer(GenericTwoButtonPopupV2* popup, engine::Node* tile, const MetaGameKeyPurchaseOffer& offer) {
-    ZvUI::setuiTextRecursive(tile, "key_amount",
-                             MiniGameTexts::sentence("%s KEYS", {MiniGameTexts::amount(offer.numOfKeys)}));
+    ZvUI::setuiTextRecursive(tile, "key_amount", MiniGameTexts::sentence("%s KEYS", {shortAmount(offer.numOfKeys)}));
     const int64_t chips = MiniGameTexts::chips(offer.prizes);
     ZvUI::findAndSetNodeVisible(tile, "extra_chips", chips > 0);
     // If the offer has no extra chips, centre the number of keys vertically.
     if (engine::Node* keys = ZvUI::findNodeWithName(tile, "key_amount"); keys && chips <= 0)
         keys->setPositionY(tile->size().height / 2);
-    ZvUI::setuiTextRecursive(tile, "extra_chips",
-                             "+ " + MiniGameTexts::sentence("%s CHIPS", {MiniGameTexts::amount(chips)}));
+    ZvUI::setuiTextRecursive(tile, "extra_chips", "+ " + MiniGameTexts::sentence("%s CHIPS", {shortAmount(chips)}));
     ZvUI::setuiImageTextureRecursive(tile, "key_image", MetaGameSystemManager::getInstance().getKeyIconImagePath(),
                                      true);
     const InAppItemV2* item = InAppItemsManagerV2::getInstance().getItemWithId(offer.productId);
@@ -113,14 +111,14 @@ void fillOffer(GenericTwoButtonPopupV2* popup, engine::Node* tile, const MetaGam
 }
 
 void fillRange(engine::Node* tile, const ZvRange& range, size_t index) {
-    const auto amount = [](int64_t value) { return MiniGameTexts::amount(value); };
     ZvUI::setuiTextRecursive(tile, "serial_num", std::to_string(index + 1));
-    ZvUI::setuiTextRecursive(tile, "poker_points", amount(range.n1));
-    ZvUI::setuiTextRecursive(tile, "black_jack_points", amount(range.n2));
-    ZvUI::setuiTextRecursive(tile, "pot_value",
-                             range.rangeEnd == -1 ? MiniGameTexts::sentence("Above %s", {amount(range.rangeStart)})
-                                                  : MiniGameTexts::sentence("%s-%s POT WIN", {amount(range.rangeStart),
-                                                                                              amount(range.rangeEnd)}));
+    ZvUI::setuiTextRecursive(tile, "poker_points", shortAmount(range.n1));
+    ZvUI::setuiTextRecursive(tile, "black_jack_points", shortAmount(range.n2));
+    ZvUI::setuiTextRecursive(
+        tile, "pot_value",
+        range.rangeEnd == -1
+            ? MiniGameTexts::sentence("Above %s", {shortAmount(range.rangeStart)})
+            : MiniGameTexts::sentence("%s-%s POT WIN", {shortAmount(range.rangeStart), shortAmount(range.rangeEnd)}));
 }
 
 } // namespace
@@ -130,8 +128,7 @@ void MetaGameSystemUIHelper::clickOnGetKeysButton() {
     if (!MiniGamePopups::isEventOn())
         return;
     if (AppConfig::isPurchaseBannedInLocale())
-        return zvui::ToastUtils::show(
-            LocalizationManager::getInstance().getTranslationFor("Play Poker & Collect Keys!"));
+        return zvui::ToastUtils::show(translated("Play Poker & Collect Keys!"));
     if (!canBuyKeys())
         return;
     const auto offers = event.getMetaGameKeyPurchaseOffers();
@@ -158,11 +155,10 @@ void MetaGameSystemUIHelper::showKPTablePopup() {
     popup->setPopupCloseSound("sounds/tap.mp3");
     GameSoundManager::getInstance().playEffect("sounds/popup_appearing.mp3");
     ZvUI::setuiImageTextureRecursive(popup, "key_image", event.getKeyIconImagePath(), true);
-    ZvUI::setuiTextRecursive(popup, "game_name",
-                             LocalizationManager::getInstance().getTranslationFor(event.getActiveMiniGameName()));
+    ZvUI::setuiTextRecursive(popup, "game_name", translated(event.getActiveMiniGameName()));
     ZvUI::setuiTextRecursive(
         popup, "main_text",
-        MiniGameTexts::sentence(keyPointsText, {MiniGameTexts::amount(event.getPointsRequiredForSingleKey())}), true);
+        MiniGameTexts::sentence(keyPointsText, {shortAmount(event.getPointsRequiredForSingleKey())}), true);
     const auto ranges = event.config->keyProgressPointsRanges;
     fillList(popup, ranges.size(), {-10, -5, 50},
              [ranges](engine::Node* tile, size_t index) { fillRange(tile, *ranges[index], index); });
@@ -231,7 +227,7 @@ void MetaGameSystemUIHelper::fillKeyAtTable(const engine::RefPtr<engine::Node>& 
     layer->addChild(key);
     ZvUI::setuiTextRecursive(key, "delta_amount", "");
     const auto showAdded = [node = key.get(), added] {
-        ZvUI::setuiTextRecursive(node, "delta_amount", "+" + MiniGameTexts::amount(added));
+        ZvUI::setuiTextRecursive(node, "delta_amount", "+" + shortAmount(added));
         ZvUI::runRepeatOrNonRepeatAnim(node, keyAtTableFile, true, false, "anim_delta_amount", "");
     };
     if (!ZvUI::runRepeatOrNonRepeatAnim(key, keyAtTableFile, true, false, "anim_intro", "", showAdded))

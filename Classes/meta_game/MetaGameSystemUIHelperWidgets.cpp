@@ -6,6 +6,7 @@
 #include "app_core/content/AssetPathHelper.h"
 #include "app_core/settings/Editions.h"
 
+#include "app_core/text/Utils.h"
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/ZvDownloadableImageController.h"
 #include "app_core/ui_core/ZvUI.h"
@@ -90,18 +91,17 @@ void MetaGameSystemUIHelper::updateTrophyProgress(engine::Node* panel, int64_t b
     auto* pointsText = ZvUI::find<engine::Text>(panel, "tp_progress_points");
     ZvUI::setuiImageTextureRecursive(panel, "trophy_points_icon",
                                      MetaGameSystemManager::getInstance().getTrophyPointIconImagePath(), true);
-    ZvUI::setuiTextRecursive(panel, "tp_progress_points_total", "/" + MiniGameTexts::amount(total, digits), false,
-                             true);
+    ZvUI::setuiTextRecursive(panel, "tp_progress_points_total", "/" + shortAmount(total, digits), false, true);
     adjustTrophyProgressCounterPos(panel, before, added, total, animate);
     if (!bar || !pointsText)
         return;
     if (added < 1) {
         bar->setPercent(percentOf(before, total));
-        pointsText->setString(MiniGameTexts::amount(before, digits));
+        pointsText->setString(shortAmount(before, digits));
         return;
     }
 
-    ZvUI::setuiTextRecursive(panel, "delta_amount", "+" + MiniGameTexts::amount(added, digits));
+    ZvUI::setuiTextRecursive(panel, "delta_amount", "+" + shortAmount(added, digits));
     ZvUI::findAndSetNodeVisible(panel, "panel_1", added != 1);
     ZvUI::findAndSetNodeVisible(panel, "panel_2", added > 2);
     engine::Node* tokens = ZvUI::findNodeWithName(panel, "all_chips_panel");
@@ -133,7 +133,7 @@ void MetaGameSystemUIHelper::adjustTrophyProgressCounterPos(engine::Node* panel,
     // 0 points after a win mean that a trophy was just completed.
     if (after == 0 && animate)
         after = total;
-    ZvUI::setuiTextRecursive(panel, "tp_progress_points_final", MiniGameTexts::amount(after, digits), false, true);
+    ZvUI::setuiTextRecursive(panel, "tp_progress_points_final", shortAmount(after, digits), false, true);
 
     auto* points = ZvUI::find<engine::Text>(panel, "tp_progress_points");
     auto* totalText = ZvUI::find<engine::Text>(panel, "tp_progress_points_total");

@@ -10,8 +10,6 @@ namespace MiniGameTexts {
 
 // Translates the sentence and the values, and inserts the values into its placeholders.
 std::string sentence(const std::string& english, const std::vector<std::string>& values);
-// Returns "1,000", or "1.2M" if the value has more than `digits` digits.
-std::string amount(int64_t value, int digits = 5);
 // Returns the number of chips among the prizes.
 int64_t chips(const GenericPrize::Prizes& prizes);
 

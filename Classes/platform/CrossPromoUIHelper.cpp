@@ -32,16 +32,11 @@ namespace {
 constexpr const char* withVideo = "ui_with_video_node";
 constexpr const char* withoutVideo = "ui_without_video_node";
 
-constexpr int shortDigits = 5;
 constexpr float countingSeconds = 1;
 constexpr uint8_t rewardDimmer = 155;
 
 bool isAnyPopupOpen() {
     return PopupManager::getInstance()->getNumOfActivePopups() > 0;
-}
-
-std::string translated(const char* text) {
-    return LocalizationManager::getInstance().getTranslationFor(text);
 }
 
 int64_t chipsIn(const GenericPrize::Prizes& prizes) {
@@ -143,8 +138,7 @@ void CrossPromoUIHelper::checkAndShowCrossPromoPopup() const {
     ZvUI::findAndSetNodeVisible(popup, withVideo, playsVideo);
     ZvUI::findAndSetNodeVisible(popup, withoutVideo, !playsVideo);
     engine::Node* layout = ZvUI::findNodeWithName(popup, playsVideo ? withVideo : withoutVideo);
-    const std::string amount =
-        Utils::getShortStringFromInt64(chipsIn(prizes), shortDigits, AppConfig::Ins().numericSystem);
+    const std::string amount = shortAmount(chipsIn(prizes));
     ZvUI::setuiTextRecursive(
         layout, "currency_amount",
         Utils::fillPlaceholders(translated(playsVideo ? "Download and\nWin %s Chips!" : "Download and Win %s Chips!"),

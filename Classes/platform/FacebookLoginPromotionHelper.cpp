@@ -66,8 +66,7 @@ void FacebookLoginPromotionHelper::doShowLoginPopup() {
     // Keep the popup open until the player has logged in.
     invitation->setCloseOnButtonClick(false);
     ZvUI::setuiTextRecursive(invitation->getBgNode(), "text_chip_amount",
-                             Utils::getShortStringFromInt64(prizeAmount, 5, AppConfig::Ins().numericSystem) +
-                                 LocalizationManager::getInstance().getTranslationFor(" CHIPS"));
+                             shortAmount(prizeAmount) + translated(" CHIPS"));
     LocalizationManager::getInstance().translateNodeRecursive(invitation);
     invitation->setClaimCallbackType2([](engine::Widget* button) {
         if (button && button->tag() == zvui::PopupButton::CENTER)
@@ -92,9 +91,7 @@ void FacebookLoginPromotionHelper::checkAndShowRewardPopup() {
         GenericRewardPopupWithTiles::ETileAlignment::ALIGN_HORIZONTAL);
     if (!popup)
         return;
-    ZvUI::setuiTextRecursive(
-        popup, "text_title",
-        LocalizationManager::getInstance().getTranslationFor("Thank you for logging in with Facebook"));
+    ZvUI::setuiTextRecursive(popup, "text_title", translated("Thank you for logging in with Facebook"));
     popup->tilePadding = 0;
     popup->refreshTiles();
     const engine::Size screen = AppConfig::Ins().screenSize;

@@ -17,9 +17,6 @@ constexpr const char* deleteButton = "account_delete_button";
 
 engine::RefPtr<GenericTwoButtonPopupV2> showReason(const char* defaultTitle, PopupID id, const char* sceneFile = "") {
     const PlayAgeSignalPopupInfo info = PlayAgeSignalManager::getInstance().getCurrentPopupInfo(defaultTitle);
-    const auto translated = [](const std::string& text) {
-        return LocalizationManager::getInstance().getTranslationFor(text);
-    };
     // Remove the line breaks, since the label wraps its text automatically.
     std::string message = translated(info.message);
     std::ranges::replace(message, '\n', ' ');

@@ -19,7 +19,6 @@ constexpr float indicatorSeconds = 2.5f;
 } // namespace
 
 engine::RefPtr<RateAppPopup> RateAppPopup::show() {
-    const auto translated = [](const char* text) { return LocalizationManager::getInstance().getTranslationFor(text); };
     const auto popup = create(translated("Write a review!"), translated("Rate us on Play Store?"), translated("Yes"),
                               translated("Later"));
     if (!popup)

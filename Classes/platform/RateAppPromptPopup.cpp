@@ -93,7 +93,6 @@ void RateAppPromptPopup::onYes() {
     if (!hasStars || chosenStar >= firstStarForStore)
         return RateAppPopup::goToStore();
     GameUserPreferences::Inst().setIntegerForKey(GameUserPreferencesKeys::KEY_PLAYSTORE_RATING_DONE, 1);
-    BaseSceneManager::getInst()->showToastMessage(
-        LocalizationManager::getInstance().getTranslationFor("Thank you for your feedback!"), thanksSeconds, 0,
-        EToastStyle::MID_TOP_BAR);
+    BaseSceneManager::getInst()->showToastMessage(translated("Thank you for your feedback!"), thanksSeconds, 0,
+                                                  EToastStyle::MID_TOP_BAR);
 }

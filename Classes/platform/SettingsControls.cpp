@@ -100,9 +100,8 @@ bool SettingsControls::click(engine::Widget* sender) {
         FacebookHelper::Ins().doLoginAndFetchUserInfo();
     } else {
         FacebookHelper::Ins().logout();
-        BaseSceneManager::getInst()->showToastMessage(
-            LocalizationManager::getInstance().getTranslationFor("You are logged out from facebook"), toastSeconds, 0,
-            EToastStyle{0}, true);
+        BaseSceneManager::getInst()->showToastMessage(translated("You are logged out from facebook"), toastSeconds, 0,
+                                                      EToastStyle{0}, true);
     }
     return true;
 }

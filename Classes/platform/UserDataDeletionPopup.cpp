@@ -22,10 +22,6 @@ constexpr const char* confirmationCode = "502741836";
 constexpr uint8_t dimmerOpacity = 150;
 constexpr uint8_t finalDimmer = 220;
 
-std::string translated(const char* text) {
-    return LocalizationManager::getInstance().getTranslationFor(text);
-}
-
 } // namespace
 
 engine::RefPtr<UserDataDeletionPopup> UserDataDeletionPopup::show() {

@@ -9,7 +9,6 @@
 #include "app_core/events/SignalManager.h"
 #include "app_core/http/RestAPIDataState.h"
 #include "app_core/http/ServerReports.h"
-#include "app_core/settings/AppConfig.h"
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/ZvUI.h"
@@ -32,7 +31,6 @@ constexpr ECurrency restored[] = {ECurrency::COIN, ECurrency::GEMS, ECurrency::X
 // The picture that everybody has until they choose one.
 constexpr int firstProfilePic = 3;
 
-constexpr int shortDigits = 5;
 constexpr uint8_t dimmerOpacity = 100;
 
 bool hasDecided() {
@@ -144,8 +142,7 @@ void UserRestoreUIHelper::showWhenDue() {
     const std::map<ECurrency, int64_t> balances = balancesOf(user->getUserId());
     const auto write = [&](const char* label, ECurrency currency) {
         const int64_t amount = balances.contains(currency) ? balances.at(currency) : 0;
-        ZvUI::setuiTextRecursive(popup, label,
-                                 Utils::getShortStringFromInt64(amount, shortDigits, AppConfig::Ins().numericSystem));
+        ZvUI::setuiTextRecursive(popup, label, shortAmount(amount));
     };
     ZvUI::setuiTextRecursive(popup, "name_label", user->getName());
     if (auto* list = ZvUI::find<engine::ListView>(popup, "text_listview"))

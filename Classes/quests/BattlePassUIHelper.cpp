@@ -101,9 +101,7 @@ void showInformation(engine::Widget* button) {
     const auto popup = zvui::GenericTwoButtonPopupV2::showSceneFile(files + "battle_pass_popup_info.csb");
     // Replace the scene file's text, since it mentions Sit & Go, which these editions don't have.
     if (isBlackjackEdition() || isTeenPattiEdition())
-        ZvUI::setuiTextRecursive(popup, "text_1",
-                                 LocalizationManager::getInstance().getTranslationFor(
-                                     "You get GP for quests and with packs from the shop."));
+        ZvUI::setuiTextRecursive(popup, "text_1", translated("You get GP for quests and with packs from the shop."));
     GameUserPreferences::Inst().incrementIntegerForKey(NUM_TIMES_BP_INFO_POPUP_SEEN, 0);
     if (engine::Node* pointer = button->child(pointerName))
         button->removeChild(pointer);

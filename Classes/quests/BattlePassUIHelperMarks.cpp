@@ -47,10 +47,8 @@ void BattlePassUIHelper::updateBattlePassBonusHolder(engine::Node* holder, EBatt
     holder->setVisible(percent != 0);
     if (percent == 0)
         return;
-    ZvUI::setuiTextRecursive(
-        holder, "battle_pass_bonus_value_text",
-        Utils::fillPlaceholders(LocalizationManager::getInstance().getTranslationFor("BONUS  +%s%%"),
-                                {std::to_string(percent)}));
+    ZvUI::setuiTextRecursive(holder, "battle_pass_bonus_value_text",
+                             Utils::fillPlaceholders(translated("BONUS  +%s%%"), {std::to_string(percent)}));
 }
 
 void BattlePassUIHelper::updateUIofMainMenuBattlePassButton(engine::Node* button) {

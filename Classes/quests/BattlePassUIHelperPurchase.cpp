@@ -74,7 +74,7 @@ GenericPrize::Prizes currenciesOf(const std::shared_ptr<BattlePassLevel>& level)
 }
 
 std::string wordFor(ECurrency currency, bool upperCase, bool plural) {
-    return LocalizationManager::getInstance().getTranslationFor(ECurrency_toVisibleText(currency, upperCase, plural));
+    return translated(ECurrency_toVisibleText(currency, upperCase, plural));
 }
 
 void listRewards(engine::Node* panel, const GenericPrize::Prizes& prizes) {
@@ -85,8 +85,7 @@ void listRewards(engine::Node* panel, const GenericPrize::Prizes& prizes) {
     for (const auto& prize : prizes) {
         const ECurrency currency{prize->prizeID};
         const auto row = sample->clone();
-        ZvUI::setuiTextRecursive(row, "reward_chips_amount_label",
-                                 Utils::getShortStringFromInt64(prize->amount, 5, AppConfig::Ins().numericSystem));
+        ZvUI::setuiTextRecursive(row, "reward_chips_amount_label", shortAmount(prize->amount));
         ZvUI::setuiTextRecursive(row, "currency_type", wordFor(currency, true, true));
         ZvUI::setuiImageTextureRecursive(row, "currency_icon",
                                          AssetPathHelper::getIconPathForCurrency(currency, prize->amount));

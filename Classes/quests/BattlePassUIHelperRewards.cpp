@@ -39,16 +39,14 @@ constexpr float startPadding = 5;
 
 // Returns the prize's name in the player's language, or an empty text if it has none.
 std::string nameOf(const GenericPrize& prize) {
-    LocalizationManager& words = LocalizationManager::getInstance();
     std::string word;
     if (prize.type == EType::CURRENCY) {
-        word = words.getTranslationFor(ECurrency_toVisibleText(ECurrency{prize.prizeID}, false, prize.amount > 1));
+        word = translated(ECurrency_toVisibleText(ECurrency{prize.prizeID}, false, prize.amount > 1));
     } else if (prize.type == EType::COLLECTABLE_V2) {
         if (const auto collectable = UserCollectableManagerV2::getInstance().getCollectableById(prize.prizeID))
-            word = words.getTranslationFor(ECollectableTypeV2_toDisplayString(collectable->type));
+            word = translated(ECollectableTypeV2_toDisplayString(collectable->type));
     }
-    return word.empty() ? ""
-                        : Utils::getShortStringFromInt64(prize.amount, 5, AppConfig::Ins().numericSystem) + " " + word;
+    return word.empty() ? "" : shortAmount(prize.amount) + " " + word;
 }
 
 std::string cardFile(const GenericPrize& prize) {
@@ -88,9 +86,8 @@ void BattlePassUIHelper::showRewardsAddedToast(const GenericPrize::Prizes& prize
             names.push_back(std::move(name));
     if (names.empty() || !AppConfig::Ins().battlepass_feature_enabled)
         return;
-    BaseSceneManager::getInst()->showToastMessage(
-        Utils::join(names, ", ") + LocalizationManager::getInstance().getTranslationFor(" Added"), toastSeconds, 0,
-        EToastStyle::NOTICE, true, {}, {}, EToastAnimType::FLOAT_UP);
+    BaseSceneManager::getInst()->showToastMessage(Utils::join(names, ", ") + translated(" Added"), toastSeconds, 0,
+                                                  EToastStyle::NOTICE, true, {}, {}, EToastAnimType::FLOAT_UP);
 }
 
 void BattlePassUIHelper::showCurrencyRewardFlyAnim(engine::Node* source, const GenericPrize::Prizes& prizes) {

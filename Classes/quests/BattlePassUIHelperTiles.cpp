@@ -102,8 +102,7 @@ void BattlePassUIHelper::fillTilePart(engine::Node* part, ZvScrollViewController
     const bool isLocked = userLevel < level;
     const bool isOwned = doesUserHaveCollectable(prizes);
 
-    ZvUI::setuiTextRecursive(part, "reward_text",
-                             LocalizationManager::getInstance().getTranslationFor(pass().getTileText(tier, level)));
+    ZvUI::setuiTextRecursive(part, "reward_text", translated(pass().getTileText(tier, level)));
     const std::string background = pass().getTileBackgroundImagePath(tier, level);
     ZvUI::setuiImageTextureRecursive(part, "tile_bg",
                                      !background.empty() ? background

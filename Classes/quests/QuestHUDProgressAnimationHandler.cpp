@@ -21,16 +21,12 @@ constexpr float bannerSeconds = 4;
 // The size of the scene that contains the banner. The banner fills only its upper part.
 constexpr engine::Size fileSize{1040, 200};
 constexpr float secondsBeforeBarMoves = 1.5f;
-constexpr int digits = 5;
 
 void fill(engine::Node* banner, const Quest& quest, int64_t count, int64_t delta) {
     const int64_t total = quest.numTasksForQuestCompletion;
-    const auto amount = [](int64_t value) {
-        return Utils::getShortStringFromInt64(value, digits, AppConfig::Ins().numericSystem);
-    };
     const auto percent = [total](int64_t done) { return static_cast<float>(done) * 100 / static_cast<float>(total); };
     ZvUI::setuiTextRecursive(banner, "description", quest.getText("description"));
-    ZvUI::setuiTextRecursive(banner, "progress_text", amount(count) + "/" + amount(total));
+    ZvUI::setuiTextRecursive(banner, "progress_text", shortAmount(count) + "/" + shortAmount(total));
     ZvUI::setuiTextRecursive(banner, "duration_type_text",
                              Utils::capitalizeFirstCharactersOffAllWords(
                                  Utils::toLowerCase(EQuestDurationType_toDisplayString(quest.durationType))));

@@ -31,7 +31,7 @@ constexpr uint8_t batchCompleteDimmer = 100;
 constexpr float nearlyAtOnce = 0.01f;
 
 std::string phrase(const char* text, const std::vector<std::string>& values = {}) {
-    return Utils::fillPlaceholders(LocalizationManager::getInstance().getTranslationFor(text), values);
+    return Utils::fillPlaceholders(translated(text), values);
 }
 
 // Fills in "Daily" or "Weekly" before it translates the text, since other languages inflect them.

@@ -54,16 +54,11 @@ constexpr float claimedLookSeconds = 3;
 // Seconds after a claim until the list is rebuilt or a popup opens.
 constexpr float claimShownSeconds = 4;
 constexpr float leastPercent = 3;
-constexpr int progressDigits = 5;
 constexpr int rewardDigits = 4;
 // Targets of the flying rewards: their distances from the left edge, and from the top.
 constexpr float walletX[] = {45, 170, 295};
 constexpr float walletBelowTop = 50;
 constexpr float rewardScale = 0.65f;
-
-std::string shortAmount(int64_t amount, int digits) {
-    return Utils::getShortStringFromInt64(amount, digits, AppConfig::Ins().numericSystem);
-}
 
 std::string firstAmount(const GenericPrize::Prizes& prices) {
     return std::to_string(prices.empty() ? 0 : prices.front()->amount);
@@ -140,13 +135,12 @@ void QuestMainPopup::updateRunningQuestTile(engine::Node* tile, int index, ZvScr
 
     updateProgressBarOnTile(tile, ZvUI::find<engine::LoadingBar>(tile, "progress_bar"), quest, userQuest);
     ZvUI::setuiTextRecursive(tile, "progress_text",
-                             shortAmount(userQuest->numTasksCompleted, progressDigits) + "/" +
-                                 shortAmount(quest->numTasksForQuestCompletion, progressDigits));
+                             shortAmount(userQuest->numTasksCompleted) + "/" +
+                                 shortAmount(quest->numTasksForQuestCompletion));
     const int32_t batch = player.getCurrentBatchNumber(duration);
     ZvUI::findAndSetNodeVisible(tile, "batch_number_panel", batch != -1);
     ZvUI::setuiTextRecursive(tile, "batch_number_text",
-                             Utils::fillPlaceholders(LocalizationManager::getInstance().getTranslationFor("Batch: %s"),
-                                                     {std::to_string(batch + 1)}));
+                             Utils::fillPlaceholders(translated("Batch: %s"), {std::to_string(batch + 1)}));
 
     updateButtonsOnTile(tile, quest, status);
     showRewards(ZvUI::findNodeWithName(tile, "reward_list_panel"), player.getRewards(questId));
@@ -282,7 +276,7 @@ void QuestMainPopup::addTimer(engine::Node* tile, engine::Text* text, int64_t se
         text, seconds, ZvTimerControllerNode::TWO_ELEMENTS, [tile, text, endText](ZvTimerControllerNode* timer) {
             setButtonsVisiblityBasedOnTimer(tile, false);
             text->setVisible(true);
-            text->setString(LocalizationManager::getInstance().getTranslationFor(endText));
+            text->setString(translated(endText));
             // Wait, since quests that begin at midnight aren't available yet in the first second.
             timer->engine::Node::run(engine::sequence(
                 engine::delay(1),

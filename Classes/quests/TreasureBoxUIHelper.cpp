@@ -6,7 +6,6 @@
 #include "app_core/collectables/UserCollectableManagerV2.h"
 #include "app_core/content/AssetPathHelper.h"
 #include "app_core/events/SignalManager.h"
-#include "app_core/settings/AppConfig.h"
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/BaseSceneManager.h"
@@ -49,11 +48,7 @@ std::string panelFor(const GenericPrize& prize) {
 }
 
 std::string wordFor(ECurrency currency, bool upperCase, bool plural) {
-    return LocalizationManager::getInstance().getTranslationFor(ECurrency_toVisibleText(currency, upperCase, plural));
-}
-
-std::string shortAmount(int64_t amount, int digits) {
-    return Utils::getShortStringFromInt64(amount, digits, AppConfig::Ins().numericSystem);
+    return translated(ECurrency_toVisibleText(currency, upperCase, plural));
 }
 
 void fillList(engine::ListView* list, const GenericPrize::Prizes& prizes) {
@@ -152,7 +147,7 @@ std::string TreasureBoxUIHelper::getRewardText(const std::shared_ptr<GenericPriz
     if (!prize)
         return "";
     if (prize->type == GenericPrize::EType::CURRENCY)
-        return shortAmount(prize->amount, 5) + " " + wordFor(ECurrency{prize->prizeID}, false, prize->amount != 1);
+        return shortAmount(prize->amount) + " " + wordFor(ECurrency{prize->prizeID}, false, prize->amount != 1);
     const auto collectable = prize->type == GenericPrize::EType::COLLECTABLE_V2
                                  ? UserCollectableManagerV2::getInstance().getCollectableById(prize->prizeID)
                                  : nullptr;
@@ -163,8 +158,7 @@ std::string TreasureBoxUIHelper::getToastStr(const GenericPrize::Prizes& prizes)
     std::vector<std::string> texts;
     for (const auto& prize : prizes)
         texts.push_back(getRewardText(prize));
-    return texts.empty() ? ""
-                         : Utils::join(texts, ", ") + LocalizationManager::getInstance().getTranslationFor(" Added");
+    return texts.empty() ? "" : Utils::join(texts, ", ") + translated(" Added");
 }
 
 std::string TreasureBoxUIHelper::getRewardImagePath(const std::shared_ptr<GenericPrize>& prize) const {

@@ -5,7 +5,6 @@
 #include "Classes/rewards/DailyBonusData.h"
 #include "Classes/ui/Destinations.h"
 #include "Classes/world_tour/FameSystemController.h"
-#include "app_core/settings/AppConfig.h"
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/GameSoundManager.h"
@@ -23,15 +22,10 @@ namespace {
 
 constexpr const char* sceneFile = "csd_resources/DailyBonusPopup.csb";
 constexpr int days = 4;
-constexpr int amountDigits = 5;
 constexpr float textScaleAlone = 1.3f;
 
 constexpr auto fameBenefit = FameSystemController::ECurrencyLevelBenefits::EXTRA_PERCENT_DAILY_BONUS;
 constexpr auto passBenefit = EBattlePassLevelBenefits::dailyBonusExtraPercent;
-
-std::string shortAmount(int64_t chips) {
-    return Utils::getShortStringFromInt64(chips, amountDigits, AppConfig::Ins().numericSystem);
-}
 
 } // namespace
 
@@ -135,7 +129,7 @@ void DailyBonusPopup::fillDays() {
 
 std::string DailyBonusPopup::bottomText() const {
     const auto say = [](const char* phrase, const std::vector<std::string>& values) {
-        return Utils::fillPlaceholders(LocalizationManager::getInstance().getTranslationFor(phrase), values);
+        return Utils::fillPlaceholders(translated(phrase), values);
     };
     if (rewardAmount < 1) {
         const int64_t wait = DailyBonusData::getIns().getTimeRemainingForNextBonus();

@@ -65,9 +65,8 @@ engine::RefPtr<GenericTwoButtonPopupV2> EntryBonusPopupHelper::showPopup(int day
     popup->setButtonZoomScale(ZvUI::buttonZoom);
 
     const int64_t chips = EntryBonusManagerV2::getInstance().getBonusAmountForIndex(dayIndex);
-    popup->setCenterButtonText(
-        Utils::fillPlaceholders(LocalizationManager::getInstance().getTranslationFor("Collect %s Chips"),
-                                {Utils::int64ToCommaFormattedV2(chips, AppConfig::Ins().numericSystem)}));
+    popup->setCenterButtonText(Utils::fillPlaceholders(
+        translated("Collect %s Chips"), {Utils::int64ToCommaFormattedV2(chips, AppConfig::Ins().numericSystem)}));
     if (dayIndex == 1) {
         const std::string name = UserDetailManager::inst()->getName();
         popup->setCenterLabelText(name);
@@ -89,7 +88,7 @@ engine::RefPtr<GenericTwoButtonPopupV2> EntryBonusPopupHelper::showPopup(int day
 std::string EntryBonusPopupHelper::getTextForIndex(int dayIndex) {
     const int row = dayIndex - firstHeadline;
     const bool listed = row >= 0 && row < static_cast<int>(std::size(headlines));
-    return LocalizationManager::getInstance().getTranslationFor(listed ? headlines[row] : "");
+    return translated(listed ? headlines[row] : "");
 }
 
 void EntryBonusPopupHelper::showDebugToaster() {

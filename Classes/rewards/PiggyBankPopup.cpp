@@ -98,9 +98,9 @@ void PiggyBankPopup::onButton(const engine::Widget* button, int64_t saved) const
         return;
     const InAppItemV2* pack = PiggyBankDataManager::getInstance().getInAppItemForCurrentPiggyLevel();
     if (saved == 0)
-        BaseSceneManager::getInst()->showToastMessage(
-            LocalizationManager::getInstance().getTranslationFor("Piggy Bank is Empty, Play Games and fill the Piggy."),
-            toastSeconds, 0, EToastStyle::WHITE_RIBBON, true, {}, {}, EToastAnimType::FLOAT_UP);
+        BaseSceneManager::getInst()->showToastMessage(translated("Piggy Bank is Empty, Play Games and fill the Piggy."),
+                                                      toastSeconds, 0, EToastStyle::WHITE_RIBBON, true, {}, {},
+                                                      EToastAnimType::FLOAT_UP);
     else if (pack)
         PurchaseHelper::getInstance().payForProductId(pack->getProductId(), pack->getValidatedByServer());
 }

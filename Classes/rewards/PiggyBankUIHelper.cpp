@@ -98,8 +98,8 @@ std::string PiggyBankUIHelper::getPiggyBankRelatedLocalNotification() const {
     if (storage <= 0 || !bank.getInAppItemForCurrentPiggyLevel())
         return "";
     const int64_t percent = bank.getSavedAmountInPiggyBank() * 100 / storage;
-    return percent > remindAbovePercent ? Utils::fillPlaceholders(LocalizationManager::getInstance().getTranslationFor(
-                                                                      "Your PiggyBank is %s%% full, play and fill it"),
-                                                                  {std::to_string(percent)})
-                                        : "";
+    return percent > remindAbovePercent
+               ? Utils::fillPlaceholders(translated("Your PiggyBank is %s%% full, play and fill it"),
+                                         {std::to_string(percent)})
+               : "";
 }

@@ -7,7 +7,6 @@
 #include "Classes/rewards/SecretGiftData.h"
 #include "Classes/world_tour/FameSystemController.h"
 #include "app_core/events/SignalManager.h"
-#include "app_core/settings/AppConfig.h"
 #include "app_core/settings/EGameId.h"
 #include "app_core/settings/Editions.h"
 #include "app_core/settings/GameUserPreferences.h"
@@ -44,13 +43,12 @@ constexpr auto passBenefit = EBattlePassLevelBenefits::secretGiftExtraPercent;
 // every tenth gift.
 constexpr int notificationGifts[] = {2, 4, 8, 17, 30, 40};
 
-std::string shortAmount(int64_t chips) {
-    const AppConfig& config = AppConfig::Ins();
-    return Utils::getShortStringFromInt64(chips, config.app_id == Editions::teenPatti ? 5 : 3, config.numericSystem);
+std::string shortChips(int64_t chips) {
+    return shortAmount(chips, isTeenPattiEdition() ? 5 : 3);
 }
 
 std::string say(const char* phrase, const std::vector<std::string>& values) {
-    return Utils::fillPlaceholders(LocalizationManager::getInstance().getTranslationFor(phrase), values);
+    return Utils::fillPlaceholders(translated(phrase), values);
 }
 
 // Plays a card's animation and then calls `onEnd`. If the card has no such animation, calls it immediately.
@@ -116,7 +114,7 @@ bool SecretGiftPopupV2::init() {
 void SecretGiftPopupV2::extractElementsFromCSB() {
     collectButton = attachButton("center_button");
     const int64_t jackpot = amounts.empty() ? 0 : *std::ranges::max_element(amounts);
-    ZvUI::setuiTextRecursive(rootNode, "title_chip_amount", say("%s Chips Jackpot", {shortAmount(jackpot)}));
+    ZvUI::setuiTextRecursive(rootNode, "title_chip_amount", say("%s Chips Jackpot", {shortChips(jackpot)}));
     showBonusText();
 
     for (size_t i = 0; i < amounts.size(); ++i)
@@ -124,7 +122,7 @@ void SecretGiftPopupV2::extractElementsFromCSB() {
             cards.push_back(card);
     cardsDealing = static_cast<int>(cards.size());
     for (size_t i = 0; i < cards.size(); ++i) {
-        ZvUI::setuiTextRecursive(cards[i], "text_chip_amount", shortAmount(amounts[i]));
+        ZvUI::setuiTextRecursive(cards[i], "text_chip_amount", shortChips(amounts[i]));
         cardButtons.push_back(ZvUI::findAndAttachTesselButtonV2(
             cards[i], "card_button",
             [this](engine::Widget* sender, engine::ETouchPhase phase) { clickBase(sender, phase); }));

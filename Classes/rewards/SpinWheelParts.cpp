@@ -21,12 +21,7 @@ using zvui::GenericTwoButtonPopupV2;
 
 namespace {
 
-constexpr int sliceDigits = 5;
 constexpr uint8_t offerDimmer = 220;
-
-std::string translated(const std::string& phrase) {
-    return LocalizationManager::getInstance().getTranslationFor(phrase);
-}
 
 const InAppItemV2* getGemsPack() {
     const auto packs = InAppItemsManagerV2::getInstance().getAllItems(EInAppType::RAGULAR, ECurrency::GEMS);
@@ -54,9 +49,7 @@ std::string SpinWheelParts::times(int64_t factor) {
 
 void SpinWheelParts::writeSlices(engine::Node* panel, const std::vector<int64_t>& values, int64_t factor) {
     for (size_t i = 0; i < values.size(); ++i)
-        ZvUI::setuiTextRecursive(
-            panel, "text_" + std::to_string(i) + "_0",
-            Utils::getShortStringFromInt64(values[i] * factor, sliceDigits, AppConfig::Ins().numericSystem));
+        ZvUI::setuiTextRecursive(panel, "text_" + std::to_string(i) + "_0", shortAmount(values[i] * factor));
 }
 
 ScopedConnection SpinWheelParts::showGemBalance(engine::Node* popup) {

@@ -12,7 +12,6 @@
 #include "app_core/settings/EGameId.h"
 #include "app_core/settings/Editions.h"
 #include "app_core/settings/GameUserPreferences.h"
-#include "app_core/text/LocalizationManager.h"
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/PopupManager.h"
@@ -102,7 +101,7 @@ bool SpinWheelPopup::buildWheel(engine::Node* bg) {
         arrow->setZ(1);
     std::vector<std::string> texts;
     for (int slice = 0; getAmountForIndex(slice) > 0; ++slice)
-        texts.push_back(Utils::getShortStringFromInt64(getAmountForIndex(slice), 5, AppConfig::Ins().numericSystem));
+        texts.push_back(shortAmount(getAmountForIndex(slice)));
     widget->updateLabels(texts);
     widget->setStartCallback([this] { onSpinStart(); });
     widget->setStopCallback([this] { onSpinComplete(); });

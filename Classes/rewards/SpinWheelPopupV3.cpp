@@ -155,8 +155,7 @@ void SpinWheelPopupV3::changeBet(bool up) {
         decrementBetMultiplierIndex();
     checkAndSetDisableBetMultiplierButtons();
     updateStartSpinButtonText();
-    zvui::ToastUtils::show(
-        LocalizationManager::getInstance().getTranslationFor("All Win X " + std::to_string(getBetMultiplier())));
+    zvui::ToastUtils::show(translated("All Win X " + std::to_string(getBetMultiplier())));
 }
 
 int64_t SpinWheelPopupV3::spinCost() const {
@@ -195,8 +194,7 @@ void SpinWheelPopupV3::showAddGems() const {
     const auto need = GenericPrize::of(ECurrency::GEMS, missing);
     if (!AdaptivePurchasePopupHelper::getInstance().showAdaptivePurchasePopup(
             need, AdaptivePurchasePopupHelper::EAdaptivePurchasePopupSource::SPIN_WHEEL))
-        zvui::ToastUtils::show(
-            LocalizationManager::getInstance().getTranslationFor("Not Enough Gems, Purchase Gems from Store!"));
+        zvui::ToastUtils::show(translated("Not Enough Gems, Purchase Gems from Store!"));
 }
 
 void SpinWheelPopupV3::onSpinStart() {

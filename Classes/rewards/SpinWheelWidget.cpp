@@ -2,7 +2,6 @@
 
 #include "Classes/rewards/SpinWheelRules.h"
 #include "Classes/rewards/SpinWheelTurn.h"
-#include "app_core/settings/AppConfig.h"
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/ZvUI.h"
@@ -59,7 +58,7 @@ void SpinWheelWidget::addRewardLabels() {
         const float degrees = sliceDegrees / 2 - static_cast<float>(i) * sliceDegrees;
         const float radians = degrees * std::numbers::pi_v<float> / 180;
         const auto label = engine::Text::create();
-        label->setString(Utils::getShortStringFromInt64(i * 60, 5, AppConfig::Ins().numericSystem));
+        label->setString(shortAmount(i * 60));
         label->setFont("csd_resources/fonts/Arimo-Bold.ttf");
         label->setFontSize(30);
         label->setOutline({engine::Color{0, 0, 0}, 2});

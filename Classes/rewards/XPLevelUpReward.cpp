@@ -63,10 +63,9 @@ void checkAndShowXPLevelUpRewardPopup() {
                                                                   PopupIDs::XP_LEVEL_UP_POPUP);
     if (!popup)
         return;
-    ZvUI::setuiTextRecursive(popup, "reward_amount",
-                             Utils::int64ToCommaFormattedV2(chips, AppConfig::Ins().numericSystem) +
-                                 LocalizationManager::getInstance().getTranslationFor(" CHIPS"),
-                             false, true);
+    ZvUI::setuiTextRecursive(
+        popup, "reward_amount",
+        Utils::int64ToCommaFormattedV2(chips, AppConfig::Ins().numericSystem) + translated(" CHIPS"), false, true);
     popup->setPopupMode(GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
     popup->closeOnBackgroundTouch = false;
     popup->closeOnBack = false;

@@ -203,12 +203,11 @@ void SitNGoAndChaadarGameOverPopup::updateUI() {
         if (ZvUI::findOptional(rootNode, name))
             ZvUI::setuiTextRecursive(rootNode, name, text);
     };
-    const ENumericSystem system = AppConfig::Ins().numericSystem;
     write("rank_label", LocalizationManager::getInstance().getOrdinal(rank));
     write("gem_label", std::to_string(gemsWon));
-    write("chip_label", Utils::int64ToCommaFormattedV2(chipsWon, system));
-    write("bpp_label", Utils::getShortStringFromInt64(rewards.battlePassPoints, pointDigits, system));
-    write("fame_points_label", Utils::getShortStringFromInt64(rewards.famePoints, pointDigits, system));
+    write("chip_label", Utils::int64ToCommaFormattedV2(chipsWon, AppConfig::Ins().numericSystem));
+    write("bpp_label", shortAmount(rewards.battlePassPoints, pointDigits));
+    write("fame_points_label", shortAmount(rewards.famePoints, pointDigits));
     if (game == EGameId::CHAADAR)
         write("next_try", "Only the first place is paid. Try again!");
     if (isEventGame)
@@ -341,7 +340,7 @@ void SitNGoAndChaadarGameOverPopup::playAgain() {
     // If the event has ended while the result was open, another game would cost the buy-in but not count.
     const auto event = isEventGame ? SitNGoEventDataManager::getInstance().eventConfig : nullptr;
     if (event && GameClock::isOver(event->getEndTime())) {
-        zvui::ToastUtils::show(LocalizationManager::getInstance().getTranslationFor("Event time is over!"));
+        zvui::ToastUtils::show(translated("Event time is over!"));
         return;
     }
     if (coinPurchaseRequired()) {

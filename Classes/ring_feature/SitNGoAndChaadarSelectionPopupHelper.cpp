@@ -49,7 +49,7 @@ bool hasRankings() {
     return edition == Editions::poker || edition == Editions::poker2;
 }
 
-std::string shortAmount(int64_t amount) {
+std::string shortIfRound(int64_t amount) {
     return Utils::int64ToShortStringIfRoundedOff(amount, amountDigits, AppConfig::Ins().numericSystem);
 }
 
@@ -63,9 +63,8 @@ void offer(ECurrency currency, int64_t missing, const char* title, const char* q
     const auto popup = InsufficientFundToJoinPopup::show(0, 0);
     if (!popup)
         return;
-    LocalizationManager& words = LocalizationManager::getInstance();
-    popup->setTitle(words.getTranslationFor(title));
-    popup->setDescription(words.getTranslationFor(question));
+    popup->setTitle(translated(title));
+    popup->setDescription(translated(question));
     if (currency == ECurrency::GEMS)
         ZvUI::setuiImageTextureRecursive(popup, "picture", "csd_resources/ui/moments/no_gems.png");
 }
@@ -149,7 +148,7 @@ void SitNGoAndChaadarSelectionPopupHelper::initializeTileUI(EGameId game, const 
             : 0;
     if (engine::Node* reward = ZvUI::findNodeWithName(tile, "bpp_reward_panel")) {
         reward->setVisible(points > 0);
-        ZvUI::setuiTextRecursive(reward, "bpp_amount", shortAmount(points));
+        ZvUI::setuiTextRecursive(reward, "bpp_amount", shortIfRound(points));
         ZvUI::setuiImageTextureRecursive(
             reward, "bpp_icon", AssetPathHelper::getIconPathForCurrency(ECurrency::BATTLE_PASS_POINTS, points));
     }
@@ -173,9 +172,9 @@ void SitNGoAndChaadarSelectionPopupHelper::updateTrophyProgress(EGameId game, co
     if (!panel)
         return;
     panel->setVisible(true);
-    ZvUI::setuiTextRecursive(panel, "entry_amount", shortAmount(tournament->buyInAmount));
+    ZvUI::setuiTextRecursive(panel, "entry_amount", shortIfRound(tournament->buyInAmount));
     ZvUI::setuiTextRecursive(panel, "first_prize",
-                             shortAmount(tournament->prizeAmounts.empty() ? 0 : tournament->prizeAmounts.front()));
+                             shortIfRound(tournament->prizeAmounts.empty() ? 0 : tournament->prizeAmounts.front()));
 
     const int ring = SitNGoAndChaadarCollectableDataManager::getInstance().getCollectableIDForTileIndex(game, index);
     if (ring < 1)

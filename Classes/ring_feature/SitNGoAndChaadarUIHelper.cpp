@@ -72,8 +72,7 @@ void SitNGoAndChaadarUIHelper::updateTrophyNameImage(EGameId game, engine::Node*
 void SitNGoAndChaadarUIHelper::updateTrophyNameText(EGameId, engine::Node* node, const std::string& nodeName,
                                                     int ringId) {
     const auto ring = UserCollectableManagerV2::getInstance().getCollectableById(ringId);
-    ZvUI::setuiTextRecursive(node, nodeName,
-                             ring ? LocalizationManager::getInstance().getTranslationFor(ring->name) : "");
+    ZvUI::setuiTextRecursive(node, nodeName, ring ? translated(ring->name) : "");
     ZvUI::scaleToFitUITextRecursiveUsingComExtension(ZvUI::findNodeWithName(node, nodeName), true);
 }
 
@@ -81,7 +80,7 @@ void SitNGoAndChaadarUIHelper::updateNumberOfTrophiesInPanel(EGameId, int ringId
     const int64_t won = SitNGoAndChaadarCollectableDataManager::getInstance().getNumOfTrophiesWon(userId, ringId);
     ZvUI::setuiTextRecursive(node, "num_trophies", std::to_string(std::clamp<int64_t>(won, 0, mostTrophiesShown)));
     if (won == 1)
-        ZvUI::setuiTextRecursive(node, "trophy_text", LocalizationManager::getInstance().getTranslationFor("Trophy"));
+        ZvUI::setuiTextRecursive(node, "trophy_text", translated("Trophy"));
 }
 
 void SitNGoAndChaadarUIHelper::updateCollectableProgressHolder(EGameId, engine::Node* node, int ringId) const {
@@ -90,8 +89,7 @@ void SitNGoAndChaadarUIHelper::updateCollectableProgressHolder(EGameId, engine::
     ZvUI::setuiTextRecursive(node, "points_label", std::to_string(crowns));
     ZvUI::setuiTextRecursive(node, "required_points_label",
                              "/" + std::to_string(rings.getWinsRequiredForCollectable(ringId)));
-    ZvUI::setuiTextRecursive(node, "wins_text",
-                             LocalizationManager::getInstance().getTranslationFor(crowns == 1 ? "WIN" : "WINS"));
+    ZvUI::setuiTextRecursive(node, "wins_text", translated(crowns == 1 ? "WIN" : "WINS"));
     ZvUI::arrangeItemsHorizontallyWithPadding(ZvUI::findNodeWithName(node, "points_holder_for_arrange"), {0, 5});
 }
 

@@ -52,11 +52,7 @@ std::string inPackage(const char* file) {
     return SitNGoAndChaadarUIHelper::getInstance().getPathForBasePackage() + file;
 }
 
-std::string translated(const std::string& phrase) {
-    return LocalizationManager::getInstance().getTranslationFor(phrase);
-}
-
-std::string shortAmount(int64_t amount, int digits) {
+std::string shortIfRound(int64_t amount, int digits) {
     return Utils::int64ToShortStringIfRoundedOff(amount, digits, AppConfig::Ins().numericSystem);
 }
 
@@ -149,7 +145,7 @@ void showBattlePassPoints(engine::Node* popup, int64_t points) {
         return;
     const auto width = [reward] { return reward->size().width * reward->scaleY(); };
     const float before = width();
-    reward->setString(shortAmount(points, pointDigits));
+    reward->setString(shortIfRound(points, pointDigits));
     ZvUI::setuiImageTextureRecursive(panel, "bpp_icon",
                                      AssetPathHelper::getIconPathForCurrency(ECurrency::BATTLE_PASS_POINTS, points));
     // Keep the icon and its number centred.
@@ -295,8 +291,8 @@ void SitNGoAndChaadarUIHelper::showEventBuyInPopup() {
     write("event_title", translated(event->eventTitle));
     write("event_sub_title", translated(event->eventSubTitle));
     const auto& prizes = tournament->prizeAmounts;
-    ZvUI::setuiTextRecursive(popup, "buy_in_amount", shortAmount(tournament->buyInAmount, amountDigits));
-    ZvUI::setuiTextRecursive(popup, "reward_amount", shortAmount(prizes.empty() ? 0 : prizes.front(), amountDigits));
+    ZvUI::setuiTextRecursive(popup, "buy_in_amount", shortIfRound(tournament->buyInAmount, amountDigits));
+    ZvUI::setuiTextRecursive(popup, "reward_amount", shortIfRound(prizes.empty() ? 0 : prizes.front(), amountDigits));
     ZvUI::setuiImageTextureRecursive(popup, "location_bg", getPathForEventBuyInBg(), true);
     explainStreak(popup, tournament);
     updateEventTimer(ZvUI::find<engine::Text>(popup, "timer_label"), secondsLeft(*event), 0);

@@ -73,10 +73,6 @@ constexpr GeneralText generalTexts[] = {
      "Spin the wheel to double your chips."},
 };
 
-std::string translated(const std::string& text) {
-    return LocalizationManager::getInstance().getTranslationFor(text);
-}
-
 void logTime(const LocalNotificationManager::Reminder& reminder) {
     engine::log("%s, AKAATime = %d", reminder.second.c_str(), reminder.first / hour);
 }

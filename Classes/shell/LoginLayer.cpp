@@ -170,7 +170,7 @@ void LoginLayer::enterAsGuest() {
 
 void LoginLayer::onSocialLoginEnded(bool success) {
     if (!success)
-        zvui::ToastUtils::show(LocalizationManager::getInstance().getTranslationFor(loginError));
+        zvui::ToastUtils::show(translated(loginError));
     ActivityIndicator::hide();
     patienceLeft = 0;
 }

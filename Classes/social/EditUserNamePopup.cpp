@@ -39,22 +39,21 @@ engine::RefPtr<EditUserNamePopup> EditUserNamePopup::show() {
 }
 
 bool EditUserNamePopup::init() {
-    LocalizationManager& words = LocalizationManager::getInstance();
-    if (!initWithBG("csd_resources/ui/popup/background_small.png", true, words.getTranslationFor("Select a user name")))
+    if (!initWithBG("csd_resources/ui/popup/background_small.png", true, translated("Select a user name")))
         return false;
     const engine::Size size = getPopUpSize();
 
     const auto field = engine::EditBox::create(fieldSize, "csd_resources/ui/popup/textinput_bg.png");
     field->setFont("fonts/arial.ttf");
     field->setFontSize(fontSize);
-    field->setPlaceholder(words.getTranslationFor("Name:"));
+    field->setPlaceholder(translated("Name:"));
     field->setAlign(engine::EAlign::CENTER);
     field->setMaxLength(longestName);
     field->setDelegate(this);
     field->setPosition(size.width / 2, size.height / 2);
     addChildToBg(field);
 
-    const auto button = ZvUI::getButtonWithText(words.getTranslationFor("OK"), "csd_resources/ui/popup/button.png",
+    const auto button = ZvUI::getButtonWithText(translated("OK"), "csd_resources/ui/popup/button.png",
                                                 "csd_resources/fonts/Roboto-Regular.ttf", FontSize::MEDIUM);
     if (!button)
         return true;

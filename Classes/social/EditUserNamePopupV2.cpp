@@ -72,8 +72,7 @@ void EditUserNamePopupV2::extractElementsFromCSB() {
     ZvUI::setuiTextRecursive(bgNode, "title_label", "What's your name?");
     ZvUI::setuiTextRecursive(
         bgNode, "guest_note",
-        Utils::fillPlaceholders(LocalizationManager::getInstance().getTranslationFor("Or close this and play as %s."),
-                                {UserDetailManager::inst()->getName()}));
+        Utils::fillPlaceholders(translated("Or close this and play as %s."), {UserDetailManager::inst()->getName()}));
     ZvUI::findAndSetNodeVisible(bgNode, "guest_note", true);
 }
 
@@ -99,8 +98,7 @@ void EditUserNamePopupV2::onValidStringEntered(const std::string&) {
 }
 
 std::string EditUserNamePopupV2::getPlaceholderValueOfTextField() {
-    return isFirstShowing() ? LocalizationManager::getInstance().getTranslationFor("Enter Name")
-                            : UserDetailManager::inst()->getName();
+    return isFirstShowing() ? translated("Enter Name") : UserDetailManager::inst()->getName();
 }
 
 void EditUserNamePopupV2::onTextFieldEvent(engine::Widget* sender, int event) {

@@ -73,8 +73,7 @@ void FriendListScrollViewMain::showWhatToDo() {
     if (!spinnerText)
         return;
     spinnerText->setVisible(true);
-    spinnerText->setString(
-        LocalizationManager::getInstance().getTranslationFor("You don't have any friends. Send friend requests."));
+    spinnerText->setString(translated("You don't have any friends. Send friend requests."));
     ZvUI::translateAndFit(spinnerText);
 }
 

@@ -63,7 +63,7 @@ void InvitePanelSocialPopupMainControler::showOwnCode() {
 
 void InvitePanelSocialPopupMainControler::addSearchField() {
     const auto field = TextFieldControllerNode::create();
-    field->placeholderText = LocalizationManager::getInstance().getTranslationFor(placeholder);
+    field->placeholderText = translated(placeholder);
     field->popupNode = popupNode;
     field->validityCheckCallback = [](const std::string& text) {
         return Utils::isHashedUserIDStringValid(text) ? 0 : 1;
@@ -107,8 +107,7 @@ void InvitePanelSocialPopupMainControler::sendSearch() {
     stopAll();
     if (ClientSocialDataManager::getInstance().fetchUserDetailsByHashedUserID(searchedCode))
         return;
-    ZvUI::setuiTextRecursive(parent(), "left_info_text_label",
-                             LocalizationManager::getInstance().getTranslationFor("Fetching data from server..."));
+    ZvUI::setuiTextRecursive(parent(), "left_info_text_label", translated("Fetching data from server..."));
     ZvUI::findAndSetNodeVisible(parent(), "left_info_text_label", true);
     run(engine::sequence(engine::delay(secondsBetweenTries), engine::call([this] { sendSearch(); })));
 }

@@ -4,7 +4,6 @@
 #include "app_core/text/Utils.h"
 
 std::string LocalizedStrings::getErrorString(UserNameUtil::ErrorInName error, int32_t minLength, int32_t maxLength) {
-    const auto translated = [](const char* text) { return LocalizationManager::getInstance().getTranslationFor(text); };
     const auto withLength = [&](const char* text, int32_t length) {
         return Utils::fillPlaceholders(translated(text), {std::to_string(length)});
     };

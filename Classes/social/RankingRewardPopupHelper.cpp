@@ -11,7 +11,6 @@
 #include "app_core/events/FutureEventTypes.h"
 #include "app_core/events/FutureEventsManager.h"
 #include "app_core/events/GameClock.h"
-#include "app_core/settings/AppConfig.h"
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/text/Utils.h"
@@ -28,7 +27,6 @@ using zvui::GenericTwoButtonPopupV2;
 namespace {
 
 constexpr uint8_t dimmerOpacity = 155;
-constexpr int digitsOfAmounts = 5;
 
 // Writes "The first 20 places win a prize", centred in its parent. The number is a separate text, with its own colour.
 void writeRewardedPlaces(engine::Node* popup, int64_t count) {
@@ -93,11 +91,10 @@ void RankingRewardPopupHelper::refreshClientRankingInfoForSitngoEvent() {
 void RankingRewardPopupHelper::checkAndShowSitngoEventLeaderboardReward() {
     // Only one result is shown at a time.
     forEachAwaitedRanking([](const LeaderboardKey& board, const std::string& name) {
-        LocalizationManager& texts = LocalizationManager::getInstance();
         getInstance().checkandShowRankingRewardPopup(
-            board, name.empty() ? ""
-                                : Utils::fillPlaceholders(texts.getTranslationFor("%s SIT-N-GO LEADERBOARD RESULTS"),
-                                                          {texts.getTranslationFor(name)}));
+            board, name.empty()
+                       ? ""
+                       : Utils::fillPlaceholders(translated("%s SIT-N-GO LEADERBOARD RESULTS"), {translated(name)}));
     });
 }
 
@@ -151,8 +148,7 @@ RankingRewardPopupHelper::showRankingRewardPopup(const LeaderboardKey& board, in
     };
     write("rank_label", LocalizationManager::getInstance().getOrdinal(rank + 1));
     if (!prizes.empty())
-        write("reward_amount_label",
-              Utils::getShortStringFromInt64(amount, digitsOfAmounts, AppConfig::Ins().numericSystem));
+        write("reward_amount_label", shortAmount(amount));
     popup->setPopupMode(GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
     popup->setCenterButtonText(amount > 0 ? "Collect" : "OK");
     writeRewardedPlaces(popup, rewardedRankCount);

@@ -49,8 +49,7 @@ void RankingRows::putInto(engine::Widget* tile, const engine::RefPtr<engine::Wid
 }
 
 std::string RankingRows::guestName(int64_t userId) {
-    return Utils::fillPlaceholders(LocalizationManager::getInstance().getTranslationFor("Guest%s"),
-                                   {std::to_string(userId)});
+    return Utils::fillPlaceholders(translated("Guest%s"), {std::to_string(userId)});
 }
 
 void RankingRows::showBadge(engine::Node* row, int64_t rank) {

@@ -16,7 +16,6 @@
 namespace {
 
 constexpr size_t longestName = 22;
-constexpr int digitsOfPoints = 5;
 // Scale of the rank for one digit, two digits and so on.
 constexpr float rankScales[] = {1, 0.8f, 0.7f, 0.6f, 0.5f};
 
@@ -58,10 +57,7 @@ void RankingTile::show(const Place& newPlace) {
         label->setScale(rankScales[std::min(rank.size(), std::size(rankScales)) - 1]);
     }
     const UserPeriodicStats* stats = place.stats.get();
-    ZvUI::setuiTextRecursive(
-        row, "points_label",
-        stats ? Utils::getShortStringFromInt64(stats->getPoints(), digitsOfPoints, AppConfig::Ins().numericSystem)
-              : "-");
+    ZvUI::setuiTextRecursive(row, "points_label", stats ? shortAmount(stats->getPoints()) : "-");
     ZvUI::setuiTextRecursive(row, "num_win_label", stats ? std::to_string(stats->getNumwins()) : "-");
     ZvUI::setuiTextRecursive(row, "win_rate_label", stats ? rateOf(*stats) : "-");
     if (auto* name = ZvUI::find<engine::Text>(row, "name_label")) {

@@ -5,7 +5,6 @@
 #include "Classes/ui/UserProfileUIHelper.h"
 #include "app_core/account/User.h"
 #include "app_core/account/UserDetailManager.h"
-#include "app_core/settings/AppConfig.h"
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/ZvUI.h"
@@ -17,11 +16,6 @@ namespace {
 constexpr const char* ownStrip = "csd_resources/ui/leaderboard/poker_leaderboard_strip_user.png";
 constexpr float avatarScale = 0.23f;
 constexpr size_t longestName = 14;
-constexpr int digitsOfNumbers = 5;
-
-std::string shortened(int64_t number) {
-    return Utils::getShortStringFromInt64(number, digitsOfNumbers, AppConfig::Ins().numericSystem);
-}
 
 } // namespace
 
@@ -56,8 +50,8 @@ void RankingTileV3::show(const Place& newPlace) {
     ZvUI::findAndSetNodeVisible(row, "with_prize_panel", place.reward > 0);
     ZvUI::findAndSetNodeVisible(row, "without_prize_panel", place.reward <= 0);
     ZvUI::setuiTextRecursive(row, "rank_label", std::to_string(place.rank + 1), false, true);
-    ZvUI::setuiTextRecursive(row, "reward_label", shortened(place.reward), false, true);
-    ZvUI::setuiTextRecursive(row, "points_label", shortened(place.score));
+    ZvUI::setuiTextRecursive(row, "reward_label", shortAmount(place.reward), false, true);
+    ZvUI::setuiTextRecursive(row, "points_label", shortAmount(place.score));
     if (auto* name = ZvUI::find<engine::Text>(row, "name_label"))
         LocalizationManager::getInstance().setFontAndStringForUIText(
             name, Utils::truncateStringToMaxLength(getUserName(), longestName, false));

@@ -125,7 +125,7 @@ void RankingsPopup::showStatus(bool spinning, const char* text) {
         list->removeAllChildren();
     ZvUI::findAndSetNodeVisible(bgNode, "spinner", spinning);
     ZvUI::findAndSetNodeVisible(bgNode, "spinner_text", *text != '\0');
-    ZvUI::setuiTextRecursive(bgNode, "spinner_text", LocalizationManager::getInstance().getTranslationFor(text));
+    ZvUI::setuiTextRecursive(bgNode, "spinner_text", translated(text));
 }
 
 void RankingsPopup::fill(const RankingResponse& response) {

@@ -38,15 +38,11 @@ const std::vector<float> milestoneBarPercentages{7, 26, 50, 72, 100};
 constexpr const char* referrer = "&referrer=utm_source%3Dtrellano_referral_feature%26qv_referral_code=";
 
 std::string filled(const char* text, const std::string& value) {
-    return Utils::fillPlaceholders(LocalizationManager::getInstance().getTranslationFor(text), {value});
+    return Utils::fillPlaceholders(translated(text), {value});
 }
 
 std::string grouped(int64_t amount) {
     return Utils::int64ToCommaFormattedV2(amount, AppConfig::Ins().numericSystem);
-}
-
-std::string inShort(int64_t amount, int digits) {
-    return Utils::getShortStringFromInt64(amount, digits, AppConfig::Ins().numericSystem);
 }
 
 std::string numbered(const char* name, size_t index) {
@@ -151,7 +147,7 @@ void ReferralMainPopup::updateCenterTexts() {
 
     const std::vector<int64_t>& amounts = config->getMileStoneRewardAmounts();
     ZvUI::setuiTextRecursive(bgNode, "win_chips_sticker_text",
-                             amounts.empty() ? "" : filled("%s CHIPS!", inShort(amounts.back(), 2)));
+                             amounts.empty() ? "" : filled("%s CHIPS!", shortAmount(amounts.back(), 2)));
     layOut(ZvUI::find<engine::ListView>(bgNode, "title_line"));
     ZvUI::setuiTextRecursive(bgNode, "your_referral_code", ReferralDataManager::getOwnCode());
     showNextGoal(*config, friendsSoFar);
@@ -177,7 +173,7 @@ void ReferralMainPopup::showNextGoal(const ReferralFeatureConfig& config, int64_
     ZvUI::setuiTextRecursive(line, "t1",
                              filled(remaining == 1 ? "Help %s more friend join & " : "Help %s more friends join & ",
                                     std::to_string(remaining)));
-    ZvUI::setuiTextRecursive(line, "t2", filled("win %s Chips", inShort(amounts[index], 3)));
+    ZvUI::setuiTextRecursive(line, "t2", filled("win %s Chips", shortAmount(amounts[index], 3)));
     layOut(line);
 }
 
@@ -189,7 +185,7 @@ void ReferralMainPopup::showMilestones(const ReferralFeatureConfig& config) {
         ZvUI::setuiTextRecursive(ZvUI::findNodeWithName(bgNode, numbered("milestone_tag_node_", i)), "number_text",
                                  std::to_string(counts[i]));
         engine::Node* prize = ZvUI::findNodeWithName(bgNode, numbered("node_milestone_", i));
-        ZvUI::setuiTextRecursive(prize, "milestone_text_1", inShort(amounts[i], 5));
+        ZvUI::setuiTextRecursive(prize, "milestone_text_1", shortAmount(amounts[i]));
         for (size_t j = 0; j < milestoneBarPercentages.size(); ++j)
             ZvUI::findAndSetNodeVisible(prize, numbered("Image_SKU_", j), i == j);
         ZvUI::setuiImageTextureRecursive(prize, "Image_SKUBG", folder + numbered("invite_friend_skubg_", i) + ".png");
@@ -253,8 +249,8 @@ void ReferralMainPopup::clickOnClaimButton(engine::Widget* sender) {
 void ReferralMainPopup::showShareTextIntent() {
     const std::string code = ReferralDataManager::getOwnCode();
     const std::string link = AppConfig::Ins().google_playstore_url + (code.empty() ? "" : referrer + code);
-    const std::string text = LocalizationManager::getInstance().getTranslationFor(
-        "Play %s with me!\nDownload the app and get %s Chips for FREE.\nUse this link: %s");
+    const std::string text =
+        translated("Play %s with me!\nDownload the app and get %s Chips for FREE.\nUse this link: %s");
     PlatformUtilities::shareTextWithShareIntent(
         Utils::fillPlaceholders(text, {AppConfig::Ins().referral_message_game_name,
                                        grouped(ReferralDataManager::getRewardAmountOnCodeEntering()), link}));
@@ -290,10 +286,9 @@ void ReferralMainPopup::onValidStringEntered(const std::string&) {
     if (manager.isEligibleToEnterCodeWRTXP())
         manager.sendRequestOnReferralCodeEnter(getTextFieldString());
     else
-        zvui::ToastUtils::show(
-            LocalizationManager::getInstance().getTranslationFor("Only new users can enter referral code."));
+        zvui::ToastUtils::show(translated("Only new users can enter referral code."));
 }
 
 std::string ReferralMainPopup::getPlaceholderValueOfTextField() {
-    return LocalizationManager::getInstance().getTranslationFor("Enter user-id");
+    return translated("Enter user-id");
 }

@@ -6,7 +6,6 @@
 #include "app_core/account/ReferralDataManager.h"
 #include "app_core/account/ResponseOnReferralCodeEntered.h"
 #include "app_core/http/RestAPIDataState.h"
-#include "app_core/settings/AppConfig.h"
 #include "app_core/settings/GameUserPreferencesKeys.h"
 #include "app_core/settings/PlatformUtilities.h"
 #include "app_core/text/LocalizationManager.h"
@@ -30,10 +29,6 @@ const std::string folder = "csd_resources/ui/referral_feature_popup/";
 constexpr uint8_t dimmerOpacity = 155;
 constexpr uint8_t errorDimmer = 220;
 constexpr float countingSeconds = 1;
-
-std::string translated(const char* text) {
-    return LocalizationManager::getInstance().getTranslationFor(text);
-}
 
 // Shows a number of chips that counts up. The player can only close the popup by collecting them.
 engine::RefPtr<GenericTwoButtonPopupV2> showChips(const std::string& file, const std::string& subtitle, int64_t chips,
@@ -149,7 +144,6 @@ void ReferralPopupHelper::showMilestoneRewardAnimation(size_t milestone, int64_t
     popup->setCenterButtonText(translated("OK"));
     ZvUI::setuiImageTextureRecursive(popup->getBgNode(), "Image_SKU",
                                      folder + "invite_friend_sku_" + std::to_string(milestone) + ".png");
-    ZvUI::setuiTextRecursive(popup->getBgNode(), "chip_label",
-                             Utils::getShortStringFromInt64(chips, 5, AppConfig::Ins().numericSystem));
+    ZvUI::setuiTextRecursive(popup->getBgNode(), "chip_label", shortAmount(chips));
     ZvUI::runRepeatOrNonRepeatAnim(popup->getRootNode(), file, true, false, "animation_RewardsIntro", "");
 }

@@ -32,7 +32,7 @@ constexpr int unknownFameLevel = 1;
 constexpr int firstXPLevel = 1;
 
 void say(const char* text) {
-    zvui::ToastUtils::show(LocalizationManager::getInstance().getTranslationFor(text));
+    zvui::ToastUtils::show(translated(text));
 }
 
 } // namespace

@@ -34,7 +34,6 @@ namespace {
 using enum EUserProfilePopupType;
 
 constexpr float avatarScale = 0.57f;
-constexpr int digitsOfCounts = 5;
 
 // Distance from the right edge to the first button. The row of buttons starts there.
 constexpr float firstButtonInset = 40;
@@ -246,8 +245,7 @@ void SocialUserInfoTopPanelController::checkSocialStatsAndRefreshUI() {
         return;
     const UserFullProfileDataManager& profiles = UserFullProfileDataManager::getInstance();
     const auto write = [this](const char* name, int64_t count) {
-        ZvUI::setuiTextRecursive(parent(), name,
-                                 Utils::getShortStringFromInt64(count, digitsOfCounts, AppConfig::Ins().numericSystem));
+        ZvUI::setuiTextRecursive(parent(), name, shortAmount(count));
     };
     write("likes", profiles.getNumLikes(userId));
     write("friends", profiles.getNumFriends(userId));
@@ -314,5 +312,5 @@ void SocialUserInfoTopPanelController::checkAndAddFUEPointer() {
 void SocialUserInfoTopPanelController::removeFriend() {
     ClientSocialDataManager::getInstance().unFriend(userId);
     setUsable(removeFriendButton, false);
-    zvui::ToastUtils::show(LocalizationManager::getInstance().getTranslationFor("Friend removed."));
+    zvui::ToastUtils::show(translated("Friend removed."));
 }

@@ -26,8 +26,7 @@ void showPack(zvui::GenericTwoButtonPopupV2& popup, const InAppItemV2* offer) {
     ZvUI::setuiImageTextureRecursive(
         &popup, "currency_pack_image",
         AssetPathHelper::getCurrencyPackImagePath(offer->getCurrency1(), offer->getCurrency1Amount()));
-    ZvUI::setuiTextRecursive(popup.attachButton(buyButton), "text",
-                             LocalizationManager::getInstance().getTranslationFor(offer->getPriceStr()), true);
+    ZvUI::setuiTextRecursive(popup.attachButton(buyButton), "text", translated(offer->getPriceStr()), true);
     popup.setClaimCallbackType2([offer](engine::Widget* button) {
         if (button && button->name() == buyButton)
             PurchaseHelper::getInstance().payForProductId(offer->getProductId(), offer->getValidatedByServer());

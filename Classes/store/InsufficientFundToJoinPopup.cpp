@@ -52,9 +52,8 @@ void InsufficientFundToJoinPopup::setDescription(const std::string& text) {
 }
 
 std::string InsufficientFundToJoinPopup::describe(int64_t minimumChips) {
-    return Utils::fillPlaceholders(
-        LocalizationManager::getInstance().getTranslationFor("The room you are trying to join needs minimum %s chips!"),
-        {Utils::int64ToCommaFormattedV2(minimumChips, AppConfig::Ins().numericSystem)});
+    return Utils::fillPlaceholders(translated("The room you are trying to join needs minimum %s chips!"),
+                                   {Utils::int64ToCommaFormattedV2(minimumChips, AppConfig::Ins().numericSystem)});
 }
 
 void InsufficientFundToJoinPopup::click(engine::Widget* sender, engine::ETouchPhase phase) {

@@ -85,10 +85,6 @@ constexpr const char* otherBuyButtons[] = {"buy_button_with_price", "vip_button_
 constexpr const char* inviteButtons[] = {"refer_button", "refer_button_small"};
 constexpr const char* helpButton = "help_button";
 
-std::string inShort(int64_t amount, int digits) {
-    return Utils::getShortStringFromInt64(amount, digits, AppConfig::Ins().numericSystem);
-}
-
 int32_t discountOf(const InAppItemV2* item) {
     return StoreDiscountSaleManager::getInstance().getPercentExtraChipsForProductId(item->getProductId(), true);
 }
@@ -114,7 +110,7 @@ engine::RefPtr<engine::Node> makeReward(const GenericPrize& prize) {
         return nullptr;
     reward->setAnchor({0.5f, 0.5f});
     ZvUI::setuiImageTextureRecursive(reward, "currency_image", pictureOf(prize));
-    ZvUI::setuiTextRecursive(reward, "amount", inShort(prize.amount, 4));
+    ZvUI::setuiTextRecursive(reward, "amount", shortAmount(prize.amount, 4));
     if (auto* list = ZvUI::find<engine::ListView>(reward, "listview")) {
         ZvUI::adjustListViewSizeToFitChildren(list);
         reward->setSize({list->size().width, reward->size().height});
@@ -177,7 +173,7 @@ void PurchasePopupTile2::showInvitation() {
     const auto config = ReferralDataManager::getInstance().getConfig();
     if (engine::Node* button = ZvUI::findOptional(this, "refer_button")) {
         ZvUI::setuiTextRecursive(button, "text",
-                                 config ? inShort(config->getReferralRewardForSingleUserInvite(), 5) : "", true);
+                                 config ? shortAmount(config->getReferralRewardForSingleUserInvite()) : "", true);
         ZvUI::findAndSetNodeVisible(button, "chip", config != nullptr);
     }
     for (const char* name : {"price_label", "ui_with_discount", "ui_without_discount", "chips_label_after_discount",
@@ -208,18 +204,17 @@ void PurchasePopupTile2::showTexts() {
         if (ZvUI::findOptional(node, name))
             ZvUI::setuiTextRecursive(node, name, text, true, true);
     };
-    LocalizationManager& texts = LocalizationManager::getInstance();
     const bool isVip = item->getType() == EInAppType::VIP_MEMBERSHIP;
-    write(this, isVip ? "price_label_vip" : "price_label", texts.getTranslationFor(item->getPriceStr()));
+    write(this, isVip ? "price_label_vip" : "price_label", translated(item->getPriceStr()));
 
-    const std::string unit = item->getCurrency1() == ECurrency::GEMS ? texts.getTranslationFor(" GEMS") : "";
+    const std::string unit = item->getCurrency1() == ECurrency::GEMS ? translated(" GEMS") : "";
     if (item->getType() == EInAppType::STARTER_PACK_SHOP) {
         engine::Node* button = ZvUI::findOptional(this, "buy_button_starter_pack");
-        write(button, "chipss_label", inShort(item->getCurrency1Amount(), 5) + texts.getTranslationFor(" CHIPS"));
-        write(button, "gems_label", inShort(item->getCurrency2Amount(), 5) + texts.getTranslationFor(" GEMS"));
+        write(button, "chipss_label", shortAmount(item->getCurrency1Amount()) + translated(" CHIPS"));
+        write(button, "gems_label", shortAmount(item->getCurrency2Amount()) + translated(" GEMS"));
     } else if (item->getType() == EInAppType::RAGULAR) {
         write(this, "chips_label_after_discount",
-              inShort(StoreDiscountSaleManager::getInstance().getFinalAmountAfterDiscount(item, true), 5) + unit);
+              shortAmount(StoreDiscountSaleManager::getInstance().getFinalAmountAfterDiscount(item, true)) + unit);
     }
 }
 
@@ -331,7 +326,7 @@ void PurchasePopupTile2::updateCurrencyRelatedUI(const InAppItemV2* item, engine
 void PurchasePopupTile2::updateCurrencyText(engine::Node* panel, ECurrency currency, int64_t amount) {
     if (!panel)
         return;
-    ZvUI::setuiTextRecursive(panel, "chips_label", inShort(amount, 3));
+    ZvUI::setuiTextRecursive(panel, "chips_label", shortAmount(amount, 3));
     ZvUI::setuiTextRecursive(panel, "chips_text", currency == ECurrency::COIN ? " CHIPS" : " GEMS");
     LocalizationManager::getInstance().translateNodeRecursive(panel);
     ZvUI::scaleToFitUITextUsingComExtension(ZvUI::findOptional(panel, "chips_label"), true);

@@ -79,10 +79,9 @@ void SalePopupNew::extractElementsFromCSB() {
     buyButton = attachButton("buy_button");
     if (auto* label = ZvUI::findOptional<engine::Text>(buyButton, "text", false)) {
         LocalizationManager& texts = LocalizationManager::getInstance();
-        texts.setFontAndStringForUIText(label,
-                                        price.size() > longestPriceWithFor
-                                            ? texts.getTranslationFor(price)
-                                            : Utils::fillPlaceholders(texts.getTranslationFor("For %s"), {price}));
+        texts.setFontAndStringForUIText(label, price.size() > longestPriceWithFor
+                                                   ? translated(price)
+                                                   : Utils::fillPlaceholders(translated("For %s"), {price}));
         const engine::Size button = buyButton->size();
         ZvAnimationUtils::changeFontSizeToFitRecursive(
             label, {button.width - besidePrice.width, button.height - besidePrice.height});

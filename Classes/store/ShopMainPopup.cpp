@@ -67,10 +67,6 @@ bool isMember() {
     return GameUserPreferences::Inst().getBoolForKey(HAS_VIP_MEMBERSHIP, false);
 }
 
-std::string translated(const char* text) {
-    return LocalizationManager::getInstance().getTranslationFor(text);
-}
-
 // Returns the packs of a list. A null entry stands for the tile that invites a friend.
 std::vector<const InAppItemV2*> packsFor(ECurrency currency) {
     const bool offersMembership = currency == ECurrency::COIN && !isMember();
@@ -276,10 +272,7 @@ void ShopMainPopup::goToTab(EShopMainPopupTab tab) {
 void ShopMainPopup::updateCurrencyUserBalanceUI() {
     for (const auto& [name, currency] :
          {std::pair{"coin_balance_label", ECurrency::COIN}, {"gem_balance_label", ECurrency::GEMS}})
-        ZvUI::setuiTextRecursive(
-            this, name,
-            Utils::getShortStringFromInt64(UserCurrencyManager::getInstance().getUserBalance(currency), 5,
-                                           AppConfig::Ins().numericSystem));
+        ZvUI::setuiTextRecursive(this, name, shortAmount(UserCurrencyManager::getInstance().getUserBalance(currency)));
 }
 
 void ShopMainPopup::updateFameRelatedUI() {

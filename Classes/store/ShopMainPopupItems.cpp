@@ -74,8 +74,7 @@ void write(engine::Node* node, const std::string& name, const std::string& text)
 void writePrice(engine::Node* node, const GenericPrize& price, const std::string& suffix) {
     ZvUI::setuiImageTextureRecursive(node, "cost_image_icon" + suffix,
                                      AssetPathHelper::getIconPathForCurrency(ECurrency{price.prizeID}, 1), true);
-    write(node, "cost_amount_text" + suffix,
-          Utils::getShortStringFromInt64(price.amount, 5, AppConfig::Ins().numericSystem));
+    write(node, "cost_amount_text" + suffix, shortAmount(price.amount));
 }
 
 // Adds a row of tiles to a panel. All lists of items use it.

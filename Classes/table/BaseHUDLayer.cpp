@@ -218,8 +218,7 @@ void BaseHUDLayer::addChatShortCuts(int count, int y, int columns) {
         chatShortcutButtons.push_back(button);
     }
 
-    likeButton = addShortcutButton(LocalizationManager::getInstance().getTranslationFor("For Winners"), likeTitleSize,
-                                   likeSize, {shortcutOutX, lowest});
+    likeButton = addShortcutButton(translated("For Winners"), likeTitleSize, likeSize, {shortcutOutX, lowest});
     // Move the text to the right of the picture of a thumb.
     likeButton->titleLabel()->setPosition(0.62f * likeSize.width, likeSize.height / 2);
     ZvAnimationUtils::changeFontSizeToFitRecursive(likeButton->titleLabel(), {0.65f * likeSize.width, likeSize.height});
@@ -237,8 +236,7 @@ void BaseHUDLayer::onChatClick(engine::Widget* sender, engine::ETouchPhase phase
     if (phase != engine::ETouchPhase::ENDED)
         return;
     if (!AppSettings::getInstance().isChatOn())
-        zvui::ToastUtils::show(
-            LocalizationManager::getInstance().getTranslationFor("You have turned off this feature"));
+        zvui::ToastUtils::show(translated("You have turned off this feature"));
     const auto index =
         static_cast<size_t>(std::ranges::find(chatShortcutButtons, sender) - chatShortcutButtons.begin());
     if (gameManager && index < shortcutPhrases.size())

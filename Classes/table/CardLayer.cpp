@@ -195,9 +195,8 @@ bool CardLayer::tellEntry(ENumericSystem numbers) {
     // Players often look at another app until the tournament begins.
     gameManager->showToPlayer([entry, numbers] {
         BaseSceneManager::getInst()->showToastMessage(
-            Utils::fillPlaceholders(
-                LocalizationManager::getInstance().getTranslationFor("%s chips submitted to prize pool."),
-                {Utils::getShortStringFromInt64(entry, 3, numbers)}),
+            Utils::fillPlaceholders(translated("%s chips submitted to prize pool."),
+                                    {Utils::getShortStringFromInt64(entry, 3, numbers)}),
             4, 0.5f, EToastStyle::TOP_STRIP);
     });
     return true;

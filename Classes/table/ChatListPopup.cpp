@@ -39,14 +39,13 @@ std::shared_ptr<GameManager> currentTable() {
 // still send their own.
 void tellWhenOff(bool isOn) {
     if (!isOn)
-        zvui::ToastUtils::show(
-            LocalizationManager::getInstance().getTranslationFor("You have turned off this feature"));
+        zvui::ToastUtils::show(translated("You have turned off this feature"));
 }
 
 void explainSafeChat(const std::string& phrase) {
     // Remove the translation's own line breaks. The popup wraps the text, and both together would leave single words on
     // a line.
-    std::string text = LocalizationManager::getInstance().getTranslationFor(phrase);
+    std::string text = translated(phrase);
     std::ranges::replace(text, '\n', ' ');
     zvui::GenericTwoButtonPopupV2::show({.title = "SAFE CHAT!", .text = text});
 }
@@ -141,8 +140,7 @@ bool ChatListPopup::findElements(engine::Node* root) {
 
 void ChatListPopup::addTextField() {
     const engine::Size size = customTextButton->size();
-    const auto field =
-        engine::TextField::create(LocalizationManager::getInstance().getTranslationFor("Custom text"), "", 25);
+    const auto field = engine::TextField::create(translated("Custom text"), "", 25);
     field->setSize({0.9f * size.width, 0.9f * size.height});
     field->setAlign(engine::EAlign::LEFT);
     field->setColor(engine::Color::white);

@@ -93,7 +93,7 @@ engine::RefPtr<engine::Node> ChatUIHelper::getEmoji(int64_t emojiId, bool animat
 
 std::string ChatUIHelper::inReadersLanguage(const std::string& line) {
     const std::string phrase = SafeChatList::getInstance()->findPhrase(line);
-    return phrase.empty() ? line : LocalizationManager::getInstance().getTranslationFor(phrase);
+    return phrase.empty() ? line : translated(phrase);
 }
 
 engine::RefPtr<engine::Node> ChatUIHelper::getChatBubble(engine::Vec2 point, const std::string& text,

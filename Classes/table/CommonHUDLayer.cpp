@@ -66,10 +66,6 @@ constexpr WaitingPhase waitingPhases[] = {
     {ChaadarPhase::locked, "Room Locked. Initializing game"},
 };
 
-std::string translate(const std::string& text) {
-    return LocalizationManager::getInstance().getTranslationFor(text);
-}
-
 constexpr float toastSeconds = 2;
 
 void showToast(const std::string& text, float delay) {
@@ -77,7 +73,7 @@ void showToast(const std::string& text, float delay) {
 }
 
 void onFriendRequestSent(int64_t userId, bool sent) {
-    showToast(translate(sent ? "Friend Request Sent!" : "Error Occurred!"), 0.5f);
+    showToast(translated(sent ? "Friend Request Sent!" : "Error Occurred!"), 0.5f);
     if (const auto table = BaseSceneManager::getInst()->getGameManager(); table && sent)
         table->sendFriendRequestNotification(userId);
 }
@@ -153,7 +149,7 @@ void CommonHUDLayer::onEnter() {
     engine::seedRandom(static_cast<uint32_t>(engine::clock().wallMicros() / 1'000'000));
     const int seconds = 15 + engine::random31() % 10;
     ActivityIndicator::show(
-        Utils::fillPlaceholders(translate("Connecting.. Expected time %d seconds"), {std::to_string(seconds)}),
+        Utils::fillPlaceholders(translated("Connecting.. Expected time %d seconds"), {std::to_string(seconds)}),
         signDelay);
     // After this time the indicator closes, although the app may still be trying to reach the server.
     reconnectingSignTime =
@@ -284,7 +280,7 @@ void CommonHUDLayer::updateWaitLabel() {
             waitNode->run(engine::fadeIn(1));
         }
         if (auto* text = ZvUI::find<engine::Text>(waitNode, "text")) {
-            text->setString(translate(reason));
+            text->setString(translated(reason));
             // Keep the dots at the end of the text.
             for (const auto& dot : text->children())
                 dot->setNormalizedPosition({1, 0.5f});
@@ -305,7 +301,7 @@ void CommonHUDLayer::onFriendRequestNotification(const std::shared_ptr<ClientInf
     const std::string& name = sender->nameV2.empty() ? sender->name : sender->nameV2;
     UpperEdge::whenFree(
         this, UpperEdge::QUEST, toastSeconds,
-        [text = Utils::fillPlaceholders(translate("You received a friend request from %s"),
+        [text = Utils::fillPlaceholders(translated("You received a friend request from %s"),
                                         {Utils::truncateStringToMaxLength(name, longestFriendName, true)})] {
             GameSoundManager::getInstance().vibrateDevice(vibrationSeconds);
             showToast(text, 0);
@@ -316,7 +312,7 @@ void CommonHUDLayer::onFriendRequestNotification(const std::shared_ptr<ClientInf
 
 void CommonHUDLayer::onFriendRequestAcceptNotification() {
     UpperEdge::whenFree(this, UpperEdge::QUEST, toastSeconds,
-                        [] { showToast(translate("Friend request accepted!"), 0); });
+                        [] { showToast(translated("Friend request accepted!"), 0); });
 }
 
 void CommonHUDLayer::initSignalConnections() {

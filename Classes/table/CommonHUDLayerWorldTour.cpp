@@ -32,8 +32,8 @@ constexpr float completeSeconds = 4.4f;
 // Horizontal distance from the world tour's icon to the arrow with which the tutorial points at it.
 constexpr float arrowOffset = 22;
 
-std::string shortNumber(int64_t number, ENumericSystem system) {
-    return Utils::getShortStringFromInt64(number, 5, system);
+std::string shortPoints(int64_t points) {
+    return Utils::getShortStringFromInt64(points, 5, ENumericSystem::INTERNATIONAL);
 }
 
 void write(engine::Node* root, const std::string& name, const std::string& text) {
@@ -75,7 +75,7 @@ engine::RefPtr<InfoPopup> showInfo(const std::string& file, const std::string& t
         return nullptr;
     PopupManager::getInstance()->addPopup(popup);
     popup->setPopupMode(zvui::GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
-    popup->setCenterButtonText(LocalizationManager::getInstance().getTranslationFor("OK"));
+    popup->setCenterButtonText(translated("OK"));
     popup->setBGLayerOpacity(0);
     popup->setCloseOnButtonClick(false);
     return popup;
@@ -118,9 +118,9 @@ void CommonHUDLayer::updateValuesInSagamapHUD(engine::Node* root, const SagaMapL
     ZvUI::findAndSetNodeVisible(root, "check_mark", now >= required);
     write(root, "progress_text_before", worldTour.getProgressText(won.before, required));
     write(root, "progress_text_after", worldTour.getProgressText(now, required));
-    ZvUI::setuiTextRecursive(root, "delta_points_text", "+" + shortNumber(gained, ENumericSystem::INTERNATIONAL));
-    ZvUI::setuiTextRecursive(root, "pot_win_chip_amount", shortNumber(won.pot, AppConfig::Ins().numericSystem));
-    ZvUI::setuiTextRecursive(root, "pot_win_points_amount", shortNumber(gained, ENumericSystem::INTERNATIONAL));
+    ZvUI::setuiTextRecursive(root, "delta_points_text", "+" + shortPoints(gained));
+    ZvUI::setuiTextRecursive(root, "pot_win_chip_amount", shortAmount(won.pot));
+    ZvUI::setuiTextRecursive(root, "pot_win_points_amount", shortPoints(gained));
 }
 
 void CommonHUDLayer::onTravelPoints(int64_t locationId, const TravelPoints& won) {
@@ -202,14 +202,10 @@ void CommonHUDLayer::checkAndShowSagamapInfoPopup() {
     const auto reward = [&location](ECurrency currency) {
         return GenericPrize::getCurrencyPrizeFromVector(location->completionRewards, static_cast<int32_t>(currency));
     };
-    const ENumericSystem system = AppConfig::Ins().numericSystem;
     const int64_t gems = reward(ECurrency::GEMS);
-    LocalizationManager& language = LocalizationManager::getInstance();
-    write(popup, "chips_amount_text",
-          shortNumber(reward(ECurrency::COIN), system) + language.getTranslationFor(" CHIPS"));
-    write(popup, "gems_amount_text",
-          shortNumber(gems, system) + language.getTranslationFor(gems > 1 ? " GEMS" : " GEM"));
-    write(popup, "location_name", language.getTranslationFor("WORLD TOUR INFO- ") + location->getVisibleNameCaps());
+    write(popup, "chips_amount_text", shortAmount(reward(ECurrency::COIN)) + translated(" CHIPS"));
+    write(popup, "gems_amount_text", shortAmount(gems) + translated(gems > 1 ? " GEMS" : " GEM"));
+    write(popup, "location_name", translated("WORLD TOUR INFO- ") + location->getVisibleNameCaps());
     SagaMapUIUtils::replaceTravelPointIconRecursive(worldTourHudNode, location->locationId);
     SagaMapUIUtils::replaceTravelPointIconRecursive(popup, location->locationId);
 }

@@ -48,7 +48,7 @@ std::string shownName(const ClientInfo& client) {
 }
 
 std::string translate(const std::string& text, const std::string& value) {
-    return Utils::fillPlaceholders(LocalizationManager::getInstance().getTranslationFor(text), {value});
+    return Utils::fillPlaceholders(translated(text), {value});
 }
 
 // A player's name in a box.

@@ -35,10 +35,6 @@ constexpr uint8_t noticeDimmer = 220;
 constexpr float buyInSeconds = 4;
 constexpr size_t longestPhrase = 21;
 
-std::string translated(const char* text) {
-    return LocalizationManager::getInstance().getTranslationFor(text);
-}
-
 class NextRoundNotice : public zvui::GenericTwoButtonPopupV2 {
 public:
     // The notice asks the player to wait for the next round, so it's outdated once it's their turn.
@@ -202,9 +198,8 @@ bool GameHUDLayer::buyInByItself(int64_t amount) {
     if (!buyIn(amount))
         return false;
     BaseSceneManager::getInst()->showToastMessage(
-        Utils::fillPlaceholders(translated("%s chips taken to the table"),
-                                {Ecurrency_amountToShortString(amount, ECurrency::COIN, false)}),
-        buyInSeconds, 0, EToastStyle::TOP_STRIP);
+        Utils::fillPlaceholders(translated("%s chips taken to the table"), {shortAmount(amount)}), buyInSeconds, 0,
+        EToastStyle::TOP_STRIP);
     return true;
 }
 

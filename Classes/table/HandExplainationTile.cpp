@@ -8,7 +8,6 @@
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/CardSprite.h"
 #include "app_core/ui_core/ZvUI.h"
-#include "app_core/wallet/ECurrency.h"
 #include "engine/widgets/Text.h"
 
 namespace {
@@ -58,17 +57,16 @@ void HandExplainationTile::fillTexts(const Content& content) {
     const auto write = [&](const char* label, const std::string& text) {
         language.setFontAndStringForUIText(ZvUI::find<engine::Text>(tileView, label, false), text);
     };
-    const auto amount = [](int64_t chips) { return Ecurrency_amountToShortString(chips, ECurrency::COIN, false); };
     const auto& result = content.scoreHand;
 
     write("rank_label", Utils::intToString(content.place));
     write("name_label", UserNameUtil::shorten(content.name, false));
-    write("win_amount_label", result ? amount(result->balance) : "0");
-    write("total_betting_label", amount(content.hand->totalBet));
-    write("hand_name", language.getTranslationFor(content.othersFolded ? "Others Folded"
-                                                  : result             ? GameText::getTextForResult(*result)
-                                                                       : "FOLD"));
-    write("points_label", language.getTranslationFor(PreviousGameOverviewPopup::EPotNameToString(content.pot)));
+    write("win_amount_label", result ? shortAmount(result->balance) : "0");
+    write("total_betting_label", shortAmount(content.hand->totalBet));
+    write("hand_name", translated(content.othersFolded ? "Others Folded"
+                                  : result             ? GameText::getTextForResult(*result)
+                                                       : "FOLD"));
+    write("points_label", translated(PreviousGameOverviewPopup::EPotNameToString(content.pot)));
     ZvUI::scaleToFitUITextRecursiveUsingComExtension(tileView, false);
 }
 

@@ -25,8 +25,7 @@ engine::RefPtr<HelpPopup> HelpPopup::create() {
 }
 
 bool HelpPopup::init() {
-    if (!initWithBG(getLocalizedPicture(chart), true,
-                    LocalizationManager::getInstance().getTranslationFor("Poker Hands")))
+    if (!initWithBG(getLocalizedPicture(chart), true, translated("Poker Hands")))
         return false;
     titleLabel->setFont(LocalizationManager::getInstance().getLocalizedFontFile(titleFont));
     setTitleFontSize(AppConfig::Ins().getAbsoluteFontSize(titleSize));

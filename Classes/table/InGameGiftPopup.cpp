@@ -96,10 +96,9 @@ engine::RefPtr<engine::Widget> InGameGiftPopup::makeCell(const engine::Widget& s
         tick->setVisible(false);
     }
     const bool isFree = gift.price == 0;
-    const auto price =
-        engine::Label::create(isFree ? LocalizationManager::getInstance().getTranslationFor("Free")
-                                     : Ecurrency_getSymbol(ECurrency::COIN) + " " + std::to_string(gift.price),
-                              priceFont, priceSize);
+    const auto price = engine::Label::create(
+        isFree ? translated("Free") : Ecurrency_getSymbol(ECurrency::COIN) + " " + std::to_string(gift.price),
+        priceFont, priceSize);
     if (isFree)
         price->setColor(freeColor);
     price->setPosition(cell->size().width / 2, price->size().height / 2 + priceAbove);

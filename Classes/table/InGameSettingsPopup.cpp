@@ -32,10 +32,6 @@ constexpr float defaultWidth = 1000;
 // The warning about a loss abbreviates amounts with more digits than this. The smallest entry fee is written in full.
 constexpr int entryDigits = 6;
 
-std::string translated(const char* text) {
-    return LocalizationManager::getInstance().getTranslationFor(text);
-}
-
 void askToLeave(const std::string& loss, const std::function<void()>& leave) {
     zvui::GenericTwoButtonPopupV2::show({.title = "Leave Table?",
                                          .text = "Do you want to leave the table?",
@@ -224,8 +220,7 @@ std::string InGameSettingsPopup::describeLoss() {
     if (manager->gameId != EGameId::SITNGO && manager->gameId != EGameId::CHAADAR)
         return translated(manager->gameId == EGameId::BLACKJACK ? "Your bet is lost"
                                                                 : "What you have bet stays in the pot");
-    return Utils::fillPlaceholders(translated("Your entry of %s is lost"),
-                                   {Utils::getShortStringFromInt64(loss, entryDigits, AppConfig::Ins().numericSystem)});
+    return Utils::fillPlaceholders(translated("Your entry of %s is lost"), {shortAmount(loss, entryDigits)});
 }
 
 void InGameSettingsPopup::leaveTable() {

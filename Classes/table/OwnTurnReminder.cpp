@@ -53,6 +53,5 @@ void OwnTurnReminder::showSeconds(int seconds) {
         notice->setLabelColor(engine::Color::white);
         BaseSceneManager::getInst()->getToastLayer()->addChild(notice);
     }
-    notice->setString(Utils::fillPlaceholders(LocalizationManager::getInstance().getTranslationFor("Your turn: %s s"),
-                                              {std::to_string(seconds)}));
+    notice->setString(Utils::fillPlaceholders(translated("Your turn: %s s"), {std::to_string(seconds)}));
 }

@@ -1,8 +1,8 @@
 #include "Classes/table/PokerInfoPopup.h"
 
+#include "app_core/text/Utils.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvUI.h"
-#include "app_core/wallet/ECurrency.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
 
@@ -32,10 +32,10 @@ void PokerInfoPopup::extractElementsFromCSB() {
 
 void PokerInfoPopup::setSmallBlind(int64_t amount) {
     if (smallBlindLabel)
-        smallBlindLabel->setString(Ecurrency_amountToShortString(amount, ECurrency::COIN, false));
+        smallBlindLabel->setString(shortAmount(amount));
 }
 
 void PokerInfoPopup::setBigBlind(int64_t amount) {
     if (bigBlindLabel)
-        bigBlindLabel->setString(Ecurrency_amountToShortString(amount, ECurrency::COIN, false));
+        bigBlindLabel->setString(shortAmount(amount));
 }

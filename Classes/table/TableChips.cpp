@@ -64,10 +64,6 @@ bool isPotEmpty(int32_t phase) {
            phase == TeenPattiPhase::result;
 }
 
-std::string shortPoints(int64_t points) {
-    return Utils::getShortStringFromInt64(points, 5, AppConfig::Ins().numericSystem);
-}
-
 int64_t worldTourLocation() {
     return SagaMapManager::getInstance().currentLocationId;
 }
@@ -116,11 +112,10 @@ engine::RefPtr<engine::Node> TableChips::createPotHolder(int64_t amount, bool sh
     if (!holder)
         return nullptr;
     holder->setScale(0.8f);
-    ZvUI::setuiTextRecursive(holder, chipAmount, Ecurrency_amountToShortString(amount, ECurrency::COIN, false), false,
-                             true);
+    ZvUI::setuiTextRecursive(holder, chipAmount, shortAmount(amount), false, true);
     ZvUI::findAndSetNodeVisible(holder, "travel_point_holder", showTravelPoints);
     if (showTravelPoints) {
-        ZvUI::setuiTextRecursive(holder, travelPointAmount, shortPoints(0), false, true);
+        ZvUI::setuiTextRecursive(holder, travelPointAmount, shortAmount(0), false, true);
         if (worldTourLocation() > 0)
             SagaMapUIUtils::replaceTravelPointIconRecursive(holder, worldTourLocation());
     }
@@ -166,7 +161,7 @@ void TableChips::updatePot() {
                              true);
     if (worldTourLocation() >= 0)
         ZvUI::setuiTextRecursive(potHolder, travelPointAmount,
-                                 shortPoints(SagaMapManager::getInstance().getPointsForPotWin(amount)), false, true);
+                                 shortAmount(SagaMapManager::getInstance().getPointsForPotWin(amount)), false, true);
     // The heap would cover the first digit of a long amount.
     ZvUI::scaleToFitUITextRecursiveUsingComExtension(potHolder, true);
     updateChipHeap(potChipsStack, amount);
@@ -208,7 +203,7 @@ void TableChips::updateBetLabels() {
             continue;
         // All card sets of a hand show the bet of its first set.
         const int64_t amount = flights.count({ChipPlace::BET, hand->id}, view.getBetOnTable(*hand));
-        const std::string text = amount == 0 ? "" : Ecurrency_amountToShortString(amount, ECurrency::COIN, false);
+        const std::string text = amount == 0 ? "" : shortAmount(amount);
         for (int set = 0; set < static_cast<int>(hand->cardSets.size()); ++set) {
             const int key = getBetLabelKey(hand->id, set);
             stale.erase(key);
@@ -261,7 +256,7 @@ void TableChips::showMoneyMoveAnimation(int64_t amount, engine::Vec2 from, engin
                                         engine::Color color, float hold, const ChipFlightPtr& chips) {
     const auto label = createFlyingChipLabel();
     label->setLabelColor(color);
-    label->setString(Ecurrency_amountToShortString(amount, ECurrency::COIN, false));
+    label->setString(shortAmount(amount));
     if (const StatePtr state = view.currentState())
         layHeapBeside(*label, amount, state->smallBlindOrBoot);
     label->setName("flying_chips");

@@ -1,6 +1,5 @@
 #include "Classes/table/TeenPattiInfoPopup.h"
 
-#include "app_core/settings/AppConfig.h"
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvUI.h"
@@ -8,8 +7,6 @@
 
 namespace {
 
-// Amounts with more digits are abbreviated.
-constexpr int mostDigits = 5;
 // Number of rows, one for each kind of hand.
 constexpr int hands = 6;
 
@@ -24,7 +21,7 @@ engine::RefPtr<TeenPattiInfoPopup> TeenPattiInfoPopup::show() {
 
 void TeenPattiInfoPopup::writeAmount(engine::Node* popup, const char* name, int64_t amount) {
     if (auto* text = dynamic_cast<engine::Text*>(ZvUI::findOptional(popup, name)))
-        text->setString(Utils::getShortStringFromInt64(amount, mostDigits, AppConfig::Ins().numericSystem));
+        text->setString(shortAmount(amount));
 }
 
 bool TeenPattiInfoPopup::init() {

@@ -31,19 +31,17 @@ std::string FreeGifts::findIcon(ECurrency currency) {
 }
 
 std::string FreeGifts::describe(ECurrency currency) {
-    LocalizationManager& words = LocalizationManager::getInstance();
     if (const Row* row = findRow(currency))
-        return words.getTranslationFor(row->words);
+        return translated(row->words);
     int64_t next = -1;
     for (const Row& row : table())
         if (const int64_t seconds = row.currency == currency ? row.secondsLeft() : -1; seconds > 0)
             next = next < 0 ? seconds : std::min(next, seconds);
     if (next < 0)
         return "";
-    return Utils::fillPlaceholders(words.getTranslationFor(currency == ECurrency::COIN
-                                                               ? "The next free chips come in %s"
-                                                               : "The next free gem comes in %s"),
-                                   {Utils::intSecondsToTimerStringLimitingToTwoElements(next)});
+    return Utils::fillPlaceholders(
+        translated(currency == ECurrency::COIN ? "The next free chips come in %s" : "The next free gem comes in %s"),
+        {Utils::intSecondsToTimerStringLimitingToTwoElements(next)});
 }
 
 void FreeGifts::describeOn(engine::Node* popup, ECurrency currency) {

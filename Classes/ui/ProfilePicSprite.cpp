@@ -484,7 +484,7 @@ void ProfilePicSprite::updateBottomLabel() {
         bottomLabel->setString(std::to_string(score));
         break;
     case EBottomLabelMode::SCORE_WITH_PREFIX:
-        bottomLabel->setString(LocalizationManager::getInstance().getTranslationFor("Score: ") + std::to_string(score));
+        bottomLabel->setString(translated("Score: ") + std::to_string(score));
         break;
     default:
         bottomLabel->setString(Ecurrency_amountToShortString(moneyInHand - moneyUnderway, ECurrency::COIN, true));

@@ -7,6 +7,7 @@
 #include "app_core/account/UserNameUtil.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/Editions.h"
+#include "app_core/text/LocalizationManager.h"
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/PopupManager.h"

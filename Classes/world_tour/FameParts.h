@@ -18,8 +18,6 @@ namespace fame {
 inline constexpr ECurrency currency = ECurrency::FAMEPOINTS;
 
 std::shared_ptr<DbCurrencyLevel> levelOf(int id);
-std::string translated(const std::string& phrase);
-std::string shortAmount(int64_t amount);
 // Writes into every text node with this name. Does nothing if the scene file has none. With `keepSize`, a longer text
 // is shrunk to the size of the old one.
 void write(engine::Node* node, const std::string& name, const std::string& text, bool keepSize = false);

@@ -40,8 +40,6 @@ constexpr float mostPercent = 99;
 // checkpoint, which players need to keep the level.
 constexpr int64_t endlessWays = 3;
 
-constexpr int amountDigits = 5;
-
 constexpr std::pair<EBenefit, const char*> benefitTexts[] = {
     {EBenefit::EXTRA_PERCENT_DAILY_BONUS, "daily_bonus_percent_label"},
     {EBenefit::EXTRA_PERCENT_SECRET_GIFT, "secret_gift_percent_label"},
@@ -87,14 +85,6 @@ std::string withNumeral(const std::string& name, int level) {
 
 std::shared_ptr<DbCurrencyLevel> fame::levelOf(int id) {
     return DbCurrencyLevel::getLevelByLevelId(currency, id);
-}
-
-std::string fame::translated(const std::string& phrase) {
-    return LocalizationManager::getInstance().getTranslationFor(phrase);
-}
-
-std::string fame::shortAmount(int64_t amount) {
-    return Utils::getShortStringFromInt64(amount, amountDigits, AppConfig::Ins().numericSystem);
 }
 
 void fame::write(engine::Node* node, const std::string& name, const std::string& text, bool keepSize) {

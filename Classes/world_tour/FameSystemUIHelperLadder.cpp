@@ -6,6 +6,7 @@
 #include "app_core/settings/Editions.h"
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/settings/GameUserPreferencesKeys.h"
+#include "app_core/text/LocalizationManager.h"
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvUI.h"

@@ -3,6 +3,7 @@
 #include "Classes/world_tour/FameSystemUIHelper.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/Editions.h"
+#include "app_core/text/LocalizationManager.h"
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/UpperEdge.h"
 #include "app_core/ui_core/ZvUI.h"

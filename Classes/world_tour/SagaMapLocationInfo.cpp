@@ -99,11 +99,11 @@ bool SagaMapLocationInfo::extensionPackOfferDurationValid(int64_t serverMs) cons
 }
 
 std::string SagaMapLocationInfo::getVisibleName() const {
-    return LocalizationManager::getInstance().getTranslationFor(displayName);
+    return translated(displayName);
 }
 
 std::string SagaMapLocationInfo::getVisibleNameCaps() const {
-    return LocalizationManager::getInstance().getTranslationFor(displayNameCaps);
+    return translated(displayNameCaps);
 }
 
 int64_t SagaMapLocationInfo::getRemainingTime() const {

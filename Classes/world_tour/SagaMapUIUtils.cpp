@@ -11,7 +11,6 @@
 #include "app_core/content/AssetPathHelper.h"
 #include "app_core/events/GameClock.h"
 #include "app_core/events/SignalManager.h"
-#include "app_core/settings/AppConfig.h"
 #include "app_core/settings/Editions.h"
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/text/LocalizationManager.h"
@@ -76,10 +75,7 @@ engine::RefPtr<engine::Node> createReward(const GenericPrize& prize) {
     ZvUI::setuiImageTextureRecursive(item, "currency_image",
                                      isCurrency ? AssetPathHelper::getIconPathForCurrency(currency, prize.amount)
                                                 : albumIcon);
-    ZvUI::setuiTextRecursive(item, "amount",
-                             isCurrency
-                                 ? Utils::getShortStringFromInt64(prize.amount, 3, AppConfig::Ins().numericSystem)
-                                 : LocalizationManager::getInstance().getTranslationFor("Pic"));
+    ZvUI::setuiTextRecursive(item, "amount", isCurrency ? shortAmount(prize.amount, 3) : translated("Pic"));
     if (auto* list = ZvUI::find<engine::ListView>(item, "listview")) {
         ZvUI::adjustListViewSizeToFitChildren(list);
         item->setSize({list->size().width + rewardGap, item->size().height});

@@ -57,10 +57,9 @@ engine::RefPtr<Popup> WorldTourPopup::showPopupOrError() {
         SignalManager::refreshFUEPointer();
         return popup;
     }
-    LocalizationManager& words = LocalizationManager::getInstance();
     const auto popup = zvui::GenericTwoButtonPopupV2::show(
-        {.title = words.getTranslationFor("Error Occured!"),
-         .text = words.getTranslationFor("World Tour is not available at the moment.\n Please try after sometime.")});
+        {.title = translated("Error Occured!"),
+         .text = translated("World Tour is not available at the moment.\n Please try after sometime.")});
     if (popup)
         popup->setBGLayerOpacity(errorDimmer);
     return popup;

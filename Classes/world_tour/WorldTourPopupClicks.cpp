@@ -37,10 +37,6 @@ constexpr const char* downloading = "Assets Downloading, Please wait..";
 constexpr int64_t usualExtension = 86400;
 constexpr uint8_t questionDimmer = 220;
 
-std::string translated(const std::string& text) {
-    return LocalizationManager::getInstance().getTranslationFor(text);
-}
-
 // Shows a toast with the location's name and the message.
 void tell(const SagaMapLocationInfo& location, const char* message) {
     auto toast = zvui::ToastUtils::getDefaultToastConfig(location.getVisibleName() + ": " + translated(message));

@@ -127,6 +127,10 @@ std::string LocalizationManager::getTranslationFor(const std::string& key) {
     return getTranslationFor(key, currentLanguage);
 }
 
+std::string translated(const std::string& text) {
+    return LocalizationManager::getInstance().getTranslationFor(text);
+}
+
 std::string LocalizationManager::getTranslationFor(const std::string& key, ELanguage language) {
     if (!translations.contains(currentLanguage))
         loadTranslationsForLanguage(language);

@@ -65,3 +65,6 @@ private:
     // The result of loadInverseTranslations(), until it is first needed.
     std::future<Phrases> inverseLoading;
 };
+
+// Returns the text in the player's language, or the text itself if it has no translation. Main thread only.
+std::string translated(const std::string& text);

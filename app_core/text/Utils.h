@@ -170,3 +170,7 @@ public:
     // Returns true if the text has the form of a code. It may still be invalid.
     static bool isHashedUserIDStringValid(const std::string& text);
 };
+
+// Returns for example "2.5M" or "25 Lakh" if the amount has more than maxDigits digits, in the edition's numeric
+// system.
+std::string shortAmount(int64_t amount, int maxDigits = 5);

@@ -1,3 +1,4 @@
+#include "app_core/settings/AppConfig.h"
 #include "app_core/text/AmountWords.h"
 #include "app_core/text/Utils.h"
 
@@ -147,6 +148,10 @@ Utils::ShortAmount Utils::getShortStringTupleFromInt64(int64_t amount, int maxDi
 
 std::string Utils::getShortStringFromInt64(int64_t amount, int maxDigits, ENumericSystem system) {
     return std::get<0>(getShortStringTupleFromInt64(amount, maxDigits, system));
+}
+
+std::string shortAmount(int64_t amount, int maxDigits) {
+    return Utils::getShortStringFromInt64(amount, maxDigits, AppConfig::Ins().numericSystem);
 }
 
 std::string Utils::int64ToShortStringIfRoundedOff(int64_t amount, int maxDigits, ENumericSystem system) {

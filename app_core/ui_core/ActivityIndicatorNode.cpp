@@ -35,7 +35,7 @@ engine::RefPtr<ActivityIndicatorNode> ActivityIndicatorNode::create(const std::s
     const auto label = engine::Label::create("", "csd_resources/fonts/Roboto-Regular.ttf",
                                              AppConfig::Ins().getAbsoluteFontSize(FontSize::MEDIUM));
     LocalizationManager& words = LocalizationManager::getInstance();
-    words.setFontAndStringForUILabel(label, words.getTranslationFor(text));
+    words.setFontAndStringForUILabel(label, translated(text));
     label->setAlign(engine::EAlign::CENTER);
     label->setPosition(0, -height / 2);
     ZvAnimationUtils::changeFontSizeToFitRecursive(

@@ -35,8 +35,8 @@ void BaseSceneManager::notify(const std::string& text) {
     if (!installed)
         return;
     if (installed->getCurrentScene() != SceneEnum::LOADING)
-        return installed->showToastMessage(LocalizationManager::getInstance().getTranslationFor(text), 3, 0,
-                                           EToastStyle::NOTICE, true, {}, {}, EToastAnimType::FLOAT_UP);
+        return installed->showToastMessage(translated(text), 3, 0, EToastStyle::NOTICE, true, {}, {},
+                                           EToastAnimType::FLOAT_UP);
     const auto once = std::make_shared<ScopedConnection>();
     *once = SignalManager::onSceneChangeEnd.connect([once, text](int, int) {
         once->disconnect();

@@ -147,7 +147,7 @@ void BaseScrollViewWithSpinner::showStatus(bool spinning, const std::string& tex
     spinner->setVisible(spinning);
     spinnerText->setVisible(true);
     showPictureOfEmptyList(false);
-    spinnerText->setString(LocalizationManager::getInstance().getTranslationFor(text));
+    spinnerText->setString(translated(text));
 }
 
 void BaseScrollViewWithSpinner::hideSpinner() {

@@ -24,7 +24,7 @@ std::string translatedTitle(int32_t collectableId) {
     const auto title = UserCollectableManagerV2::getInstance().getCollectableById(collectableId);
     if (!title || title->type != ECollectableTypeV2::PROFILE_TAG)
         return "";
-    const std::string words = LocalizationManager::getInstance().getTranslationFor(title->name);
+    const std::string words = translated(title->name);
     return words == title->name ? "" : words;
 }
 

@@ -63,5 +63,5 @@ void TextFieldControllerNode::onInvalidStringEntered(int code, const std::string
     if (const auto callback = invalidStringCallback)
         callback(code, text);
     else
-        BaseSceneManager::notifyBadInput(LocalizationManager::getInstance().getTranslationFor("Error : wrong input!"));
+        BaseSceneManager::notifyBadInput(translated("Error : wrong input!"));
 }

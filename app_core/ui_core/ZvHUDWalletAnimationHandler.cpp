@@ -1,6 +1,5 @@
 #include "app_core/ui_core/ZvHUDWalletAnimationHandler.h"
 
-#include "app_core/settings/AppConfig.h"
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "app_core/wallet/ECurrency.h"
@@ -19,10 +18,6 @@ constexpr int firstFlightFrame = 130;
 constexpr int lastFlightFrame = 400;
 constexpr const char* piecePrefix = "chip_panel_";
 constexpr engine::Vec2 coinMiddle{40, 40};
-
-std::string shortText(int64_t amount, int digits) {
-    return Utils::getShortStringFromInt64(amount, digits, AppConfig::Ins().numericSystem);
-}
 
 void placeAtWorld(engine::Node* node, engine::Vec2 world) {
     node->setPosition(node->parent() ? node->parent()->toLocal(world) : world);
@@ -126,10 +121,10 @@ void ZvHUDWalletAnimationHandler::createAndAnimateNode(engine::Node* parent, eng
 }
 
 void ZvHUDWalletAnimationHandler::updateLabels(engine::Node* node, int64_t before, int64_t after) {
-    ZvUI::setuiTextRecursive(node, "amount_before_label", shortText(before, 5), true, false);
-    ZvUI::setuiTextRecursive(node, "amount_after_label", shortText(after, 5), true, false);
+    ZvUI::setuiTextRecursive(node, "amount_before_label", shortAmount(before), true, false);
+    ZvUI::setuiTextRecursive(node, "amount_after_label", shortAmount(after), true, false);
     if (after > before)
-        ZvUI::setuiTextRecursive(node, "delta_amount", "+" + shortText(after - before, 4), true, false);
+        ZvUI::setuiTextRecursive(node, "delta_amount", "+" + shortAmount(after - before, 4), true, false);
 }
 
 void ZvHUDWalletAnimationHandler::setupStartPosition(engine::Timeline*, engine::Node* node, engine::Vec2 startPoint,

@@ -226,7 +226,7 @@ void ZvScrollViewControllerNode::showStatus(bool spinning, const std::string& te
         return;
     spinner->setVisible(spinning);
     spinnerText->setVisible(true);
-    spinnerText->setString(LocalizationManager::getInstance().getTranslationFor(textKey));
+    spinnerText->setString(translated(textKey));
 }
 
 void ZvScrollViewControllerNode::hideSpinner() {

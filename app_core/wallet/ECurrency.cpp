@@ -1,6 +1,5 @@
 #include "app_core/wallet/ECurrency.h"
 
-#include "app_core/settings/AppConfig.h"
 #include "app_core/settings/Editions.h"
 #include "app_core/text/Utils.h"
 
@@ -65,7 +64,7 @@ std::string Ecurrency_amountToShortString(int64_t amount, ECurrency currency, bo
     std::string symbol = Ecurrency_getSymbol(currency);
     if (currency == ECurrency::XP || currency == ECurrency::FAMEPOINTS)
         return symbol;
-    const std::string text = Utils::getShortStringFromInt64(amount, 5, AppConfig::Ins().numericSystem);
+    const std::string text = shortAmount(amount);
     if (currency == ECurrency::LINEAR_COLLECTABLE_POINTS1)
         return text + symbol;
     return withSymbol ? symbol + text : text;

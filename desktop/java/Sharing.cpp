@@ -23,9 +23,8 @@ Value share(const Arguments& given) {
     SDL_SetClipboardText(text.c_str());
     engine::onMainThread([text] {
         // Show the message at the bottom, as phones do, so that it doesn't cover the referral code.
-        zvui::_toastConfig toast =
-            zvui::ToastUtils::getDefaultToastConfig(LocalizationManager::getInstance().getTranslationFor(
-                "The invitation is copied. Paste it where your friends read it."));
+        zvui::_toastConfig toast = zvui::ToastUtils::getDefaultToastConfig(
+            translated("The invitation is copied. Paste it where your friends read it."));
         toast.position = {AppConfig::Ins().screenSize.width / 2, 42};
         toast.moveBy = {};
         if (const BaseSceneManager* scenes = BaseSceneManager::getInst())

@@ -114,7 +114,7 @@ TEST(Settings, ANewLanguageAppliesToTheWholeLobby) {
         EXPECT_EQ(game.popups(), 0);
         EXPECT_EQ(AppSettings::getInstance().getPreferedLanguage(), language);
         const auto texts = GameRig::textsOn(engine::runningScene());
-        const std::string expected = LocalizationManager::getInstance().getTranslationFor("Friends");
+        const std::string expected = translated("Friends");
         EXPECT_TRUE(std::ranges::count(texts, expected)) << expected;
     }
 }

@@ -38,7 +38,7 @@ TEST(SafeChatList, FindsEachPhraseInEachLanguage) {
     for (const ELanguage language : AppConfig::Ins().supported_languages) {
         texts.setCurrentLanguageAndLoadData(language);
         for (const auto& phrase : list["safeChatList"].GetArray()) {
-            const std::string typed = texts.getTranslationFor(phrase.GetString());
+            const std::string typed = translated(phrase.GetString());
             EXPECT_NE(SafeChatList::getInstance()->findPhrase(typed), "") << typed;
         }
     }

@@ -3,7 +3,6 @@
 #include "Classes/store/ShopItemDataManager.h"
 #include "Classes/store/ShopMainPopup.h"
 #include "app_core/content/AssetPathHelper.h"
-#include "app_core/settings/AppConfig.h"
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "cmake/Places.h"
@@ -34,8 +33,7 @@ TEST(LocalSales, PopupsShowTheAmountsOfTheList) {
 
         const auto popup = ZvUI::createNodeFromTessel(sale->getPopupCSBFilePath());
         ASSERT_TRUE(popup);
-        EXPECT_TRUE(canBeSeen(
-            Utils::getShortStringFromInt64(sale->getCurrency1Amount(), 5, AppConfig::Ins().numericSystem), popup));
+        EXPECT_TRUE(canBeSeen(shortAmount(sale->getCurrency1Amount()), popup));
         EXPECT_TRUE(canBeSeen(sale->getCurrency1() == ECurrency::COIN ? "CHIPS" : "GEMS", popup));
         // The regular pack with the same amount costs more.
         const InAppItemV2* regular = StoreRig::item(sale->getSaleAgainstProductId1());

@@ -69,8 +69,8 @@ bool BuyInSettingsPopupV2::build() {
     if (!initWithFile(sceneFile, dimmerOpacity))
         return false;
     LocalizationManager& words = LocalizationManager::getInstance();
-    words.setFontAndStringForUIText(
-        userBalanceLabel, Utils::fillPlaceholders(words.getTranslationFor("You have: %s"), {inShort(balance)}));
+    words.setFontAndStringForUIText(userBalanceLabel,
+                                    Utils::fillPlaceholders(translated("You have: %s"), {shortAmount(balance)}));
     positionPercentageLabels();
     onSlider(true);
     Popup::addPopAnimation(bgNode, 0);
@@ -88,8 +88,8 @@ void BuyInSettingsPopupV2::positionPercentageLabels() {
             node->setPositionX(slider->position().x + slider->size().width * (static_cast<float>(share) - 0.5f));
         }
     if (!snaps)
-        ZvUI::setuiTextRecursive(bgNode, "mark_label1", inShort(minimum));
-    ZvUI::setuiTextRecursive(bgNode, "mark_label3", inShort(maximum));
+        ZvUI::setuiTextRecursive(bgNode, "mark_label1", shortAmount(minimum));
+    ZvUI::setuiTextRecursive(bgNode, "mark_label3", shortAmount(maximum));
 }
 
 int64_t BuyInSettingsPopupV2::getSelectedAmount() const {
@@ -109,7 +109,7 @@ void BuyInSettingsPopupV2::onSlider(bool released) {
     if (selectedAmountLabel)
         selectedAmountLabel->setColor(color);
     if (auto* text = ZvUI::find<engine::Text>(okButton, "text", false)) {
-        text->setString(LocalizationManager::getInstance().getTranslationFor(needPurchase() ? "BUY" : "PLAY"));
+        text->setString(translated(needPurchase() ? "BUY" : "PLAY"));
         text->setColor(color);
     }
 }

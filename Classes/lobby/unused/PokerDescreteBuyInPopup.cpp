@@ -1,7 +1,6 @@
 #include "Classes/lobby/unused/PokerDescreteBuyInPopup.h"
 
 #include "Classes/store/ShopMainPopup.h"
-#include "app_core/settings/AppConfig.h"
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/PopupManager.h"
@@ -34,10 +33,8 @@ engine::RefPtr<PokerDescreteBuyInPopup> PokerDescreteBuyInPopup::create(int64_t 
 
 void PokerDescreteBuyInPopup::extractElementsFromCSB() {
     LocalizationManager& words = LocalizationManager::getInstance();
-    words.setFontAndStringForUIText(
-        ZvUI::find<engine::Text>(bgNode, "user_balance_label"),
-        Utils::fillPlaceholders(words.getTranslationFor("You have: %s"),
-                                {Utils::getShortStringFromInt64(balance, 3, AppConfig::Ins().numericSystem)}));
+    words.setFontAndStringForUIText(ZvUI::find<engine::Text>(bgNode, "user_balance_label"),
+                                    Utils::fillPlaceholders(translated("You have: %s"), {shortAmount(balance, 3)}));
 }
 
 void PokerDescreteBuyInPopup::populateAmountsToShow() {

@@ -13,6 +13,7 @@
 #include "app_core/events/SignalManager.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/text/LocalizationManager.h"
+#include "app_core/text/Utils.h"
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/CardSprite.h"
 #include "app_core/ui_core/GameSoundManager.h"
@@ -310,8 +311,7 @@ void BestFiveCardsMiniGamePopup::highlightHandStrength(const std::string& hand) 
         engine::Node* row = ZvUI::findOptional(handStrengthPanel, std::string("panel_") + known.name);
         for (const char* mark : {"shadow", "amount_panel_shadow"})
             ZvUI::findAndSetNodeVisible(row, mark, hand == known.name);
-        ZvUI::setuiTextRecursive(row, "amount",
-                                 MiniGameTexts::amount(game().getTrophyPointsBasedOnHandStatusText(known.name)));
+        ZvUI::setuiTextRecursive(row, "amount", shortAmount(game().getTrophyPointsBasedOnHandStatusText(known.name)));
     }
 }
 
@@ -332,7 +332,7 @@ void BestFiveCardsMiniGamePopup::showScore(const std::shared_ptr<VADHandClass>& 
         ZvUI::setSpriteTextureRecursive(panel, "card_" + std::to_string(i),
                                         CardSprite::getCardFileNameFromId(cards[i]->id));
     ZvUI::runRepeatOrNonRepeatAnim(bgNode, gameFile, true, false, "score_animation", "");
-    ZvUI::setuiTextRecursive(panel, "score_text_for_anim", MiniGameTexts::amount(points));
+    ZvUI::setuiTextRecursive(panel, "score_text_for_anim", shortAmount(points));
     ZvUI::setuiTextRecursive(
         panel, "hand_type",
         MiniGameTexts::sentence("(%s)", {getVisibleStatusTextString(getStatusTextString(scoreHand))}));
@@ -387,8 +387,7 @@ void BestFiveCardsMiniGamePopup::update(float dt) {
         if (left >= lastHint && hintCountdown < 0) {
             hintCountdown = hintSeconds;
             BaseSceneManager::getInst()->showToastMessage(
-                LocalizationManager::getInstance().getTranslationFor("Select Cards!"), hintShows, 0,
-                EToastStyle::NOTICE, true, {},
+                translated("Select Cards!"), hintShows, 0, EToastStyle::NOTICE, true, {},
                 cardsPanel->toWorld({cardsPanel->size().width / 2, cardsPanel->size().height}),
                 EToastAnimType::FLOAT_UP);
         }

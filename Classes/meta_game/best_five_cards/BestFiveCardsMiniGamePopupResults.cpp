@@ -8,6 +8,7 @@
 #include "app_core/events/FutureEventTypes.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/settings/EGameId.h"
+#include "app_core/text/Utils.h"
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvUI.h"
@@ -123,7 +124,7 @@ void BestFiveCardsMiniGamePopup::showGameOverPopup() {
     ZvUI::setSpriteTextureRecursive(popup, "trophy_icon", event().getTrophyPointIconImagePath());
     ZvUI::findAndSetNodeVisible(popup, "win_panel", earned > 0);
     ZvUI::findAndSetNodeVisible(popup, "loose_panel", earned < 1);
-    ZvUI::setuiTextRecursive(popup, "trophy_points_label", MiniGameTexts::amount(earned));
+    ZvUI::setuiTextRecursive(popup, "trophy_points_label", shortAmount(earned));
     if (!isEventOn)
         MiniGamePopups::tellOfEventsEnd(popup);
     GameSoundManager::getInstance().playEffect("sounds/popup_appearing_1.mp3");

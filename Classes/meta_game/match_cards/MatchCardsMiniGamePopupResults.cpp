@@ -96,7 +96,7 @@ void MatchCardsMiniGamePopup::showResult(engine::Node* node, int64_t points, boo
         MiniGameTexts::sentence("You've earned %s %s",
                                 {std::to_string(points), points == 1 ? event.getTrophyPointsSingularLabel()
                                                                      : event.getTrophyPointsPluralLabel()}));
-    ZvUI::setuiTextRecursive(popup, "chip_label", MiniGameTexts::amount(MiniGameTexts::chips(wonPrizes)));
+    ZvUI::setuiTextRecursive(popup, "chip_label", shortAmount(MiniGameTexts::chips(wonPrizes)));
     if (isTimeUp)
         ZvUI::setuiTextRecursive(popup, "title_text", "Time's UP!");
     for (int64_t i = 1; i <= mostIcons; ++i) {

@@ -9,6 +9,7 @@
 #include "Classes/store/InAppItemsManagerV2.h"
 #include "Classes/store/PurchaseHelper.h"
 #include "app_core/settings/AppConfig.h"
+#include "app_core/text/Utils.h"
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/ZvScrollViewControllerNode.h"
 #include "app_core/ui_core/ZvUI.h"
@@ -36,7 +37,7 @@ bool canSellTime() {
 }
 
 std::string amountOfChips(const GenericPrize::Prizes& prizes) {
-    return MiniGameTexts::amount(MiniGameTexts::chips(prizes));
+    return shortAmount(MiniGameTexts::chips(prizes));
 }
 
 } // namespace
@@ -60,12 +61,12 @@ void PokerBlitzMainPopup::updateUserMileStoneProgress() {
 void PokerBlitzMainPopup::updateTotalWinAmountAndScrollView() {
     engine::Node* totals = ZvUI::findNodeWithName(ZvUI::findNodeWithName(this, "total_win_panel"), "all_wins");
     ZvUI::setuiTextRecursive(totals, "chip_amount", amountOfChips(prizesWon()));
-    ZvUI::setuiTextRecursive(totals, "trophy_amount", MiniGameTexts::amount(trophyPointsWon()));
+    ZvUI::setuiTextRecursive(totals, "trophy_amount", shortAmount(trophyPointsWon()));
     const auto reached = PokerBlitzMiniGameManager::getInstance().getMileStone(numOfCorrectAnswers - 1);
     if (!reached)
         return;
     ZvUI::setuiTextRecursive(this, "chips_delta_amount", "+" + amountOfChips(reached->rewards));
-    ZvUI::setuiTextRecursive(this, "tp_delta_amount", "+" + MiniGameTexts::amount(reached->trophyPoints));
+    ZvUI::setuiTextRecursive(this, "tp_delta_amount", "+" + shortAmount(reached->trophyPoints));
 
     // The first milestone is the lowest tile.
     if (!progressScrollViewController)
@@ -119,7 +120,7 @@ void PokerBlitzMainPopup::fillRewardTile(engine::Node* tile, int index) const {
     if (!mileStone)
         return;
     ZvUI::setuiTextRecursive(tile, "chip_amount", amountOfChips(mileStone->rewards));
-    ZvUI::setuiTextRecursive(tile, "trophy_amount", MiniGameTexts::amount(mileStone->trophyPoints));
+    ZvUI::setuiTextRecursive(tile, "trophy_amount", shortAmount(mileStone->trophyPoints));
     for (const char* name : {"image_1_active_state", "image_2_active_state"})
         ZvUI::findAndSetNodeVisible(tile, name, position < numOfCorrectAnswers);
 }
@@ -136,7 +137,7 @@ void PokerBlitzMainPopup::runEntryAnimOnRewardTiles(int index) {
 
 void PokerBlitzMainPopup::showWinnings(engine::Node* panel) const {
     ZvUI::setuiTextRecursive(panel, "chips_amount", amountOfChips(prizesWon()));
-    ZvUI::setuiTextRecursive(panel, "trophy_points", MiniGameTexts::amount(trophyPointsWon()));
+    ZvUI::setuiTextRecursive(panel, "trophy_points", shortAmount(trophyPointsWon()));
     ZvUI::setuiTextRecursive(panel, "correct_ans_text",
                              MiniGameTexts::sentence(answersText, {std::to_string(numOfCorrectAnswers)}));
 }
@@ -296,7 +297,7 @@ void PokerBlitzMainPopup::showQuitPoup() {
     ZvUI::findAndSetNodeVisible(popup, "panel_with_progress", points > 0);
     ZvUI::findAndSetNodeVisible(popup, "panel_without_progress", points == 0);
     ZvUI::setuiTextRecursive(popup, "chips_amount", amountOfChips(prizesWon()));
-    ZvUI::setuiTextRecursive(popup, "tp_points", MiniGameTexts::amount(points));
+    ZvUI::setuiTextRecursive(popup, "tp_points", shortAmount(points));
     ZvUI::setSpriteTextureRecursive(popup, "tp_icon",
                                     MetaGameSystemManager::getInstance().getTrophyPointIconImagePath());
 }

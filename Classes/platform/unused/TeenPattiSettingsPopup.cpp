@@ -160,8 +160,7 @@ void TeenPattiSettingsPopup::onButton(const std::string& name) {
         UserDataDeletionPopup::show();
     } else if (name == "stats_help_button") {
         const engine::Node* button = ZvUI::findNodeWithName(bgNode, name);
-        BaseSceneManager::getInst()->showToastMessage(
-            LocalizationManager::getInstance().getTranslationFor("Allow others to see your stats.."), helpSeconds, 0,
-            EToastStyle{2}, false, {}, button->toWorld({0, 0}) + helpOffset);
+        BaseSceneManager::getInst()->showToastMessage(translated("Allow others to see your stats.."), helpSeconds, 0,
+                                                      EToastStyle{2}, false, {}, button->toWorld({0, 0}) + helpOffset);
     }
 }

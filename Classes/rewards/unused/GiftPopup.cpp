@@ -1,6 +1,5 @@
 #include "Classes/rewards/unused/GiftPopup.h"
 
-#include "app_core/settings/AppConfig.h"
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/GameSoundManager.h"
@@ -51,8 +50,7 @@ void GiftPopup::addBox(int64_t chips) {
     LocalizationManager& words = LocalizationManager::getInstance();
     words.setFontAndStringForUIText(
         ZvUI::find<engine::Text>(content, "Text_1"),
-        Utils::fillPlaceholders(words.getTranslationFor("You are rewarded %s chips"),
-                                {Utils::getShortStringFromInt64(chips, 5, AppConfig::Ins().numericSystem)}));
+        Utils::fillPlaceholders(translated("You are rewarded %s chips"), {shortAmount(chips)}));
 }
 
 void GiftPopup::click(engine::Widget* sender, engine::ETouchPhase phase) {

@@ -17,10 +17,6 @@ constexpr float flareTurnSeconds = 20;
 constexpr uint8_t lightDimmer = 80;
 constexpr engine::Color grey{128, 128, 128};
 
-std::string translated(const char* phrase) {
-    return LocalizationManager::getInstance().getTranslationFor(phrase);
-}
-
 } // namespace
 
 engine::RefPtr<RewardedVideoOfferPopup> RewardedVideoOfferPopup::show() {

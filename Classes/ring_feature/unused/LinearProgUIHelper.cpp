@@ -44,10 +44,6 @@ void showPicture(engine::Node* node, const std::string& name, const std::string&
         ZvUI::setuiImageTextureRecursive(node, name, path);
 }
 
-std::string shortAmount(int64_t amount) {
-    return Utils::getShortStringFromInt64(amount, 5, AppConfig::Ins().numericSystem);
-}
-
 std::string wholeAmount(int64_t amount) {
     return Utils::int64ToCommaFormattedV2(amount, AppConfig::Ins().numericSystem);
 }

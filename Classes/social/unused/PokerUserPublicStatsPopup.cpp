@@ -1,7 +1,6 @@
 #include "Classes/social/unused/PokerUserPublicStatsPopup.h"
 
 #include "Classes/social/unused/PokerUserPublicStatsHelper.h"
-#include "app_core/settings/AppConfig.h"
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/PopupID.h"
 #include "app_core/ui_core/PopupManager.h"
@@ -63,7 +62,7 @@ void PokerUserPublicStatsPopup::updateRowValues() {
         count(hands),
         share(wins),
         share(Helper::getNumFolds(stats)),
-        pot >= 0 ? Utils::getShortStringFromInt64(pot, digitsOfPots, AppConfig::Ins().numericSystem) : "",
+        pot >= 0 ? shortAmount(pot, digitsOfPots) : "",
         count(Helper::getSitNGoGamesPlayed(stats)),
         count(Helper::getNumberOfSitNGoTrophies(stats)),
     };

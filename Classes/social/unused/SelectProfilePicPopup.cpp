@@ -76,8 +76,7 @@ engine::RefPtr<SelectProfilePicPopup> SelectProfilePicPopup::create() {
 
 bool SelectProfilePicPopup::init() {
     LocalizationManager& words = LocalizationManager::getInstance();
-    if (!initWithBG("csd_resources/ui/popup/background_small.png", true,
-                    words.getTranslationFor("Select profile picture")))
+    if (!initWithBG("csd_resources/ui/popup/background_small.png", true, translated("Select profile picture")))
         return false;
     const engine::Size size = getPopUpSize();
     const auto table = engine::TableView::create(this, {0.9f * size.width, 0.55f * size.height});
@@ -87,9 +86,8 @@ bool SelectProfilePicPopup::init() {
     table->setName("pictures");
     addChildToBg(table);
 
-    const auto button =
-        ZvUI::getButtonWithText(words.getTranslationFor("OK"),
-                                words.getLocalizedFontFile("csd_resources/fonts/Arimo-Bold.ttf"), FontSize::LARGE);
+    const auto button = ZvUI::getButtonWithText(
+        translated("OK"), words.getLocalizedFontFile("csd_resources/fonts/Arimo-Bold.ttf"), FontSize::LARGE);
     if (!button)
         return true;
     button->setPosition(size.width / 2, 0.125f * size.height);

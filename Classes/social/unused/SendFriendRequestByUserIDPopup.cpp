@@ -18,10 +18,6 @@ constexpr uint8_t dimmerOpacity = 150;
 constexpr size_t longestCode = 14;
 constexpr const char* invitation = "Enter User Id Here";
 
-std::string translated(const char* text) {
-    return LocalizationManager::getInstance().getTranslationFor(text);
-}
-
 } // namespace
 
 engine::RefPtr<SendFriendRequestByUserIDPopup> SendFriendRequestByUserIDPopup::show() {

@@ -18,7 +18,6 @@
 #include "app_core/account/UserFullProfileDataManager.h"
 #include "app_core/account/UserNameUtil.h"
 #include "app_core/events/SignalManager.h"
-#include "app_core/settings/AppConfig.h"
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/text/Utils.h"
@@ -39,7 +38,6 @@ using enum EUserProfilePopupType;
 
 constexpr float avatarScale = 0.7f;
 constexpr float spinnerSeconds = 3;
-constexpr int digitsOfNumbers = 5;
 constexpr uint8_t usedOpacity = 150;
 constexpr uint8_t reportedOpacity = 55;
 constexpr uint8_t signedInOpacity = 100;
@@ -47,10 +45,6 @@ constexpr uint8_t signedInOpacity = 100;
 constexpr const char* buttons[] = {
     "accept_button", "decline_button",        "join_button",        "unfriend_button",    "facebook_login",
     "edit_name",     "friend_request_button", "change_profile_pic", "reportabuse_button", "stats_button"};
-
-std::string shortened(int64_t number) {
-    return Utils::getShortStringFromInt64(number, digitsOfNumbers, AppConfig::Ins().numericSystem);
-}
 
 } // namespace
 
@@ -220,8 +214,8 @@ bool SocialUserInfoPopup::isLive() const {
 
 std::string SocialUserInfoPopup::getMoney() const {
     if (hand)
-        return shortened(hand->balance);
-    return client ? shortened(client->money) : "$$";
+        return shortAmount(hand->balance);
+    return client ? shortAmount(client->money) : "$$";
 }
 
 void SocialUserInfoPopup::checkSocialStatsAndRefreshUI() {
@@ -234,7 +228,7 @@ void SocialUserInfoPopup::checkSocialStatsAndRefreshUI() {
     ZvUI::findAndSetNodeVisible(bgNode, "social_spinner", isKnown && !isReady);
     if (!isReady)
         return;
-    ZvUI::setuiTextRecursive(bgNode, "likes_label", shortened(profiles.getNumLikes(userId)));
+    ZvUI::setuiTextRecursive(bgNode, "likes_label", shortAmount(profiles.getNumLikes(userId)));
     ZvUI::setuiTextRecursive(bgNode, "friends_label", std::to_string(profiles.getNumFriends(userId)));
 }
 
@@ -244,7 +238,7 @@ void SocialUserInfoPopup::onUserInfoFromServer(const std::shared_ptr<UsersRoomSt
         return;
     ZvUI::setuiTextRecursive(bgNode, "hands_won_label",
                              std::to_string(stats->wins) + "/" + std::to_string(stats->roundsPlayed));
-    ZvUI::setuiTextRecursive(bgNode, "money_won_label", shortened(stats->moneyWon));
+    ZvUI::setuiTextRecursive(bgNode, "money_won_label", shortAmount(stats->moneyWon));
 }
 
 void SocialUserInfoPopup::hideAllBottomStats() {

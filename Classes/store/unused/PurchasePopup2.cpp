@@ -65,8 +65,7 @@ void PurchasePopup2::showFameBonus() {
     ZvUI::findAndSetNodeVisible(bgNode, "bonus_text", percent != 0);
     if (percent != 0)
         ZvUI::setuiTextRecursive(bgNode, "bonus_text",
-                                 Utils::fillPlaceholders(LocalizationManager::getInstance().getTranslationFor(
-                                                             "Get %s%% extra chips and gems as league bonus."),
+                                 Utils::fillPlaceholders(translated("Get %s%% extra chips and gems as league bonus."),
                                                          {Utils::int64ToString(percent)}),
                                  true);
     PurchaseBonus::showLeague(ZvUI::findNodeWithName(bgNode, "FileNode_fame_bonus_holder"));

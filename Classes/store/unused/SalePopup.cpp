@@ -37,7 +37,7 @@ bool SalePopup::init(SaleInAppItemV2* offered) {
         return false;
     const std::string chips =
         Utils::int64ToCommaFormattedV2(sale->getCurrency1Amount(), AppConfig::Ins().numericSystem) +
-        LocalizationManager::getInstance().getTranslationFor(" Chips");
+        translated(" Chips");
     for (const auto& [name, text] : {std::pair{"chip_amount_label", chips},
                                      {"original_price_label", sale->getOriginalPriceString1()},
                                      {"final_price_label", sale->getPriceStr()}})

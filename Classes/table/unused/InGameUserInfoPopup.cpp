@@ -9,7 +9,6 @@
 #include "Classes/ui/ProfilePicSprite.h"
 #include "Classes/ui/UserProfileUIHelper.h"
 #include "app_core/account/UserNameUtil.h"
-#include "app_core/settings/AppConfig.h"
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/BaseSceneManager.h"
@@ -24,10 +23,6 @@ constexpr const char* statLabels[] = {"hands_won_label", "money_won_label"};
 constexpr float turnSeconds = 3;
 constexpr float inSeconds = 0.5f;
 constexpr float outSeconds = 0.3f;
-
-std::string inShort(int64_t amount) {
-    return Utils::getShortStringFromInt64(amount, 5, AppConfig::Ins().numericSystem);
-}
 
 } // namespace
 
@@ -65,7 +60,7 @@ bool InGameUserInfoPopup::init(const std::shared_ptr<ClientInfo>& client, const 
         spinner->run(engine::forever(engine::rotateBy(turnSeconds, 360)));
     for (const char* name : statLabels)
         ZvUI::findAndSetNodeVisible(panel, name, false);
-    ZvUI::setuiTextRecursive(panel, "money_label", inShort(hand->balance));
+    ZvUI::setuiTextRecursive(panel, "money_label", shortAmount(hand->balance));
     ZvUI::setuiTextRecursive(panel, "level_label", Utils::intToString(static_cast<int>(client->level)));
     addPicture();
     refreshUIAndTranslations();
@@ -121,7 +116,7 @@ void InGameUserInfoPopup::onUserInfoFromServer(const std::shared_ptr<UsersRoomSt
         ZvUI::findAndSetNodeVisible(panel, name, true);
     ZvUI::setuiTextRecursive(panel, "hands_won_label",
                              Utils::int64ToString(stats->wins) + "/" + Utils::int64ToString(stats->roundsPlayed));
-    ZvUI::setuiTextRecursive(panel, "money_won_label", inShort(stats->moneyWon));
+    ZvUI::setuiTextRecursive(panel, "money_won_label", shortAmount(stats->moneyWon));
 }
 
 void InGameUserInfoPopup::click(engine::Widget* sender, engine::ETouchPhase phase) {

@@ -11,9 +11,9 @@
 #include "Classes/ui/ProfilePicSprite.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/GameUserPreferences.h"
+#include "app_core/text/Utils.h"
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/ZvUI.h"
-#include "app_core/wallet/ECurrency.h"
 #include "engine/widgets/Text.h"
 
 #include <numbers>
@@ -394,7 +394,7 @@ void BlackJackCardLayer::setAmountOnBetLabel(int64_t amount, engine::Node* label
     auto* text = ZvUI::find<engine::Text>(label, "chip_amount_value_text");
     if (!text)
         return;
-    text->setString(amount == 0 ? "" : Ecurrency_amountToShortString(amount, ECurrency::COIN, false));
+    text->setString(amount == 0 ? "" : shortAmount(amount));
     ZvUI::scaleToFitUITextUsingComExtension(text, true);
 }
 

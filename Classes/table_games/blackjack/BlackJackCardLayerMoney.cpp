@@ -45,10 +45,6 @@ constexpr Way ways[] = {
     {"push_animation", "sounds/blackjack/push.mp3", 0.2f},
 };
 
-std::string shortAmount(int64_t chips) {
-    return Utils::getShortStringFromInt64(chips, 3, AppConfig::Ins().numericSystem);
-}
-
 const BlackJackCardLayerTesselUtils& effects() {
     return BlackJackCardLayerTesselUtils::getInstance();
 }
@@ -77,8 +73,8 @@ void BlackJackCardLayer::showMoneyMoveAnimationsBlackjack(engine::Vec2 dealer, e
         return;
     addChild(chips, effectZ);
     setAmountOnBetLabel(move.stake, chips);
-    ZvUI::setuiTextRecursive(chips, "toss_up_amount_label", move.total == 0 ? "" : "+" + shortAmount(move.gain));
-    ZvUI::setuiTextRecursive(chips, "toss_up_amount_label_red", "-" + shortAmount(move.total));
+    ZvUI::setuiTextRecursive(chips, "toss_up_amount_label", move.total == 0 ? "" : "+" + shortAmount(move.gain, 3));
+    ZvUI::setuiTextRecursive(chips, "toss_up_amount_label_red", "-" + shortAmount(move.total, 3));
     ZvUI::findAndSetNodeVisible(chips, "travel_point_holder", false);
     engine::Node* label = ZvUI::findNodeWithName(chips, "FileNode_layer_chip_value_holder");
     if (label) {

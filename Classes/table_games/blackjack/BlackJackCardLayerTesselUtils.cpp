@@ -1,6 +1,5 @@
 #include "Classes/table_games/blackjack/BlackJackCardLayerTesselUtils.h"
 
-#include "app_core/settings/AppConfig.h"
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/ZvUI.h"
@@ -137,8 +136,7 @@ void BlackJackCardLayerTesselUtils::addBlackjackAnimation(engine::Node* parent, 
 void BlackJackCardLayerTesselUtils::addChipGainTossUpAnimation(engine::Node* parent, engine::Vec2 at, float scale,
                                                                int z, float delay, int64_t amount) const {
     const std::string path = amount >= 1 ? getPathCSBForChipGainAnimGreen() : getPathCSBForChipGainAnimRed();
-    const std::string text = (amount >= 0 ? "+ " : "- ") +
-                             Utils::getShortStringFromInt64(std::abs(amount), 3, AppConfig::Ins().numericSystem);
+    const std::string text = (amount >= 0 ? "+ " : "- ") + shortAmount(std::abs(amount), 3);
     parent->run(engine::sequence(engine::delay(delay), engine::call([=] {
                                      const auto node = load(path);
                                      ZvUI::setuiTextRecursive(node, "amount_label", text);

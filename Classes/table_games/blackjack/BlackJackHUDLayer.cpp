@@ -65,7 +65,7 @@ void show(engine::Node* node, bool isVisible = true) {
 }
 
 void writePrice(engine::Node* button, const char* sign, int64_t price) {
-    ZvUI::setuiTextRecursive(button, "price", sign + Ecurrency_amountToShortString(price, ECurrency::COIN, false));
+    ZvUI::setuiTextRecursive(button, "price", sign + shortAmount(price));
 }
 
 } // namespace
@@ -186,8 +186,7 @@ void BlackJackHUDLayer::setMinimumBetAndRefreshUI() {
 void BlackJackHUDLayer::refreshChipsUI() {
     for (size_t i = 0; i < allInChip; ++i)
         if (chipLabels[i]) {
-            chipLabels[i]->setString(Utils::getShortStringFromInt64(amounts[static_cast<size_t>(minimumBetIndex) + i],
-                                                                    5, AppConfig::Ins().numericSystem));
+            chipLabels[i]->setString(shortAmount(amounts[static_cast<size_t>(minimumBetIndex) + i]));
             ZvUI::scaleToFitUITextUsingComExtension(chipLabels[i], true);
         }
 }
@@ -333,8 +332,7 @@ BlackJackHUDLayer::ActionType BlackJackHUDLayer::changeBet(const View& now, int6
 BlackJackHUDLayer::ActionType BlackJackHUDLayer::deal(const View& now) {
     const bool hasBet = now.own->getBetAmount(0) >= 1;
     if (!hasBet) {
-        zvui::ToastUtils::show(
-            LocalizationManager::getInstance().getTranslationFor("Please bet some chips before the DEAL"));
+        zvui::ToastUtils::show(translated("Please bet some chips before the DEAL"));
         GameSoundManager::getInstance().playEffect("sounds/error_sound2.mp3");
     }
     gameManager->SendBetActionToServer(0, ActionType::DEAL);
@@ -343,8 +341,7 @@ BlackJackHUDLayer::ActionType BlackJackHUDLayer::deal(const View& now) {
 
 BlackJackHUDLayer::ActionType BlackJackHUDLayer::answerInsurance(const View& now, bool insures) {
     if (insures && static_cast<double>(now.own->getBetAmount(0)) / 2 >= static_cast<double>(now.own->balance)) {
-        zvui::ToastUtils::show(
-            LocalizationManager::getInstance().getTranslationFor("You do not have enough balance for insurance."));
+        zvui::ToastUtils::show(translated("You do not have enough balance for insurance."));
         return ActionType::NONE;
     }
     const ActionType action = insures ? ActionType::INSURE : ActionType::DONT_INSURE;

@@ -255,7 +255,7 @@ ProfilePicSprite* ChaadarCardLayer::updateProfilePicAndUserName(const HandPtr& h
         return nullptr;
     // Mark the player's own seat, since all seats look alike at this table.
     if (hand->id == getOwnHandId()) {
-        seat->setUserNameOrState(LocalizationManager::getInstance().getTranslationFor("You"), hand->getBetState(0));
+        seat->setUserNameOrState(translated("You"), hand->getBetState(0));
         seat->setNameStandingOut();
     }
     seat->setBottomLabelMode(ProfilePicSprite::EBottomLabelMode::SCORE_WITH_PREFIX);
@@ -369,9 +369,8 @@ void ChaadarCardLayer::showWinnerAnimations() {
         delay += secondsForLine;
     }
     if (lines.size() > 1)
-        showTableToast(LocalizationManager::getInstance().getTranslationFor("Total") + ": " +
-                           Utils::int64ToString(total),
-                       totalToastSeconds, delay + totalToastDelay, EToastStyle::TOP_STRIP);
+        showTableToast(translated("Total") + ": " + Utils::int64ToString(total), totalToastSeconds,
+                       delay + totalToastDelay, EToastStyle::TOP_STRIP);
 }
 
 void ChaadarCardLayer::showWinners() {
@@ -400,8 +399,7 @@ void ChaadarCardLayer::showLine(const VADHandClass& line, float delay, bool isOn
         isOnlyOne ? engine::Vec2{toastEnd, screen.height - smallToastInset} : engine::Vec2{};
     const float toastDelay = delay + nameDelay;
     const engine::RefPtr<engine::Node> toast = showTableToast(
-        LocalizationManager::getInstance().getTranslationFor(GameText::getTextForScore(line.statusText)) + " +" +
-            Utils::int64ToString(line.getScore(0)),
+        translated(GameText::getTextForScore(line.statusText)) + " +" + Utils::int64ToString(line.getScore(0)),
         isLast ? lineToastSeconds : shortToastSeconds, toastDelay, EToastStyle::NOTICE, !isOnlyOne, {}, toastPlace,
         EToastAnimType::FLOAT_UP);
     if (!toast)

@@ -35,8 +35,7 @@ bool ChaadarHUDLayer::init() {
 }
 
 void ChaadarHUDLayer::onEnter() {
-    ActivityIndicator::show(LocalizationManager::getInstance().getTranslationFor("Finding room & players.."),
-                            signDelay);
+    ActivityIndicator::show(translated("Finding room & players.."), signDelay);
     initSignalConnections();
     BaseHUDLayer::onEnter();
 }

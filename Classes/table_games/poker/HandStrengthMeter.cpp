@@ -93,8 +93,7 @@ void HandStrengthMeter::setHandStrengthText(const std::shared_ptr<VADGameStateCl
         return;
 
     if (strengthLabel)
-        strengthLabel->setString(Utils::toUpperCase(
-            LocalizationManager::getInstance().getTranslationFor(GameText::getTextForResult(*best))));
+        strengthLabel->setString(Utils::toUpperCase(translated(GameText::getTextForResult(*best))));
     const std::string picture = pictureFolder + Utils::toLowerCase(name) + ".png";
     if (engine::files::exists(picture))
         handNameImage->setImage(getLocalizedPicture(picture));

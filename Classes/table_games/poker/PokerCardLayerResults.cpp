@@ -20,7 +20,6 @@
 #include "app_core/ui_core/ZvAnimationUtils.h"
 #include "app_core/ui_core/ZvLabelWithBackground.h"
 #include "app_core/ui_core/ZvUI.h"
-#include "app_core/wallet/ECurrency.h"
 #include "engine/actions/Actions.h"
 #include "engine/core/Core.h"
 #include "engine/widgets/Text.h"
@@ -179,10 +178,9 @@ void PokerCardLayer::nameWinningHand(const VADGameStateClass& state, const Winne
                                      float delay) {
     const VADHandClass& result = *winner.result;
     const auto kickers = ScoreCalculator::getKickerCards(state, result.id);
-    LocalizationManager& language = LocalizationManager::getInstance();
-    std::string text = language.getTranslationFor(GameText::getTextForResult(result));
+    std::string text = translated(GameText::getTextForResult(result));
     if (!kickers.empty())
-        text += language.getTranslationFor(kickers.size() == 1 ? ",  kicker:" : ",  kickers:");
+        text += translated(kickers.size() == 1 ? ",  kicker:" : ",  kickers:");
     const engine::Size screen = AppConfig::Ins().screenSize;
     const auto upperSeatX = [this](int seat) { return getpositionForTableIndex(0, seat).x; };
     const float room = upperSeatX(4) - upperSeatX(3) - upperPlayersWidth;
@@ -191,8 +189,8 @@ void PokerCardLayer::nameWinningHand(const VADGameStateClass& state, const Winne
                               {toastPlace.x * screen.width, toastPlace.y * screen.height}));
     if (toast) {
         if (winner.pot != EPotName::NONE)
-            addSecondLine(*toast, Ecurrency_amountToShortString(winner.amount, ECurrency::COIN, false) + ", " +
-                                      language.getTranslationFor(potWords[static_cast<size_t>(winner.pot)]));
+            addSecondLine(*toast,
+                          shortAmount(winner.amount) + ", " + translated(potWords[static_cast<size_t>(winner.pot)]));
         toast->setScale(std::min(1.0f, room / toast->size().width));
     }
     if (AppSettings::getInstance().isInGameVoiceSoundOn())
@@ -309,9 +307,8 @@ std::string PokerCardLayer::getPlayerCountCallout(const PokerGameState& state, i
     // Announce nothing if all cards of the board are dealt.
     if (players < 2 || boardCards > 4 || !isNews || tableMillis() - lastCalloutTimeMs <= calloutPauseMs)
         return "";
-    LocalizationManager& language = LocalizationManager::getInstance();
-    return players == 2 ? language.getTranslationFor("Heads Up")
-                        : Utils::fillPlaceholders(language.getTranslationFor("%s Players"), {std::to_string(players)});
+    return players == 2 ? translated("Heads Up")
+                        : Utils::fillPlaceholders(translated("%s Players"), {std::to_string(players)});
 }
 
 std::string PokerCardLayer::getChipLeaderCallout(const PokerGameState& state) {
@@ -320,7 +317,7 @@ std::string PokerCardLayer::getChipLeaderCallout(const PokerGameState& state) {
     if (std::exchange(lastChipLeaderId, leader) == leader || leader < 1 || !clients->getClient(leader))
         return "";
     return Utils::fillPlaceholders(
-        LocalizationManager::getInstance().getTranslationFor("%s is\nthe chip leader!"),
+        translated("%s is\nthe chip leader!"),
         {Utils::truncateStringToMaxLength(clients->getNameForClientId(leader), longestLeaderName, true)});
 }
 

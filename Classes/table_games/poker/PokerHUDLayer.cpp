@@ -15,7 +15,6 @@
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/UpperEdge.h"
-#include "app_core/wallet/ECurrency.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
 
 namespace {
@@ -37,14 +36,6 @@ const Ending othersFolded{ChatSuggestionSignalManager::onBigPotWonAllFolded,
                           {"I was Bluffing!", "Good fold!", "Haha..", "Yes!"}};
 const Ending won{ChatSuggestionSignalManager::onBigPotWonNotAllFolded,
                  {"I got lucky!", "Haha..", "Yes!", "Thats how you play!"}};
-
-std::string translated(const char* text) {
-    return LocalizationManager::getInstance().getTranslationFor(text);
-}
-
-std::string shortAmount(int64_t chips) {
-    return Ecurrency_amountToShortString(chips, ECurrency::COIN, false);
-}
 
 } // namespace
 

@@ -7,10 +7,10 @@
 #include "Classes/table_games/poker/RaisePanel.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/settings/AppConfig.h"
+#include "app_core/text/Utils.h"
 #include "app_core/ui_core/ActivityIndicator.h"
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/ZvUI.h"
-#include "app_core/wallet/ECurrency.h"
 #include "engine/actions/Actions.h"
 #include "engine/input/KeyEvent.h"
 #include "engine/widgets/Button.h"
@@ -156,7 +156,7 @@ void PokerHUDLayer::showTurnButtons(const View& now) {
     show(callButton, row->call);
     show(allInButton, row->allIn);
     const auto writePrice = [](engine::Node* button, int64_t price) {
-        ZvUI::setuiTextRecursive(button, "price", Ecurrency_amountToShortString(price, ECurrency::COIN, false));
+        ZvUI::setuiTextRecursive(button, "price", shortAmount(price));
     };
     writePrice(callButton, toCall);
     writePrice(allInButton, now.own->balance);

@@ -6,7 +6,6 @@
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/ZvUI.h"
-#include "app_core/wallet/ECurrency.h"
 #include "engine/input/TouchDispatcher.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Slider.h"
@@ -38,10 +37,6 @@ constexpr size_t allIn = std::size(multiples);
 // The second multiple is about this far up the slider, unless that's less than its multiplier above.
 constexpr float secondShare = 0.3f;
 
-std::string shortAmount(int64_t chips) {
-    return Ecurrency_amountToShortString(chips, ECurrency::COIN, false);
-}
-
 // Returns which multiples to offer, and of how many chips: of the blind before the first raise, then of the current
 // bet, or of the pot if there is no bet.
 std::pair<size_t, int64_t> getUnit(const VADGameStateClass& state) {
@@ -55,11 +50,10 @@ std::pair<size_t, int64_t> getUnit(const VADGameStateClass& state) {
 
 // The translations have a phrase for each combination, such as "%s x Blind" and "Pot / 2".
 std::string getTextForMultiplier(const std::string& label, float multiplier) {
-    LocalizationManager& texts = LocalizationManager::getInstance();
     if (multiplier > 1)
-        return Utils::fillPlaceholders(texts.getTranslationFor("%s x " + label),
+        return Utils::fillPlaceholders(translated("%s x " + label),
                                        {Utils::int64ToString(static_cast<int64_t>(multiplier))});
-    return texts.getTranslationFor(multiplier < 1 ? label + " / 2" : label);
+    return translated(multiplier < 1 ? label + " / 2" : label);
 }
 
 } // namespace
@@ -226,7 +220,7 @@ void RaisePanel::refreshDerivedRaiseMenu(const VADGameStateClass& state, const V
     const bool isAllIn = sliderMaxAmount == own.getBetAmount(0) + own.balance;
     presets[allIn].amount = sliderMaxAmount;
     offer(presets[allIn], static_cast<double>(sliderMaxAmount),
-          isAllIn ? LocalizationManager::getInstance().getTranslationFor("All-In") : shortAmount(sliderMaxAmount));
+          isAllIn ? translated("All-In") : shortAmount(sliderMaxAmount));
 }
 
 void RaisePanel::offerMultiple(size_t index, int64_t unit, float multiplier, int64_t chips) {

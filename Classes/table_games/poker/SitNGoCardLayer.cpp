@@ -33,8 +33,7 @@ void SitNGoCardLayer::updateMoneyInPreferences() {
     if (!tellEntry(ENumericSystem::INTERNATIONAL) || !getStreakTournament())
         return;
     gameManager->showToPlayer([] {
-        showTableToast(LocalizationManager::getInstance().getTranslationFor(
-                           "Your streak progress will be reset if you exit the game before completing it!"),
+        showTableToast(translated("Your streak progress will be reset if you exit the game before completing it!"),
                        toastSeconds, toastDelay, EToastStyle::WHITE_RIBBON);
     });
     addFutureEventForIncompleteSitngoGame();

@@ -37,10 +37,6 @@ constexpr ActionType paidTurns[] = {ActionType::BLIND,        ActionType::BLIND_
                                     ActionType::CHAAL_DOUBLE, ActionType::SIDE_SHOW,    ActionType::SHOW};
 constexpr ActionType paidQuestions[] = {ActionType::SIDE_SHOW, ActionType::SHOW};
 
-std::string translated(const std::string& text) {
-    return LocalizationManager::getInstance().getTranslationFor(text);
-}
-
 void callOut(const std::string& text, EToastStyle style = EToastStyle::WHITE_RIBBON) {
     showTableToast(text, toastSeconds, 0, style);
 }

@@ -52,11 +52,7 @@ void setShown(engine::Widget* button, bool shown) {
         button->setVisible(shown);
 }
 
-std::string translated(const char* text) {
-    return LocalizationManager::getInstance().getTranslationFor(text);
-}
-
-std::string shortAmount(int64_t amount) {
+std::string inIndianNumbers(int64_t amount) {
     return Utils::getShortStringFromInt64(amount, 5, ENumericSystem::INDIAN);
 }
 
@@ -72,7 +68,7 @@ void setFittingTitle(engine::Button* button, const std::string& title) {
 }
 
 void setPriceTitle(engine::Button* button, const char* caption, int64_t amount) {
-    setFittingTitle(button, translated(caption) + " \n" + shortAmount(amount));
+    setFittingTitle(button, translated(caption) + " \n" + inIndianNumbers(amount));
 }
 
 } // namespace
@@ -246,7 +242,7 @@ void TeenPattiHUDLayer::showPrice(engine::Button* button, const char* caption, i
     setUsable(plusButton, canDouble && !isDoubleSelected);
     setUsable(minusButton, isDoubleSelected);
     if (button && !button->enabled())
-        setFittingTitle(button, Utils::fillPlaceholders(translated("%s needed"), {shortAmount(amount)}));
+        setFittingTitle(button, Utils::fillPlaceholders(translated("%s needed"), {inIndianNumbers(amount)}));
     else
         setPriceTitle(button, caption, isDoubleSelected ? 2 * amount : amount);
 }

@@ -85,15 +85,14 @@ void TeenPattiHUDLayer::checkAndShowSideShowPopup() {
         return;
     closeAndForget(sideShowQuestion);
     recordAtQuestion = record;
-    LocalizationManager& language = LocalizationManager::getInstance();
     const std::string asker =
         UserNameUtil::shorten(gameManager->getClientList()->getNameForClientId(now.state->turnHandId), true);
-    sideShowQuestion = ask({.title = "Side Show Requested",
-                            .text = asker + language.getTranslationFor(" requested for Side-Show") + ".\n" +
-                                    language.getTranslationFor("Do you accept the Side Show?"),
-                            .left = "Accept",
-                            .right = "Decline"},
-                           [this](engine::Widget* button) { sideShowPopupCallback(button); });
+    sideShowQuestion = ask(
+        {.title = "Side Show Requested",
+         .text = asker + translated(" requested for Side-Show") + ".\n" + translated("Do you accept the Side Show?"),
+         .left = "Accept",
+         .right = "Decline"},
+        [this](engine::Widget* button) { sideShowPopupCallback(button); });
     if (!sideShowQuestion)
         return;
     ignoreTapsForAMoment();
@@ -164,8 +163,8 @@ void TeenPattiHUDLayer::showInfoPopup2(bool firstAnimation, bool withSound) {
         return;
     const int wins = GameUserPreferences::Inst().getIntegerForKey(GameUserPreferencesKeys::NUM_TIMES_TEENPATTI_WIN, 0);
     popup->staysUntilTimeIsShort = firstAnimation && wins == 0;
-    popup->setLocationName(LocalizationManager::getInstance().getTranslationFor(
-        TableLocationManager::getInstance().getTableSpecForBuyIn(state->minBuyIn + 1).locationName));
+    popup->setLocationName(
+        translated(TableLocationManager::getInstance().getTableSpecForBuyIn(state->minBuyIn + 1).locationName));
     popup->setBlindLimit(state->blindLimit);
     popup->setPotLimit(state->potLimit);
     popup->setBootAmount(state->smallBlindOrBoot);
@@ -248,8 +247,7 @@ void TeenPattiHUDLayer::checkAndShowBuyIn() {
     const auto offer =
         std::exchange(areChipsOffered, true) ? nullptr : InsufficientFundToJoinPopup::show(0, offeredChips);
     if (offer) {
-        offer->setDescription(
-            LocalizationManager::getInstance().getTranslationFor("Would you like to buy some chips?"));
+        offer->setDescription(translated("Would you like to buy some chips?"));
         ignoreTapsForAMoment();
         return;
     }

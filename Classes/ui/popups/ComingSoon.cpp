@@ -4,5 +4,5 @@
 #include "zvui/ToastUtils.h"
 
 void sayComingSoon() {
-    zvui::ToastUtils::show(LocalizationManager::getInstance().getTranslationFor("Coming Soon"));
+    zvui::ToastUtils::show(translated("Coming Soon"));
 }

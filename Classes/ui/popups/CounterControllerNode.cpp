@@ -76,17 +76,16 @@ void CounterControllerNode::finish() {
 
 void CounterControllerNode::show(int64_t number) {
     current = number;
-    const ENumericSystem system = AppConfig::Ins().numericSystem;
     std::string written;
     switch (format) {
     case EFormatType::COMMAS:
-        written = Utils::int64ToCommaFormattedV2(number, system);
+        written = Utils::int64ToCommaFormattedV2(number, AppConfig::Ins().numericSystem);
         break;
     case EFormatType::SHORT_ABOVE_5:
-        written = Utils::getShortStringFromInt64(number, 5, system);
+        written = shortAmount(number);
         break;
     case EFormatType::SHORT_ABOVE_9:
-        written = Utils::getShortStringFromInt64(number, 9, system);
+        written = shortAmount(number, 9);
         break;
     default:
         written = Utils::int64ToString(number);

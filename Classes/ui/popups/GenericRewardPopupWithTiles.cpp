@@ -1,7 +1,6 @@
 #include "Classes/ui/popups/GenericRewardPopupWithTiles.h"
 
 #include "app_core/events/SignalManager.h"
-#include "app_core/settings/AppConfig.h"
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/PopupManager.h"
@@ -103,9 +102,9 @@ engine::RefPtr<engine::Node> GenericRewardPopupWithTiles::createTile(const Gener
     engine::Node* picture = bg ? bg->child("parent_image") : nullptr;
     if (picture && prize.type == GenericPrize::EType::CURRENCY) {
         if (auto* label = dynamic_cast<engine::Text*>(picture->child("amount_label")))
-            label->setString(Utils::getShortStringFromInt64(prize.amount, 5, AppConfig::Ins().numericSystem) + " " +
-                             LocalizationManager::getInstance().getTranslationFor(ECurrency_toVisibleText(
-                                 static_cast<ECurrency>(prize.prizeID), false, prize.amount > 1)));
+            label->setString(
+                shortAmount(prize.amount) + " " +
+                translated(ECurrency_toVisibleText(static_cast<ECurrency>(prize.prizeID), false, prize.amount > 1)));
     } else if (picture) {
         engine::Node* moving = picture->child("anim_node");
         auto* sprite = moving ? dynamic_cast<engine::Sprite*>(moving->child("currency_image_sprite")) : nullptr;

@@ -42,8 +42,7 @@ bool GenericTextPopup::initWithText(const std::string& text, const std::string& 
         closeButton->setVisible(false);
     CodeBuiltPopup::addTextPanel(background, text);
 
-    const auto button = CodeBuiltPopup::createButton(LocalizationManager::getInstance().getTranslationFor("OK"),
-                                                     CodeBuiltPopup::buttonImage);
+    const auto button = CodeBuiltPopup::createButton(translated("OK"), CodeBuiltPopup::buttonImage);
     button->setPosition(getPopUpSize().width / 2, CodeBuiltPopup::buttonHeight * button->size().height);
     button->onTouch([this](engine::Widget* sender, engine::ETouchPhase phase) { click(sender, phase); });
     addChildToBg(button);

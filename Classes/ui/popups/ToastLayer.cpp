@@ -130,8 +130,7 @@ void tellAboutPurchasedChips(ECurrency currency, int64_t before, int64_t after, 
         (source != ECurrencySource::RAGULAR_INAPP && source != ECurrencySource::SALE_INAPP))
         return;
     const int64_t gain = after - before;
-    const std::string format =
-        LocalizationManager::getInstance().getTranslationFor(gain < 2 ? "%s CHIP ADDED" : "%s CHIPS ADDED");
+    const std::string format = translated(gain < 2 ? "%s CHIP ADDED" : "%s CHIPS ADDED");
     BaseSceneManager::notify(Utils::fillPlaceholders(
         format, {Utils::int64ToShortStringIfRoundedOff(gain, 5, AppConfig::Ins().numericSystem)}));
 }

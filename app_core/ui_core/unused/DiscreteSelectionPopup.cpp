@@ -1,6 +1,5 @@
 #include "app_core/ui_core/unused/DiscreteSelectionPopup.h"
 
-#include "app_core/settings/AppConfig.h"
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/widgets/Button.h"
@@ -118,7 +117,7 @@ void DiscreteSelectionPopup::removeAllMarkers() {
 }
 
 std::string DiscreteSelectionPopup::convertMarkerAmountToString(int64_t amount) {
-    return Utils::getShortStringFromInt64(amount, 3, AppConfig::Ins().numericSystem);
+    return shortAmount(amount, 3);
 }
 
 void DiscreteSelectionPopup::sliderEvent(engine::Widget*, int event) {

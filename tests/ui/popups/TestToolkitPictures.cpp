@@ -103,7 +103,7 @@ TEST_P(ToolkitPictures, Rewards) {
 }
 
 TEST_P(ToolkitPictures, BonusHolders) {
-    const std::string text = LocalizationManager::getInstance().getTranslationFor("BONUS  +%s%%");
+    const std::string text = translated("BONUS  +%s%%");
     float x = -300;
     for (const std::string kind : {"fame", "battle_pass"}) {
         for (const bool plate : {true, false}) {
