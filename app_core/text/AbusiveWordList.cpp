@@ -84,9 +84,15 @@ bool AbusiveWordList::checkStringContainsAbuse(const std::string& text) const {
     const std::string lower = Utils::toLowerCase(text);
     // Entries that begin or end with a space are only found at the border of a word: next to anything but a letter.
     std::string spaced = " " + lower + " ";
-    for (char& c : spaced)
-        if (static_cast<unsigned char>(c) < 0x80 && !std::isalpha(c))
+    bool isLetter = false;
+    for (char& c : spaced) {
+        const auto byte = static_cast<unsigned char>(c);
+        // A character of UTF-8 that begins with 0xC2, or from 0xE2 on, is a punctuation mark, a symbol or an emoji.
+        if ((byte & 0xC0) != 0x80)
+            isLetter = byte < 0x80 ? std::isalpha(byte) != 0 : byte != 0xC2 && byte < 0xE2;
+        if (!isLetter)
             c = ' ';
+    }
     return trie->doesInpuStringContainsAnyWord(lower) || trie->doesInpuStringContainsAnyWord(spaced);
 }
 

@@ -26,9 +26,10 @@ protected:
 
 TEST_F(AbusiveWords, AreFoundAnywhereInAText) {
     write(R"({"abusive_words": ["abcd", 5, "Xy", "", "गाली", " word ", "a-b"]})");
-    for (const char* text : {"abcd", "zzabcdzz", "ABcD", "x XY", "a गाली b", "Word", "a word!", "word2", "a-b"})
+    for (const char* text :
+         {"abcd", "zzabcdzz", "ABcD", "x XY", "a गाली b", "Word", "a word!", "word2", "¡word!", "word😂", "a-b"})
         EXPECT_TRUE(isAbusive(text)) << text;
-    for (const char* text : {"", "abc", "ab cd", "गाल", "sword", "words", "a b"})
+    for (const char* text : {"", "abc", "ab cd", "गाल", "sword", "words", "éword", "wordé", "a b"})
         EXPECT_FALSE(isAbusive(text)) << text;
 
     Trie trie;
