@@ -4,7 +4,6 @@
 #include "Classes/quests/QuestDataManager.h"
 #include "Classes/quests/QuestsConfig.h"
 #include "Classes/quests/UserQuestUnlocker.h"
-#include "app_core/account/UserDataDeletionManager.h"
 #include "app_core/content/ECDNConfigType.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/text/ZvFileUtils.h"
@@ -40,11 +39,6 @@ void UserQuestsDataManager::initSignalsAndCallbacks() {
             if (type == static_cast<int>(ECDNConfigType::QUEST_CONFIG) && success)
                 UserQuestUnlocker::getInstance().unlockUserQuestsIfRequired();
         });
-    // Deleted data must not come back with the next save.
-    wipeConnection = UserDataDeletionManager::onDeleteAllDataOnDevice.connect([this] {
-        userQuestsJsonData = std::make_shared<UserQuestsJsonData>();
-        isUserQuestDataChanged = areFutureEventsChanged = false;
-    });
 }
 
 void UserQuestsDataManager::readFromFileIfRequired() {

@@ -114,5 +114,4 @@ private:
     bool areFutureEventsChanged = false;
     ScopedConnection backgroundConnection;
     ScopedConnection configParsedConnection;
-    ScopedConnection wipeConnection;
 };

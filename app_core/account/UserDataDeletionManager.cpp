@@ -8,6 +8,7 @@
 #include "app_core/text/Utils.h"
 #include "app_core/text/ZvFileUtils.h"
 #include "engine/core/Json.h"
+#include "engine/store/Store.h"
 
 namespace {
 
@@ -19,8 +20,6 @@ std::string deletionToken() {
 }
 
 } // namespace
-
-Signal<void()> UserDataDeletionManager::onDeleteAllDataOnDevice;
 
 UserDataDeletionManager& UserDataDeletionManager::getInstance() {
     static UserDataDeletionManager instance;
@@ -54,7 +53,9 @@ void UserDataDeletionManager::send(bool mayAskAgain) {
 }
 
 void UserDataDeletionManager::deleteAllDataOnDevice() {
-    onDeleteAllDataOnDevice();
+    // The game goes on until the player closes the app, maybe at a table. Save nothing any more, or the next player
+    // would get the old data back.
+    engine::store().hold();
     // Delete the account's id last. If the app is killed in between, the next player must not get the old quests and
     // rewards.
     ZvFileUtils::getInstance().deleteDirectory("cdn_others/user_quests");

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "app_core/account/UserDataDeletionRequestResponse.h"
-#include "app_core/events/Signal.h"
 #include "app_core/http/RestAPIDataState.h"
 
 #include <memory>
@@ -16,14 +15,11 @@ public:
     // If the request fails, sends it once more before reporting an error. The server may have deleted the account
     // although its response was lost.
     void sendDataDeletionRequestToServer();
+    // From then on, no preferences are saved until the app is restarted.
     void deleteAllDataOnDevice();
 
     // The server's response to the deletion request. Null until it has arrived.
     std::shared_ptr<UserDataDeletionRequestResponse> answer;
-
-    // Emitted before the data on the device is deleted. Listeners that keep data in memory must discard it without
-    // saving, or they would write it back later.
-    static Signal<void()> onDeleteAllDataOnDevice;
 
 private:
     UserDataDeletionManager();

@@ -1,6 +1,5 @@
 #include "app_core/events/FutureEventsManager.h"
 
-#include "app_core/account/UserDataDeletionManager.h"
 #include "app_core/events/FutureEventWrapper.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/settings/AppConfig.h"
@@ -55,9 +54,6 @@ FutureEventsManager& FutureEventsManager::getInstance() {
 void FutureEventsManager::initSignalsAndCallbacks() {
     backgroundConnection =
         SignalManager::applicationDidEnterBackground.connect([this] { cleanupExpiredFutureEvents(); });
-    // Clear the loaded events too. Otherwise they would be saved again.
-    wipeConnection =
-        UserDataDeletionManager::onDeleteAllDataOnDevice.connect([this] { wrapper = FutureEventWrapper::create(); });
 }
 
 std::shared_ptr<FutureEvent> FutureEventsManager::createFutureEvent(int32_t type) {

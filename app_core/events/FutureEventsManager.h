@@ -63,5 +63,4 @@ private:
     std::string folder;
     int64_t lastID = 1;
     ScopedConnection backgroundConnection;
-    ScopedConnection wipeConnection;
 };

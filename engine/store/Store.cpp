@@ -165,7 +165,7 @@ bool Store::sync() {
             growing.clear();
         }
     }
-    return !refused;
+    return !refused && holds == 0;
 }
 
 void Store::hold() {

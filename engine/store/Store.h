@@ -27,8 +27,8 @@ public:
     // Writes the changes since the last flush to the file. Without this call, they are lost if the app is killed.
     void flush();
     // Waits until everything that was flushed is on the disk, so that it survives a power cut. The system may otherwise
-    // write it half a minute later. Meanwhile, other threads can use the store. Returns false if that failed, or if the
-    // last flush did.
+    // write it half a minute later. Meanwhile, other threads can use the store. Returns false if that failed, if the
+    // last flush did, or while changes are held.
     bool sync();
     // Saves related changes atomically, such as a prize and the fact that it was claimed. After hold(), flush() writes
     // nothing. release() then writes all changes. If hold() was called several times, only the last release() writes.

@@ -3,7 +3,10 @@
 #include "app_core/events/FutureEventsManager.h"
 #include "app_core/settings/ProtectedSettings.h"
 #include "app_core/text/Utils.h"
+#include "app_core/text/ZvFileUtils.h"
+#include "app_core/wallet/UserCurrencyManager.h"
 #include "engine/device/Java.h"
+#include "engine/http/Transfers.h"
 #include "engine/store/Store.h"
 #include "tests/EarlierRun.h"
 #include "tests/app_core/account/AccountTest.h"
@@ -57,27 +60,28 @@ TEST_F(Deletion, ReportsAnErrorIfAListenerThrows) {
     EXPECT_TRUE(announced[1].didErrorOccur());
 }
 
-TEST_F(Deletion, DeletedDataIsNotSavedAgain) {
-    engine::java::answer("PlatformUtilities", "clearAllPreferences", [](const auto&) {
-        engine::store().wipe();
-        return engine::java::Value();
-    });
-    FutureEventsManager& events = FutureEventsManager::getInstance();
-    events.addFutureEvent(events.createFutureEvent(301));
-    events.saveToFile();
-    ASSERT_TRUE(engine::files::exists("cdn_others/future_events"));
+// The game goes on until the player closes the app, maybe at a table, and still has the old data in memory.
+TEST_F(Deletion, NothingIsSavedAfterwards) {
     const std::string photo = engine::files::writablePath() + "facebook/1007/picture";
-    engine::files::makeDirectory(engine::files::writablePath() + "facebook/1007");
-    engine::files::writeText(photo, "x");
-    ASSERT_TRUE(engine::files::exists(photo));
-
-    deletion.deleteAllDataOnDevice();
+    inEarlierRun([&] {
+        engine::files::makeDirectory(engine::files::writablePath() + "facebook/1007");
+        engine::files::writeText(photo, "x");
+        FutureEventsManager& events = FutureEventsManager::getInstance();
+        events.addFutureEvent(events.createFutureEvent(301));
+        events.saveToFile();
+        deletion.deleteAllDataOnDevice();
+        EXPECT_EQ(UserDetailManager::localUserId(), -1);
+        UserCurrencyManager::getInstance().setUserBalance(ECurrency::COIN, 0, ECurrencySource::UNKOWN);
+        events.saveToFile();
+        ZvFileUtils::getInstance().copyToFiles();
+        engine::transfers().stop();
+    });
+    engine::dropStore();
+    GameUserPreferences::Inst().clearAllCache();
     EXPECT_FALSE(engine::files::exists(photo));
-    EXPECT_FALSE(engine::files::exists("cdn_others/future_events"));
     EXPECT_EQ(UserDetailManager::localUserId(), -1);
-    SignalManager::applicationDidEnterBackground();
-    events.saveToFile();
-    EXPECT_TRUE(events.getFutureEventsByType(301).empty());
+    EXPECT_EQ(UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN), -1);
+    EXPECT_TRUE(FutureEventsManager::getInstance().getFutureEventsByType(301).empty());
 }
 
 // The app is killed once the preferences are deleted. A new player then starts on this device.
