@@ -197,11 +197,12 @@ std::shared_ptr<ClientInfo> BaseGameServer2::handleReconnection(const std::share
     const auto hasSameSecret = [&](const auto& other) {
         return client->seatSecret != 0 && other->seatSecret == client->seatSecret;
     };
-    // The player may have changed their name in the lobby. The secret still proves who they are.
+    // The player may have changed their name in the lobby, or may not be registered yet. The secret still proves who
+    // they are.
     auto namesakes = getClients();
     std::erase_if(namesakes, [&](const auto& other) {
-        return client->userId <= 0 || other->userId != client->userId ||
-               (other->name != client->name && !hasSameSecret(other));
+        return other->userId != client->userId ||
+               ((client->userId <= 0 || other->name != client->name) && !hasSameSecret(other));
     });
     // The network can hold this message back until the player has connected again. It must not affect the newer
     // connection.

@@ -181,19 +181,22 @@ TEST_F(Leaving, PlayerCanReconnectToTheirSeat) {
         double secondsAway;
         bool hasTwin;
         bool succeeds;
+        int64_t userId = 7;
     } cases[] = {
         {"right away", 400, 0, 1, false, true},
         {"wrong id", 400, 1, 1, false, false},
         {"the seat is no longer kept", 400, 0, 16, false, false},
         {"app too old", 200, 0, 1, false, false},
         {"somebody else has the same name", 400, 0, 1, true, true},
+        {"not registered yet", 400, 0, 1, false, true, -1},
     };
     for (const auto& each : cases) {
         SCOPED_TRACE(each.what);
         ServerConfig config(ServerConfig::ESource::TEXT, testConfig("max_timeouts_to_kick=1000\nping_enabled=1\n"));
         TestServer server(config);
         const int port = server.startServer();
-        TestPlayer player(port, 7);
+        TestPlayer player(port, each.userId);
+        player.seatSecret = each.userId > 0 ? 0 : 77;
         ASSERT_TRUE(player.join());
         const int64_t sid = player.sid();
         ASSERT_TRUE(playUntil([&] { return player.playing(); }));
