@@ -22,6 +22,11 @@ constexpr int64_t maxBotBuyIns = 4;
 constexpr int64_t highStakes = 1000000000;
 constexpr int64_t impossibleMoney = 10000000000000;
 
+// Returns whether a player has lost the connection, but may still return.
+bool mayReturn(const ClientInfo& client) {
+    return client.socket && !client.socket->isConnected && client.allowReconnect;
+}
+
 } // namespace
 
 void GameRoom::startGame() {
@@ -105,7 +110,9 @@ void GameRoom::seatBankruptClients() {
     for (const int64_t clientId : candidates) {
         const auto client = getClientOfId(clientId);
         const bool isSeated = client && !isFull(false, true, false) && !isBankRupt(*client);
-        const bool isOver = !client || now - client->bankruptSince > config.max_timeout_after_bankrupt;
+        // In a tournament, players who return must still be notified of their place.
+        const bool isOver =
+            !client || (now - client->bankruptSince > config.max_timeout_after_bankrupt && !mayReturn(*client));
         if (!isSeated && !isOver)
             continue;
         std::erase(bankruptPlayers, clientId);
@@ -173,7 +180,7 @@ std::vector<int64_t> GameRoom::clearBankRuptClientVector() {
 void GameRoom::kickOutIdle() {
     for (const auto& hand : gameState->getHands()) {
         const auto client = getClientOfId(hand->id);
-        if (client && client->socket && !client->socket->isConnected && client->allowReconnect)
+        if (client && mayReturn(*client))
             hand->timeoutCount = 0;
         if (hand->id < 1 || hand->timeoutCount < config.max_timeouts_to_kick ||
             (!hand->isBot && !config.kick_real_players))

@@ -353,6 +353,27 @@ TEST(TournamentRooms, KeepTheSeatWhileThePlayerMayReconnect) {
     }
 }
 
+// The others may play on for longer than players without chips usually stay.
+TEST(TournamentRooms, KeepThePlaceWhileThePlayerMayReconnect) {
+    OnlineTournament table(false, 3);
+    const auto lost = table.joins();
+    table.joins();
+    table.joins();
+    table.room->startGame();
+    table.fillFor(5);
+    ASSERT_TRUE(table.room->isLocked());
+    lost->socket->isConnected = false;
+    table.room->applyDeltaToHandAndClientInfo(lost->sid, -table.room->gameState->getHandById(lost->sid)->balance);
+    for (int frames = 0; frames < 100 * 20; ++frames) {
+        table.rig.frame(*table.room);
+        for (const auto& hand : table.room->gameState->getPlayerHandList())
+            hand->timeoutCount = 0;
+    }
+    EXPECT_EQ(table.room->gameState->getNumberOfPlayerHands(), 2);
+    EXPECT_TRUE(table.room->isPlaceFinal(lost->sid));
+    EXPECT_EQ(lost->kickReason, EKickReason::NONE);
+}
+
 // Seven bots play many tournaments. Each must have one winner with all the chips, after a reasonable number of hands.
 TEST(SitNGoGameRoom, BotsFinishTheirTournaments) {
     std::vector<int32_t> hands;
