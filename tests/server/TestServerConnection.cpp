@@ -77,7 +77,7 @@ TEST_F(Connections, EachLossIsReportedOnceWithItsCause) {
              letClientRead();
              s.Close();
          },
-         MsgType::vadDisconnected, 1},
+         MsgType::vadDisconnectedRetrying, 1},
         {"reset",
          [&](auto& s) {
              sendMessage(s, 24, line);
@@ -108,7 +108,7 @@ TEST_F(Connections, EachLossIsReportedOnceWithItsCause) {
              letClientRead();
              s.Close();
          },
-         MsgType::vadDisconnected, 1},
+         MsgType::vadDisconnectedRetrying, 1},
     };
     AppConfig::Ins().ping_enabled = true;
     for (const auto& each : cases) {
