@@ -185,8 +185,9 @@ bool TableCards::doCardsLieOpen() const {
 }
 
 void TableCards::moveAllCardsToFinalTransformInstantly() {
+    // A card below the player's finger stays there.
     for (CardSprite* card : all())
-        if (card->tag() >= 0 && card->tag() < mostCards)
+        if (card->tag() >= 0 && card->tag() < mostCards && !card->isHeld())
             card->moveToFinalTransformInstantly();
 }
 

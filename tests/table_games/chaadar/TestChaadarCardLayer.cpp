@@ -142,6 +142,22 @@ TEST(ChaadarCardLayer, ACardThatFliesBackCanBeGrabbed) {
 }
 
 // A phone call comes in while the player holds a card above the board.
+TEST(ChaadarCardLayer, ADragGoesOnAfterALostConnection) {
+    ChaadarRig rig;
+    rig.show({});
+    const engine::Vec2 from = rig.card("As")->position();
+    const engine::Vec2 to = ChaadarRig::cell(20);
+    engine::testing::press(0, from);
+    engine::testing::move(0, (from + to) * 0.5f);
+    rig.server.breakOff();
+    ASSERT_TRUE(TableRig::waitFor([] { return !TableRig::table()->canSend(); }));
+    ASSERT_TRUE(TableRig::waitFor([] { return TableRig::table()->canSend(); }));
+    ChaadarRig::see(ChaadarMoment{}.state());
+    engine::testing::lift(0, to);
+    engine::testing::step();
+    EXPECT_EQ(ChaadarRig::placeOf("As"), 20);
+}
+
 TEST(ChaadarCardLayer, ACancelledDragPlacesNothing) {
     ChaadarRig rig;
     rig.show({});
