@@ -217,7 +217,7 @@ bool ServerConnection::attemptConnection(const Address& address) {
 EServerConnectionState ServerConnection::shakeHandsWithServer(EncryptedSocket& connected) {
     const std::string ownVersion = handshake::versionLine(settings.protocolMajor, settings.protocolMinor);
     const bool isPlain = settings.protocolMinor == 1;
-    connected.readSeconds = waits.handshakeRead;
+    connected.readSeconds = 2 * connected.connectSeconds;
     EServerConnectionState result = EServerConnectionState::FAILED;
     try {
         const std::string serverVersion = handshake::readText(connected, ownVersion.size());

@@ -73,11 +73,11 @@ public:
 
     // How long the connection waits in each case, in seconds. Tests shorten these times before they connect.
     struct Waits {
+        // An attempt to connect lasts twice this time. So does each wait for an answer during the handshake.
         double connect = 7;
-        // An attempt to reconnect lasts twice this time. Longer ones would notice later that the network is back, since
-        // the system repeats an unanswered request more and more rarely. Shorter ones would fail on slow networks.
+        // The same for an attempt to reconnect. Longer ones would notice later that the network is back, since the
+        // system repeats an unanswered request more and more rarely. Shorter ones would fail on slow networks.
         double reconnect = 3;
-        double handshakeRead = 15;
         // From one attempt to reconnect to the next, at least, and after a failed handshake.
         double retry = 1;
         double ping = 1;

@@ -260,7 +260,6 @@ TEST_F(Connections, StopConnectingIfThePlayerLeaves) {
 TEST_F(Connections, FailIfTheServerSendsNoHandshake) {
     ScriptedServer silent([](auto&) {}, false);
     TestPlayer player(silent.port);
-    player.connection->waits.handshakeRead = 0.05;
     player.connection->waits.connect = 0.05;
     player.connection->connectAndShakeHands(false);
     EXPECT_EQ(player.count(MsgType::vadCouldNotConnect), 1);
@@ -364,19 +363,25 @@ TEST_F(Connections, TryNewSocketsDuringAnOutage) {
     EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(5));
 }
 
-// A connection that breaks during the handshake isn't a refusal, which would cost the player their seat.
+// A connection that breaks during the handshake isn't a refusal, which would cost the player their seat. The first one
+// doesn't even break, since the network has accepted it without the server.
 TEST_F(Connections, ReconnectEvenIfTheHandshakeIsInterrupted) {
     const auto listener = std::make_shared<EncryptedSocket>();
     listener->Create();
     listener->Bind(0, true);
     listener->Listen();
     std::shared_ptr<EncryptedSocket> last;
+    std::shared_ptr<EncryptedSocket> silent;
     std::thread serving([&] {
         constexpr int interrupted = 30;
         for (int i = 0; i <= interrupted + 1; ++i) {
             last = std::static_pointer_cast<EncryptedSocket>(listener->Accept());
             if (!last)
                 return;
+            if (i == 1) {
+                silent = last;
+                continue;
+            }
             if (i > 0 && i <= interrupted) {
                 last->sendExact("PRO 001.001\n", 12);
             } else {
@@ -389,9 +394,12 @@ TEST_F(Connections, ReconnectEvenIfTheHandshakeIsInterrupted) {
         }
     });
     TestPlayer player(listener->GetSockBindPort());
+    player.connection->waits.reconnect = 0.05;
     player.connection->connectAndShakeHands(false);
     ASSERT_TRUE(waitUntil([&] { return player.count(MsgType::vadDisconnectedRetrying) == 1; }));
+    const auto start = std::chrono::steady_clock::now();
     EXPECT_TRUE(player.comeBack());
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(10));
     listener->CloseListeningSock();
     serving.join();
 }
