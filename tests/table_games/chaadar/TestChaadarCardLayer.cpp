@@ -141,7 +141,6 @@ TEST(ChaadarCardLayer, ACardThatFliesBackCanBeGrabbed) {
     }
 }
 
-// A phone call comes in while the player holds a card above the board.
 TEST(ChaadarCardLayer, ADragGoesOnAfterALostConnection) {
     ChaadarRig rig;
     rig.show({});
@@ -158,6 +157,7 @@ TEST(ChaadarCardLayer, ADragGoesOnAfterALostConnection) {
     EXPECT_EQ(ChaadarRig::placeOf("As"), 20);
 }
 
+// A phone call comes in while the player holds a card above the board.
 TEST(ChaadarCardLayer, ACancelledDragPlacesNothing) {
     ChaadarRig rig;
     rig.show({});
