@@ -205,19 +205,10 @@ void BattlePassUIHelper::initializeSignals(engine::Node* panel, engine::Node* ta
         GameSoundManager::getInstance().playEffect("sounds/positive2.mp3");
     });
     // This signal is emitted before the opened box and its reward are saved, so update the panel later.
-    listen(SignalManager::onTreasureBoxOpen,
-           [later, refresh](int, int source, const std::map<std::string, std::string>& details) {
-               if (ECurrencySource{source} != ECurrencySource::BATTLE_PASS_MILESTONE_REWARD)
-                   return;
-               const auto number = [&details](const char* key) {
-                   const auto found = details.find(key);
-                   return found == details.end() ? 0 : static_cast<int>(Utils::stringToInt64(found->second));
-               };
-               later([refresh, tier = number("mileStoneIndex"), level = number("battlePassLevel")] {
-                   pass().clearPendingRewardsFromFutureEvent(tier, level);
-                   refresh();
-               });
-           });
+    listen(SignalManager::onTreasureBoxOpen, [later, refresh](int, int source, const auto&) {
+        if (ECurrencySource{source} == ECurrencySource::BATTLE_PASS_MILESTONE_REWARD)
+            later(refresh);
+    });
     listen(SignalManager::onRestServerDataChange, [later, rebuild](const RestAPIDataState& state) {
         const bool isOfItems =
             state.dataType == RestAPIDataState::COLLECTABLES || state.dataType == RestAPIDataState::USER_COLLECTABLES;

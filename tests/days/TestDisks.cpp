@@ -167,7 +167,6 @@ TEST(Disks, APowerCutTakesNoReward) {
     const auto collectFromPass = [] {
         BattlePassDataManager& pass = BattlePassDataManager::getInstance();
         EXPECT_FALSE(pass.collectMileStoneRewards(5, 0).empty());
-        pass.clearPendingRewardsFromFutureEvent(5, 0);
     };
     const struct {
         std::function<void()> collect;
