@@ -47,7 +47,7 @@ std::string shownName(const ClientInfo& client) {
     return client.nameV2.empty() ? client.name : client.nameV2;
 }
 
-std::string translate(const std::string& text, const std::string& value) {
+std::string filled(const std::string& text, const std::string& value) {
     return Utils::fillPlaceholders(translated(text), {value});
 }
 
@@ -176,9 +176,9 @@ std::string ConnectionStatusLayer::getJoinLeaveText(const std::vector<ClientPtr>
     const auto before = static_cast<int>(previousClientList->getClients().size());
     const auto now = static_cast<int>(currentClientList->getClients().size());
     if (now - before >= 2)
-        return translate("%s users have joined the room..", std::to_string(now - before));
+        return filled("%s users have joined the room..", std::to_string(now - before));
     if (before - now >= 2)
-        return translate("%s users have left the room..", std::to_string(before - now));
+        return filled("%s users have left the room..", std::to_string(before - now));
     if (now - before != 1 || joined.empty())
         return "";
 
@@ -188,7 +188,7 @@ std::string ConnectionStatusLayer::getJoinLeaveText(const std::vector<ClientPtr>
         return "";
     announcedUserIds.push_back(id);
     enterAnimationQueue.push_back(client);
-    return translate("%s has joined the room..", UserNameUtil::shorten(shownName(*client), false));
+    return filled("%s has joined the room..", UserNameUtil::shorten(shownName(*client), false));
 }
 
 void ConnectionStatusLayer::addJoinLeaveToast(const std::string& text, float duration, float delay,
