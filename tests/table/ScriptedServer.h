@@ -80,11 +80,6 @@ public:
         if (const auto socket = current())
             socket->markToClose(false);
     }
-    // Closes the connection, as a server does to remove a player.
-    void close() {
-        if (const auto socket = current())
-            socket->Close();
-    }
 
     // Returns the messages since the last call of forget(). They live as long as the server.
     std::vector<const Message*> received() const {
