@@ -6,6 +6,7 @@
 #include "app_core/http/RestAPIAuthHandler.h"
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/ui_core/ActivityIndicator.h"
+#include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvSignalConnectionControllerNode.h"
 #include "app_core/ui_core/ZvUI.h"
@@ -109,6 +110,8 @@ void UserDataDeletionPopup::onAnswer(const RestAPIDataState& state) {
     RestAPIAuthHandler::getInstance().submissionsBlocked = true;
     UserDataDeletionManager::getInstance().deleteAllDataOnDevice();
     FacebookHelper::Ins().logout();
+    // If the table went on, it would soon send the idle player to the lobby, and the next popup would disappear.
+    BaseSceneManager::getInst()->disconnectBeforeSceneChage();
     showSuccessPopup();
 }
 
