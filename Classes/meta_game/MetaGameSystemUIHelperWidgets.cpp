@@ -1,7 +1,6 @@
 #include "Classes/meta_game/MetaGameSystemConfig.h"
 #include "Classes/meta_game/MetaGameSystemManager.h"
 #include "Classes/meta_game/MetaGameSystemUIHelper.h"
-#include "Classes/meta_game/MiniGameTexts.h"
 #include "Classes/ui/popups/CounterControllerNode.h"
 #include "app_core/content/AssetPathHelper.h"
 #include "app_core/settings/Editions.h"

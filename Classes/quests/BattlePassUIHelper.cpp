@@ -14,7 +14,6 @@
 #include "app_core/settings/Editions.h"
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/text/LocalizationManager.h"
-#include "app_core/text/Utils.h"
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/ZvMilestoneProgressBarController.h"
 #include "app_core/ui_core/ZvScrollViewControllerNode.h"
