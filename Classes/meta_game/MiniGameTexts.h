@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-// Formatting of texts and amounts for the mini-games.
+// Sentences and amounts for the texts of the mini-games.
 namespace MiniGameTexts {
 
 // Translates the sentence and the values, and inserts the values into its placeholders.

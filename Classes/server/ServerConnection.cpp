@@ -291,8 +291,8 @@ void ServerConnection::readMsgLoop_client() {
     closeSocket();
     // Wait until no thread uses the socket any more. Only then does it know how the connection ended.
     { std::lock_guard sent(sendMutex); }
-    // A server that refuses a player closes the connection before its first message. After that, the network may have
-    // closed it, and the seat is kept.
+    // A server that refuses a player closes the connection before its first message. If it ends later, the network may
+    // have closed it, and the server may have kept the seat.
     const bool serverClosed = socket->peerClosed() && !hasReceived;
     const bool willRetry = !closedByUser && !serverClosed && hasSeat();
     if (willRetry) {

@@ -87,7 +87,8 @@ bool AbusiveWordList::checkStringContainsAbuse(const std::string& text) const {
     bool isLetter = false;
     for (char& c : spaced) {
         const auto byte = static_cast<unsigned char>(c);
-        // A character of UTF-8 that begins with 0xC2, or from 0xE2 on, is a punctuation mark, a symbol or an emoji.
+        // Outside ASCII, the letters of the game's languages begin with a byte from 0xC3 to 0xE1. Emojis and most
+        // punctuation marks don't.
         if ((byte & 0xC0) != 0x80)
             isLetter = byte < 0x80 ? std::isalpha(byte) != 0 : byte != 0xC2 && byte < 0xE2;
         if (!isLetter)

@@ -171,6 +171,6 @@ public:
     static bool isHashedUserIDStringValid(const std::string& text);
 };
 
-// Returns for example "2.5M" or "25 Lakh" if the amount has more than maxDigits digits, in the edition's numeric
-// system.
+// Returns the amount in the edition's numeric system. If it has more than maxDigits digits, it's shortened, for example
+// to "2.5M" or "25 Lakh".
 std::string shortAmount(int64_t amount, int maxDigits = 5);

@@ -363,8 +363,8 @@ TEST_F(Connections, TryNewSocketsDuringAnOutage) {
     EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(5));
 }
 
-// A connection that breaks during the handshake isn't a refusal, which would cost the player their seat. The first one
-// doesn't even break, since the network has accepted it without the server.
+// A connection that breaks during the handshake isn't a refusal, which would cost the player their seat. Neither is one
+// on which nothing arrives, such as the first attempt here: networks can accept it before they reach the server.
 TEST_F(Connections, ReconnectEvenIfTheHandshakeIsInterrupted) {
     const auto listener = std::make_shared<EncryptedSocket>();
     listener->Create();
