@@ -640,7 +640,7 @@ TEST_F(SeveralPhones, BelongToSomebodyElseAfterANewName) {
     EXPECT_EQ(friendsOf(ben), std::vector{first.player});
 }
 
-// Robin had chosen the name "Ace" in the game, so he still has it after the logout. Then Mia gets his old phone.
+// Robin had chosen the name "Ace" in the game, so it stays after the logout. Then Mia gets the old phone.
 TEST_F(SeveralPhones, BelongToSomebodyElseAfterAChosenName) {
     const Phone first = startGame("first", "robin", "Robin");
     startGame("first", "robin", "Ace");
