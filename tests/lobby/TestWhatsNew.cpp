@@ -45,6 +45,7 @@ TEST(WhatsNew, ShowsEachAnnouncementOnceAndOpensItsScreen) {
     engine::testing::stepUntil([&] { return !news.isBasePackageAssetDownloading(); });
     game.advance(10);
     ASSERT_EQ(game.popups(), 1);
+    EXPECT_TRUE(game.shows("picture"));
     game.savePicture("whats_new");
     game.tap("center_button");
     game.advance(5);
