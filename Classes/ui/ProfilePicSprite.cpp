@@ -622,7 +622,10 @@ void ProfilePicSprite::update(float dt) {
         const engine::Color color = getColorForProgress(percent);
         timerRing->setColor(color);
         waveHighlight->setColor(color);
-        if (playTickSound && tickSoundId == 0 && isTimeShort())
+        // If the connection is lost, nobody stops the timer when the turn is over.
+        if (percent >= 100)
+            stopTicking();
+        else if (playTickSound && tickSoundId == 0 && isTimeShort())
             tickSoundId = GameSoundManager::getInstance().doPlayEffect(tickSound, true, false);
     }
     engine::Widget::update(dt);

@@ -202,6 +202,8 @@ TEST(ProfilePicSprite, TimerTicksOnlyForTheLocalPlayer) {
     rig.scene()->addChild(own);
     rig.advance(0.1);
     EXPECT_EQ(ticks(), 2) << "the ticking stopped outside the scene, so it must start again";
+    rig.advance(1);
+    EXPECT_TRUE(engine::testing::sounds().back().stopped) << "without a connection, nobody else stops the ticking";
     own->stopTimer();
     EXPECT_FALSE(own->isTimerRunning);
 
