@@ -87,6 +87,8 @@ void UserDataDeletionPopup::click(engine::Widget* sender, engine::ETouchPhase ph
     if (sender && sender == confirmButton && isTextFieldStringValid()) {
         waitsForAnswer = true;
         ActivityIndicator::show(translated("Processing..."));
+        // If the table went on, it would soon send the idle player to the lobby, and this popup would miss the answer.
+        BaseSceneManager::getInst()->disconnectBeforeSceneChage();
         UserDataDeletionManager::getInstance().sendDataDeletionRequestToServer();
         return;
     }
@@ -110,8 +112,6 @@ void UserDataDeletionPopup::onAnswer(const RestAPIDataState& state) {
     RestAPIAuthHandler::getInstance().submissionsBlocked = true;
     UserDataDeletionManager::getInstance().deleteAllDataOnDevice();
     FacebookHelper::Ins().logout();
-    // If the table went on, it would soon send the idle player to the lobby, and the next popup would disappear.
-    BaseSceneManager::getInst()->disconnectBeforeSceneChage();
     showSuccessPopup();
 }
 
