@@ -9,6 +9,7 @@
 #include "Classes/shell/LocalNotificationManager.h"
 #include "Classes/shell/SceneManager.h"
 #include "Classes/shell/ServerAnswers.h"
+#include "Classes/table/InGameSettingsPopup.h"
 #include "Classes/ui/popups/GameSpecificPopupIDConverter.h"
 #include "app_core/account/PlayAgeSignalManager.h"
 #include "app_core/account/UserDetailManager.h"
@@ -28,6 +29,7 @@
 #include "engine/core/Log.h"
 #include "engine/device/Device.h"
 #include "engine/files/Files.h"
+#include "engine/input/TouchDispatcher.h"
 
 namespace {
 
@@ -131,6 +133,19 @@ void GameApp::onEnterForeground() {
 
 bool GameApp::canQuit() {
     return GameHttpHelper::inst().isIdle();
+}
+
+void GameApp::onCloseWindow() {
+    const int64_t now = engine::clock().awakeMicros();
+    if (const auto askedMicros = question.lock()) {
+        // The second half of a double click is no answer.
+        if (now - *askedMicros >= engine::noticeMicros)
+            engine::quit();
+        return;
+    }
+    const auto askedMicros = std::make_shared<int64_t>(now);
+    question = askedMicros;
+    InGameSettingsPopup::askBeforeLoss([askedMicros] { engine::quit(); });
 }
 
 void GameApp::onGameServerStopped() {

@@ -17,6 +17,8 @@ public:
     void onEnterForeground() override;
     // Returns whether all requests to the backend are finished.
     bool canQuit() override;
+    // Quits, but first asks players who would lose a bet or an entry.
+    void onCloseWindow() override;
     // Returns to the lobby. Thread-safe.
     void onGameServerStopped() override;
 
@@ -36,4 +38,6 @@ private:
 
     engine::Size window;
     bool needsScreen;
+    // When the player was asked before closing the window. Expires when the question is closed.
+    std::weak_ptr<int64_t> question;
 };

@@ -212,6 +212,19 @@ void runTurn() {
     }
 }
 
+void App::onCloseWindow() {
+    quit();
+}
+
+void closeWindow() {
+    const AppState& s = state();
+    // The player wouldn't see a question in a minimised window.
+    if (s.app && !s.stopped)
+        s.app->onCloseWindow();
+    else
+        quit();
+}
+
 void enterBackground() {
     AppState& s = state();
     if (!s.app || std::exchange(s.inBackground, true))

@@ -24,6 +24,8 @@ public:
     virtual void onEnterForeground() {}
     // Polled after quit(). The program ends when it returns true, or after a second. Until then only posted tasks run.
     virtual bool canQuit() { return true; }
+    // Called when the player closes the window. Not called if the system ends the program.
+    virtual void onCloseWindow();
 };
 
 // Runs the program until it quits. Returns the exit code for main().
@@ -32,6 +34,7 @@ int runApp(App& app);
 bool launchApp(App& app);
 void enterBackground();
 void enterForeground();
+void closeWindow();
 
 inline constexpr const char* eventBackground = "event_come_to_background";
 inline constexpr const char* eventForeground = "event_come_to_foreground";
@@ -69,8 +72,7 @@ void setFastTime(bool fast);
 void stopLoop();
 void startLoop();
 bool isLoopStopped();
-// Ends the loop. Then onEnterBackground() is called, and only posted tasks run until canQuit() returns true. Closing
-// the window does the same.
+// Ends the loop. Then onEnterBackground() is called, and only posted tasks run until canQuit() returns true.
 void quit();
 bool isQuitting();
 

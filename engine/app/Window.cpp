@@ -244,6 +244,11 @@ void readWindow(const SDL_WindowEvent& event) {
     } else if (event.event == SDL_WINDOWEVENT_RESTORED && !isQuitting()) {
         // If a phone closes the app in the background, SDL sends this after SDL_QUIT, but without a graphics context.
         enterForeground();
+    } else if (event.event == SDL_WINDOWEVENT_CLOSE) {
+        closeWindow();
+        // If the game asks first, the player must see it, also if another window covers this one.
+        if (!isQuitting())
+            SDL_RaiseWindow(view().window);
     }
 }
 
@@ -434,6 +439,8 @@ bool createView(const std::string& title, const Rect& rect) {
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
     // Let the input method show the text that isn't complete yet, since text fields don't.
     SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1");
+    // Let the game ask before its window is closed. SDL_QUIT then only comes from the system.
+    SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");
     // Desktops show this name as the program that keeps the screen on.
     SDL_SetHint(SDL_HINT_APP_NAME, title.c_str());
     // Prefer EGL, since it can report the age of a buffer. Some displays support only GLX, and with EGL the colours are

@@ -244,6 +244,24 @@ TEST(App, QuitsOnceTheAppIsReady) {
     setFastTime(false);
 }
 
+TEST(App, CanAskBeforeItsWindowIsClosed) {
+    struct Asking : Recorded {
+        void onCloseWindow() override { record += "asks "; }
+    } app;
+    startTest();
+    ASSERT_TRUE(createView("test", {0, 0, 100, 100}));
+    launch(app);
+    sendToWindow(SDL_WINDOWEVENT, SDL_WINDOWEVENT_CLOSE);
+    step();
+    EXPECT_FALSE(isQuitting());
+    EXPECT_EQ(app.record, "launch asks ");
+    stopLoop();
+    sendToWindow(SDL_WINDOWEVENT, SDL_WINDOWEVENT_CLOSE);
+    runWithoutFrame();
+    EXPECT_TRUE(isQuitting()) << "a minimised window can't ask";
+    startLoop();
+}
+
 // If a phone closes an app in the background, SDL reports that it comes back, so that it can quit.
 TEST(App, DoesNotComeBackToQuit) {
     startTest();

@@ -1,3 +1,4 @@
+#include "Classes/shell/GameApp.h"
 #include "Classes/social/ClientSocialDataManager.h"
 #include "Classes/table/AppSpecificSignalManager.h"
 #include "Classes/table/CommonHUDLayer.h"
@@ -88,6 +89,26 @@ TEST(CommonHUDLayer, WarnsOfALossThatArisesWhileItAsks) {
     EXPECT_EQ(rig.text("note_label"), "Your entry of 20,000 is lost");
     rig.tap("left_button");
     EXPECT_FALSE(rig.table());
+}
+
+TEST(CommonHUDLayer, AsksBeforeAClosedWindowCostsTheEntry) {
+    TableRig rig;
+    GameApp app;
+    rig.use<SampleCardLayer, SampleHUDLayer, SitNGoGameManager>(EGameId::SITNGO);
+    TableRig::scenes().setBuyInAmount(20'000);
+    rig.sitDown(2, TableRig::state(2, PokerPhase::locked), EGameId::SITNGO);
+    app.onCloseWindow();
+    rig.advance(1);
+    EXPECT_EQ(rig.text("note_label"), "Your entry of 20,000 is lost");
+    rig.tap("right_button");
+    rig.advance(1);
+    app.onCloseWindow();
+    EXPECT_EQ(rig.popups(), 1) << "a new attempt to close the window needs a new question";
+    app.onCloseWindow();
+    EXPECT_FALSE(engine::isQuitting()) << "a double click must not end the game before the question can be read";
+    rig.advance(1);
+    app.onCloseWindow();
+    EXPECT_TRUE(engine::isQuitting()) << "closing the window again must end the game";
 }
 
 TEST(CommonHUDLayer, ShowsThatTheServerIsUnresponsive) {
