@@ -11,6 +11,7 @@
 #include "app_core/text/Utils.h"
 #include "app_core/text/ZvFileUtils.h"
 #include "app_core/wallet/DbCurrencyLevel.h"
+#include "engine/core/Core.h"
 
 using namespace GameUserPreferencesKeys;
 
@@ -94,6 +95,8 @@ void UserCurrencyManager::setUserBalance(ECurrency currency, int64_t balance, EC
     const int32_t oldLevelId = oldBalance >= 0 ? levelIdOr(getUserLevel(currency), 0) : 0;
 
     const int64_t newBalance = std::max<int64_t>(balance, 0);
+    engine::log("wallet: %s %lld -> %lld, %s", ECurrency_toString(currency).c_str(), static_cast<long long>(oldBalance),
+                static_cast<long long>(newBalance), ECurrencySource_toString(source).c_str());
     {
         const GameUserPreferences::OneWrite withMark;
         GameUserPreferences::Inst().setInt64ForKey(getPrefKeyForCurrencyBalance(currency), newBalance);

@@ -32,8 +32,13 @@ __attribute__((format(printf, 2, 0))) void writeLine(bool prints, const char* fo
 
     LogState& state = logState();
     std::lock_guard lock(state.mutex);
-    if (state.file)
-        std::fwrite(line.data(), 1, line.size(), state.file);
+    if (state.file) {
+        const std::time_t now = std::time(nullptr);
+        std::tm local{};
+        std::array<char, 32> time{};
+        std::strftime(time.data(), time.size(), "%F %T ", localtime_r(&now, &local));
+        std::fputs((time.data() + line).c_str(), state.file);
+    }
     if (prints || state.prints)
         std::fwrite(line.data(), 1, line.size(), stderr);
     if (state.sink)
