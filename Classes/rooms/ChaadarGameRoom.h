@@ -38,7 +38,7 @@ public:
     // Places a card on a free cell for the player whose turn it is. Ignores any other move.
     void onCardMoveActionFromClient(int64_t handId, const ChaadarCardMoveAction& move);
 
-    // Returns the smallest and the largest buy-in of the table for players who bring this many chips.
+    // Returns a range of buy-ins around this one. Chaadar's own tables don't need it, since each has only one buy-in.
     static std::pair<int64_t, int64_t> getBuyInLimits(int64_t buyIn);
 
 private:

@@ -124,7 +124,7 @@ public:
     bool isClientInBankruptList(int64_t participantId) const;
     std::vector<int64_t> clearBankRuptClientVector();
     // Removes participants who missed too many turns. Turns that a player misses while their seat is kept for a
-    // reconnect don't count. Call it between two rounds.
+    // reconnect don't count.
     void kickOutIdle();
     // Returns whether a player who decided something knew the present round or, with `isForTurn`, the present turn.
     // Otherwise the network has held their message back, and it must not count. `newestTurn` is the start of the newest

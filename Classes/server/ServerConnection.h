@@ -41,7 +41,7 @@ public:
     // Main thread only, since it reads the game's addresses from the app's configuration. A custom host is tried first.
     ServerConnection(EGameId gameId, EGameVariation gameVariation, EConnectionMode mode,
                      const std::string& customHost = "", int customPort = 0);
-    // Prepares a reconnect after `lost` has reported its end. Thread-safe.
+    // Prepares a reconnect after `lost` has ended, or if it's still open but silent. Thread-safe.
     ServerConnection(const ServerConnection& lost);
 
     // Handlers are called on network threads, one at a time. unregisterAllOnServerResponse waits for the handler that

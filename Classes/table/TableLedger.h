@@ -97,7 +97,7 @@ protected:
     // True while the first state after a lost connection is processed.
     bool isBack = false;
     const TableVisit visit;
-    // Details about the table, which the backend receives with each change of the wallet.
+    // Details about the table, which the backend receives with each change of the gems.
     const std::map<std::string, std::string> occasion;
 
 private:

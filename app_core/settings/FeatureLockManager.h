@@ -2,7 +2,8 @@
 
 #include "app_core/settings/EGameFeature.h"
 
-// Locks features of the lobby until the player has enough XP. Only the Teen Patti edition locks any. Main thread only.
+// Can lock features of the lobby until the player has enough XP, in the Teen Patti edition. No edition uses this now.
+// Main thread only.
 class FeatureLockManager {
 public:
     static FeatureLockManager& getInstance();

@@ -15,7 +15,8 @@ struct DbCurrencyLevel;
 // everything else is reported immediately. Main thread only.
 class UserCurrencyManager {
 public:
-    // Additional information about a change, sent to the server unchanged.
+    // Additional information about a change, sent to the server unchanged. Winnings and losses at a table are reported
+    // without it.
     using ExtraParameters = std::map<std::string, std::string>;
 
     static UserCurrencyManager& getInstance();
