@@ -13,6 +13,8 @@ set(CPACK_GENERATOR DEB)
 set(CPACK_PACKAGE_NAME marigold-cards)
 set(CPACK_PACKAGE_CONTACT "The developers of Marigold Cards")
 set(CPACK_PACKAGE_DESCRIPTION_SUMMARY "Poker, Blackjack, Teen Patti and Chaadar against bots")
+set(CPACK_PACKAGE_DESCRIPTION "Your chips also take you through quests, leagues, events and a World Tour.
+You need neither an account nor a connection to the internet.")
 set(CPACK_STRIP_FILES ON)
 set(CPACK_DEBIAN_FILE_NAME marigold-cards.deb)
 set(CPACK_DEBIAN_PACKAGE_SECTION games)
