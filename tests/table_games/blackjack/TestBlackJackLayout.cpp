@@ -122,6 +122,28 @@ void checkLayout(engine::Size screen, const std::string& picture, ELanguage lang
     EXPECT_GE(edge("button_deal", 0) - edge("chip_3", 1), 20);
 }
 
+TEST(BlackJackLayout, ADealersBustIsReadable) {
+    BlackJackRig rig({.draws = true});
+    BlackJackMoment moment = fullTable(BlackJackPhase::dealerPlays);
+    moment.dealer = "Ts 6s";
+    moment.open = true;
+    rig.show(moment);
+    moment.phase = BlackJackPhase::afterDealerBust;
+    moment.dealer = "Ts 6s 9s";
+    moment.dealerAction = ActionType::BUST;
+    rig.show(moment);
+    rig.advance(1);
+    rig.savePicture("blackjack_dealer_busts");
+    std::vector<Box> boxes{{"rule"}, {"banner"}};
+    boxes[0].add(rig.node("felt_rule_1"));
+    BlackJackRig::cards().find("//word", [&boxes](const engine::Node* word) {
+        if (BlackJackRig::textOn(word) == "Dealer busts!")
+            boxes[1].add(word);
+        return false;
+    });
+    expectApart(boxes, rig.size());
+}
+
 // Returns the middles of all visible tags such as "Lost".
 std::vector<engine::Vec2> tags() {
     std::vector<engine::Vec2> middles;
