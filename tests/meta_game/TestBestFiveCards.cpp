@@ -185,6 +185,15 @@ TEST(BestFiveCards, GivesNoPointsAfterTheEvent) {
     EXPECT_TRUE(told.empty());
 }
 
+TEST(BestFiveCards, KeepsThePointsIfTheWindowIsClosed) {
+    FiveRig game;
+    game.start();
+    BestFiveCardsMiniGameManager::getInstance().increaseTrophyPoints(5);
+    engine::quit();
+    PopupManager::getInstance()->removePopup(game.popup);
+    EXPECT_EQ(FiveRig::points(), 5);
+}
+
 TEST(BestFiveCards, ShowsItsInstructionsOnce) {
     MiniGameRig game(3, {.draws = true});
     BestFiveCardsMiniGamePopup::checkAndStartGame();

@@ -129,6 +129,31 @@ TEST(PokerBlitz, GivesNothingIfThePlayerLeaves) {
     EXPECT_EQ(game.open(PopupIDs::MINI_GAME_BUY_IN_POPUP), 1);
 }
 
+TEST(PokerBlitz, KeepsTheWinningsIfTheWindowIsClosed) {
+    BlitzRig game;
+    game.start();
+    const int64_t before = BlitzRig::chips();
+    game.answer(true);
+    engine::quit();
+    PopupManager::getInstance()->removePopup(game.popup);
+    EXPECT_EQ(BlitzRig::chips(), before + 1000);
+    EXPECT_EQ(BlitzRig::points(), 1);
+}
+
+TEST(PokerBlitz, SaysSoIfTheEventHasEndedBeforeTheRewardsAreCollected) {
+    BlitzRig game;
+    game.start();
+    const int64_t before = BlitzRig::chips();
+    game.answer(true);
+    game.waitFor("collect_rewards_button", 100);
+    game.advance(1);
+    BlitzRig::setServerTime(BlitzRig::event().config->getEndTime() + 1);
+    game.tap("collect_rewards_button");
+    game.advance(1);
+    EXPECT_EQ(BlitzRig::chips(), before);
+    EXPECT_TRUE(game.shows("loose_panel"));
+}
+
 TEST(PokerBlitz, PaysRewardsOnceAfterMoreTimeWasBought) {
     BlitzRig game({.draws = true});
     game.start();
@@ -158,7 +183,6 @@ TEST(PokerBlitz, PaysRewardsOnceAfterMoreTimeWasBought) {
     EXPECT_EQ(game.popups(), 1);
 }
 
-// With "Pay later" in the store, the payment can arrive long after the game.
 // When the time is up, the button that ends the game appears at the place of the right hand.
 TEST(PokerBlitz, ALateAnswerDoesNotEndTheGame) {
     BlitzRig game({.draws = true});
@@ -178,6 +202,7 @@ TEST(PokerBlitz, ALateAnswerDoesNotEndTheGame) {
     EXPECT_FALSE(game.shows("collect_rewards_button"));
 }
 
+// With "Pay later" in the store, the payment can arrive long after the game.
 TEST(PokerBlitz, TimeThatWasPaidLateIsUsedOnce) {
     BlitzRig game({.draws = true});
     game.sell("v2_meta_game_poker_blitz_extra_time");

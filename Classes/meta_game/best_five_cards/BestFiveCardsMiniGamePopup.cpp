@@ -19,7 +19,9 @@
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/ZvTimerControllerNode.h"
 #include "app_core/ui_core/ZvUI.h"
+#include "app_core/wallet/ECurrencySource.h"
 #include "engine/actions/Actions.h"
+#include "engine/app/App.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Text.h"
 
@@ -164,6 +166,9 @@ void BestFiveCardsMiniGamePopup::onSlideOutComplete() {
 
 void BestFiveCardsMiniGamePopup::onExit() {
     stopTicking();
+    // The player has closed the window, which doesn't ask whether to give up the winnings.
+    if (engine::isQuitting() && game().sanityCheck() && game().trophyPoints > 0)
+        MetaGameSystemManager::getInstance().creditGame(game().trophyPoints, {}, ECurrencySource::UNKOWN);
     SlideInPopup::onExit();
 }
 

@@ -14,6 +14,7 @@
 #include "app_core/ui_core/ZvTimerControllerNode.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/actions/Actions.h"
+#include "engine/app/App.h"
 #include "engine/scenefile/Timeline.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Text.h"
@@ -117,6 +118,9 @@ void PokerBlitzMainPopup::refreshUIAndTranslations() {
 
 void PokerBlitzMainPopup::onExit() {
     stopClockSound();
+    // The player has closed the window, which doesn't ask whether to give up the winnings.
+    if (engine::isQuitting() && numOfCorrectAnswers > 0)
+        credit();
     GenericTwoButtonPopupV2::onExit();
 }
 

@@ -228,6 +228,9 @@ TrophyPoints PokerBlitzMainPopup::credit() {
 }
 
 void PokerBlitzMainPopup::collect() {
+    // If the event has ended, say that nothing is paid.
+    if (!PokerBlitzMiniGameManager::getInstance().sanityCheck())
+        return showGameOverPopup(numOfCorrectAnswers);
     if (!isSettled && MetaGameSystemManager::getInstance().config)
         MetaGameSystemUIHelper::getInstance().leaveGame(this, credit());
 }
