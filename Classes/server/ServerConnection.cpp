@@ -113,6 +113,11 @@ bool ServerConnection::isOnline() const {
            (settings.mode == EConnectionMode::ONLINE_OR_LOCAL && lastAddress != settings.local);
 }
 
+bool ServerConnection::isToThisDevice() const {
+    std::lock_guard lock(stateMutex);
+    return lastAddress.host == "127.0.0.1";
+}
+
 // Handlers
 
 void ServerConnection::registerForOnServerResponse(MsgType type, ServerResponseHandler* handler) {

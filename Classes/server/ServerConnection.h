@@ -67,6 +67,8 @@ public:
     // Returns whether the server is outside this app. If no online server can be reached, the app may use its own
     // server instead. This then returns false. Call it only on a connection that has been made.
     bool isOnline() const;
+    // Returns whether the server runs on this device. On a PC, that of an online table does, too.
+    bool isToThisDevice() const;
     int getReConnectTimeout() const { return getReConnectTimeout(settings.gameId); }
     // Returns the number of seconds for which the app tries to reconnect to a table of this game.
     static int getReConnectTimeout(EGameId game);

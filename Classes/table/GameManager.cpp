@@ -225,12 +225,12 @@ void GameManager::passOverLateStates() {
 }
 
 void GameManager::skipSleep() {
-    if (!cardLayer || !currentGameState || !connection || connection->isOnline())
+    if (!cardLayer || !currentGameState || !turnClock.hasSlept())
         return;
     std::vector<StatePtr> shown = states.getStates();
     shown.push_back(currentGameState);
-    if (turnClock.skipSleep(shown))
-        cardLayer->updatePlayersUI();
+    turnClock.skipSleep(shown);
+    cardLayer->updatePlayersUI();
 }
 
 void GameManager::downloadFBPicsForClientList() {
@@ -257,7 +257,7 @@ void GameManager::pushGameStateToQueue(const StatePtr& state, const MessageInbox
         hasMissedTurn = own->timeoutCount > 0;
     }
     const bool isBack = std::exchange(isNextStateBack, false);
-    turnClock.note(*state, message.arrivalMicros, isBack, connection && connection->isOnline());
+    turnClock.note(*state, message.arrivalMicros, isBack, connection && connection->isToThisDevice());
     if (isBack)
         firstStateBack = state;
     unbookedStates.push_back(state);
@@ -314,6 +314,8 @@ void GameManager::showPlaceAfterResult(float dt) {
 void GameManager::update(float dt, bool keepNewest) {
     // Wait for the last of the messages that were held back. Then pass over the old ones.
     if (cardLayer && !catchUp.isRunning()) {
+        // A laptop can sleep while it shows the table.
+        skipSleep();
         if (inbox.isInBurst())
             return;
         if (states.isBehind())

@@ -12,7 +12,8 @@ int64_t getSleptMicros() {
 
 } // namespace
 
-void TurnClock::note(VADGameStateClass& state, int64_t arrivalMicros, bool isBack, bool isServerOnline) {
+void TurnClock::note(VADGameStateClass& state, int64_t arrivalMicros, bool isBack, bool isServerHere) {
+    sleepsWithServer = isServerHere;
     Turn now{.phase = state.phase};
     bool isLaterRound = false;
     if (state.phase == BlackJackPhase::betting || state.phase == BlackJackPhase::insurance) {
@@ -30,7 +31,7 @@ void TurnClock::note(VADGameStateClass& state, int64_t arrivalMicros, bool isBac
             now.startTime = dealer->turnStartTime;
     const Turn before = std::exchange(turn, now);
     if (before != now || isLaterRound) {
-        startMicros = isServerOnline ? estimateStart(before, arrivalMicros, isBack) : arrivalMicros;
+        startMicros = isServerHere ? arrivalMicros : estimateStart(before, arrivalMicros, isBack);
         sleptBefore = getSleptMicros();
     }
     state.turnHeardMicros = startMicros;
@@ -49,15 +50,16 @@ int64_t TurnClock::estimateStart(const Turn& before, int64_t arrivalMicros, bool
     return clockDifference ? std::min(arrivalMicros, start + *clockDifference) : arrivalMicros;
 }
 
-bool TurnClock::skipSleep(const std::vector<StatePtr>& states) {
-    const int64_t slept = getSleptMicros() - sleptBefore;
+bool TurnClock::hasSlept() const {
     // Ignore less than a second. The time is the difference between two clocks, which aren't read at exactly the same
     // moment.
-    if (slept < 1'000'000)
-        return false;
+    return sleepsWithServer && getSleptMicros() - sleptBefore >= 1'000'000;
+}
+
+void TurnClock::skipSleep(const std::vector<StatePtr>& states) {
+    const int64_t slept = getSleptMicros() - sleptBefore;
     for (const StatePtr& state : states)
         state->turnHeardMicros += state->turnHeardMicros == startMicros ? slept : 0;
     startMicros += slept;
     sleptBefore += slept;
-    return true;
 }

@@ -8,12 +8,13 @@ public:
     using StatePtr = StateQueue::StatePtr;
 
     // Stores in a new state when its turn began, as a time of Clock::bootMicros. The server's clock decides, since the
-    // turn's first state may have arrived late. Only the states of a server inside this app are always in time.
+    // turn's first state may have arrived late. Only the states of a server on this device are always in time.
     // `isBack` is true for the first state after a reconnect.
-    void note(VADGameStateClass& state, int64_t arrivalMicros, bool isBack, bool isServerOnline);
-    // A server inside this app stops while the device sleeps. Adds that time to the current turn and to those of the
-    // states that belong to it. Returns false if the device hasn't slept since the turn began.
-    bool skipSleep(const std::vector<StatePtr>& states);
+    void note(VADGameStateClass& state, int64_t arrivalMicros, bool isBack, bool isServerHere);
+    // Returns whether the device has slept since the turn began, and the server with it.
+    bool hasSlept() const;
+    // Adds that time to the current turn and to those of the states that belong to it.
+    void skipSleep(const std::vector<StatePtr>& states);
     // Returns the phase of the newest state, or -1 if there is none.
     int32_t getPhase() const { return turn.phase; }
 
@@ -31,6 +32,8 @@ private:
     // The turn in the newest state, and when it began.
     Turn turn;
     int64_t startMicros = 0;
+    // Whether the server is on this device, and so sleeps with it.
+    bool sleepsWithServer = false;
     // How long the device had slept in total when the turn began.
     int64_t sleptBefore = 0;
     // How far Clock::bootMicros is ahead of the server's clock, measured at the turn that arrived fastest.

@@ -60,10 +60,12 @@ public:
 
     // Opens a table, as if the player had tapped it in the lobby.
     void open(EGameId game = EGameId::POKER) { open(game, server.port); }
-    static void open(EGameId game, int port, EConnectionMode mode = EConnectionMode::ONLINE) {
+    // With its name instead of its address, the server stands for one on another device.
+    static void open(EGameId game, int port, EConnectionMode mode = EConnectionMode::ONLINE,
+                     const std::string& host = "localhost") {
         scenes().setCurrentGameId(game);
         scenes().setCurrentConnectionMode(mode);
-        scenes().setCustomTCPServerIP("127.0.0.1");
+        scenes().setCustomTCPServerIP(host);
         scenes().setCustomTCPServerPort(static_cast<uint32_t>(port));
         scenes().changeScene(SceneEnum::IN_GAME);
     }

@@ -657,38 +657,44 @@ TEST(MissedStates, TheTimeForASideShowBeginsWithTheQuestion) {
     }
 }
 
-// A server inside this app sleeps, too.
-TEST(MissedStates, TurnsAtATableOfThisAppWaitWhileThePhoneSleeps) {
-    PokerRig rig;
-    AppConfig::Ins().local_poker_server_ip = "127.0.0.1";
-    AppConfig::Ins().local_poker_server_port = rig.server.port;
-    rig.server.forget();
-    rig.open(EGameId::POKER, rig.server.port, EConnectionMode::OFFLINE);
-    ASSERT_TRUE(PokerRig::waitFor([] { return PokerRig::table()->canSend(); }));
+// A server on this device sleeps, too. On a PC, that of an online table is one, and the window can stay visible.
+TEST(MissedStates, TurnsAtATableOfThisDeviceWaitWhileItSleeps) {
     const auto turn = [](int64_t holder, int64_t start) {
         const auto state = PokerMoment{.players = {{.id = me}, {.id = ann}}, .turn = holder}.state();
         state->getHandById(holder)->turnStartTime = start;
         return state;
     };
     const auto secondsLeft = [] { return PokerRig::cards().getProfilePicWithHandId(me)->getSecondsLeft(); };
-    rig.show(turn(ann, 1'000'000));
-    rig.advance(2);
-    rig.show(turn(me, 1'002'000));
-    rig.advance(3);
-    const float before = secondsLeft();
-    const auto sleep = [&] {
-        rig.leaveApp();
-        engine::testing::setBootMicros(engine::clock().bootMicros() + 600'000'000);
-        rig.comeBack();
-    };
-    sleep();
-    rig.advance(0.1);
-    EXPECT_NEAR(secondsLeft(), before, 0.3);
-    sleep();
-    rig.show(turn(ann, 1'006'000));
-    rig.show(turn(me, 1'007'000));
-    rig.advance(0.1);
-    EXPECT_GT(secondsLeft(), 12);
+    for (const EConnectionMode mode : {EConnectionMode::OFFLINE, EConnectionMode::ONLINE}) {
+        PokerRig rig;
+        AppConfig::Ins().local_poker_server_ip = "127.0.0.1";
+        AppConfig::Ins().local_poker_server_port = rig.server.port;
+        rig.server.forget();
+        rig.open(EGameId::POKER, rig.server.port, mode, "127.0.0.1");
+        ASSERT_TRUE(PokerRig::waitFor([] { return PokerRig::table()->canSend(); }));
+        rig.show(turn(ann, 1'000'000));
+        rig.advance(2);
+        rig.show(turn(me, 1'002'000));
+        rig.advance(3);
+        const float before = secondsLeft();
+        const auto sleep = [&](bool isVisible) {
+            if (!isVisible)
+                rig.leaveApp();
+            engine::testing::setBootMicros(engine::clock().bootMicros() + 600'000'000);
+            if (!isVisible)
+                rig.comeBack();
+        };
+        for (const bool isVisible : {false, true}) {
+            sleep(isVisible);
+            rig.advance(0.1);
+            EXPECT_NEAR(secondsLeft(), before, 0.3) << isVisible;
+        }
+        sleep(false);
+        rig.show(turn(ann, 1'006'000));
+        rig.show(turn(me, 1'007'000));
+        rig.advance(0.1);
+        EXPECT_GT(secondsLeft(), 12);
+    }
 }
 
 } // namespace
