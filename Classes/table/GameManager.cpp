@@ -196,7 +196,7 @@ void GameManager::onBackground() {
 bool GameManager::isCutOff() const {
     // After a tournament, the server disconnects the player.
     const bool isOver = tableLedger && tableLedger->isOver();
-    return !isOver && (!isConnected() || connection->isSilent());
+    return !isOver && (!isConnected() || (connection && connection->isSilent()));
 }
 
 void GameManager::applicationWillEnterForeground() {
