@@ -322,7 +322,7 @@ void BattlePassUIHelper::populateBattlePassScrollView(engine::Node* panel, bool 
     ZvScrollViewControllerNode* list =
         ZvBaseControllerNode::findOrAdd<ZvScrollViewControllerNode>(panel, [&](ZvScrollViewControllerNode* controller) {
             const auto count = [] { return static_cast<int>(pass().getBattlePassMileStones().size()); };
-            controller->fitScrollViewToContent = false;
+            controller->fitScrollViewToContent = true;
             controller->setScrollBarEnabled(false);
             controller->horizontalMarginCallback = [] { return 0.0f; };
             controller->verticalMarginCallback = [] { return verticalMargin; };

@@ -87,6 +87,10 @@ TEST(BattlePassUIHelper, TilesShowWhatIsLockedOrCanBeCollected) {
     EXPECT_EQ(rig.text("user_tiers"), "1");
     EXPECT_EQ(rig.text("total_tiers"), "3");
     EXPECT_EQ(rig.text("timer"), "26d:23h");
+    // The progress bar leads from the first tile to the last.
+    const auto* bar = ZvUI::find<engine::LoadingBar>(rig.node("panel_battlepass_scroll_view"), "progress_bar");
+    const auto tiles = ZvUI::findAllNodesWithName(rig.popup, "sample_tile");
+    EXPECT_NEAR(bar->size().width, tiles.back()->position().x - tiles.front()->position().x, 5);
 
     // The second tap comes quickly, and on a button that should already be hidden.
     engine::Node* button = ZvUI::findNodeWithName(rig.part(1, 0), "collect_button");
