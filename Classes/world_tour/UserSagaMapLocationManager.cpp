@@ -227,15 +227,19 @@ void UserSagaMapLocationManager::OnUserSagaMapLocationsFromServer(const rapidjso
         return;
     }
     std::map<ESagaMapLocationType, RecordPtr> told{{PATH, nullptr}, {EVENT, nullptr}};
-    for (const rapidjson::Value& element : document.GetArray())
-        if (const RecordPtr record =
-                element.IsObject() ? UserSagaMapLocationInfo::createFromJsonObject(element) : nullptr)
+    for (const rapidjson::Value& element : document.GetArray()) {
+        const RecordPtr record = element.IsObject() ? UserSagaMapLocationInfo::createFromJsonObject(element) : nullptr;
+        if (!record)
+            continue;
+        // The player may have collected the reward on another phone. The event may have been removed since.
+        if (record->locationType == EVENT && record->progressState == COMPLETE_REWARD_COLLECTED)
+            dropEventRewards(*record);
+        // A place that was removed from the tour doesn't replace the current one.
+        if (tour().getLocation(record->locationId))
             told[record->locationType] = record;
+    }
     for (const auto& [type, record] : told)
         takeAnswer(record, type);
-    // The player may have collected the reward on another phone.
-    if (const RecordPtr& event = told[EVENT]; event && event->progressState == COMPLETE_REWARD_COLLECTED)
-        dropEventRewards(*event);
     locationsDataState.successFullyFetched();
     checkAndUpdateAllUserLocationStates();
     onUserSagaMapLocationInfoChanged();

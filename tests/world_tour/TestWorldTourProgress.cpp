@@ -7,6 +7,7 @@
 #include "app_core/events/FutureEventTypes.h"
 #include "app_core/events/FutureEventsManager.h"
 #include "app_core/http/RestGet.h"
+#include "app_core/text/Utils.h"
 #include "engine/store/Store.h"
 #include "tests/EarlierRun.h"
 #include "tests/PlayerAtScreen.h"
@@ -69,6 +70,14 @@ protected:
     }
     static std::tuple<int64_t, int64_t, int> onPath() { return place(player().getCurrentPathLocation()); }
     static std::tuple<int64_t, int64_t, int> atEvent() { return place(player().getCurrentEventLocation()); }
+    // Returns a record as the server sends it. A server may keep one for each place, also for those that are no longer
+    // part of the tour.
+    static std::string record(int place, int type, int points, int64_t end, int state = 5) {
+        return Utils::string_format(
+            R"({"userSagaMapLocationInfoId":%d,"userId":1,"locationId":%d,"locationType":%d,"pointsCollected":%d,)"
+            R"("endTime":%ld,"progressState":%d,"packExtensionApplyTime":0})",
+            place, place, type, points, end, state);
+    }
 };
 
 using Place = std::tuple<int64_t, int64_t, int>;
@@ -189,6 +198,34 @@ TEST_F(WorldTourProgress, ALateResponseRemovesNoPoints) {
     settle();
     EXPECT_EQ(atEvent(), Place(9, 10, 5));
     EXPECT_GT(player().getCurrentEventLocation()->userSagaMapLocationInfoId, 0);
+}
+
+TEST_F(WorldTourProgress, ARemovedPlaceDoesNotReplaceTheCurrentOne) {
+    play({{.id = 0}, {.id = 1}, {.id = 9, .required = 100, .isEvent = true, .start = now - 50, .end = now + 1000}});
+    const std::string all = "[" + record(1, 0, 4, now + 1000) + "," + record(77, 0, 3, now + 1000) + "," +
+                            record(9, 1, 40, now + 1000) + "," + record(8, 1, 12, now + 1000) + "]";
+    player().forgetPlayer();
+    answer("getAllUserSagmap", all);
+    player().refreshUserSagaMapLocationsFromServerIfNeeded();
+    settle();
+    EXPECT_EQ(onPath(), Place(1, 4, 5));
+    EXPECT_EQ(atEvent(), Place(9, 40, 5));
+}
+
+// The player has collected the reward of the latest event on another phone.
+TEST_F(WorldTourProgress, ARewardOfARemovedEventIsNotPaidAgain) {
+    play({{.id = 0}, {.id = 9, .isEvent = true, .start = now - 50, .end = now + 100, .grace = 100}});
+    win(9, 5000);
+    settle();
+    publish({{.id = 0}});
+    fetchTour();
+    const int64_t before = chips();
+    player().forgetPlayer();
+    answer("getAllUserSagmap", "[" + record(8, 1, 10, now - 900, 20) + "," + record(9, 1, 10, now + 100, 20) + "]");
+    PlayerAtScreen::setServerTime(now + 300);
+    player().refreshUserSagaMapLocationsFromServerIfNeeded();
+    settle();
+    EXPECT_EQ(chips(), before);
 }
 
 TEST_F(WorldTourProgress, EventAndPathHaveSeparateRecords) {
