@@ -104,7 +104,7 @@ void PokerHQDataParser::extractPlayerData(const Lines& lines, RCGamePlayRecord& 
     for (const std::string_view text : lines) {
         // An example of such a line: "Seat 3: asha ( $1,000 USD )"
         const Words line = PokerHQUtils::words(text);
-        if (!matches(line, {"Seat", "*", "*", "(", "$*", "USD", ")"}) || !line[1].ends_with(':'))
+        if (!matches(line, {"Seat", "*", "*", "(", "$*"}) || !line[1].ends_with(':'))
             continue;
         const std::string_view name = line[2];
         const int64_t id = getPlayerIdFromName(name);
@@ -126,10 +126,10 @@ void PokerHQDataParser::extractBettingData(const Lines& lines, RCGamePlayRecord&
                                                                                {"bets", ActionType::RAISE, true}};
     for (const std::string_view text : lines) {
         const Words line = PokerHQUtils::words(text);
-        if (matches(line, {"*", "is", "all-In", "[$*", "USD]"}))
+        if (matches(line, {"*", "is", "all-In", "[$*"}))
             record.addBetInfo(getPlayerIdFromName(line[0]), ActionType::ALLIN, moneyOf(line[3]));
         for (const auto& [verb, action, hasMoney] : verbs)
-            if (hasMoney ? matches(line, {"*", verb, "[$*", "USD]"}) : matches(line, {"*", verb}))
+            if (hasMoney ? matches(line, {"*", verb, "[$*"}) : matches(line, {"*", verb}))
                 record.addBetInfo(getPlayerIdFromName(line[0]), action, hasMoney ? moneyOf(line[2]) : 0);
     }
 }
@@ -137,7 +137,7 @@ void PokerHQDataParser::extractBettingData(const Lines& lines, RCGamePlayRecord&
 void PokerHQDataParser::extractWinningData(const Lines& lines, RCGamePlayRecord& record) {
     for (const std::string_view text : lines) {
         const Words line = PokerHQUtils::words(text);
-        if (matches(line, {"*", "wins", "$*", "USD*"}))
+        if (matches(line, {"*", "wins", "$*"}))
             record.addWinInfo(getPlayerIdFromName(line[0]), moneyOf(line[2]));
     }
 }

@@ -2,6 +2,7 @@
 #include "Classes/qa/PokerHQDataParser.h"
 #include "Classes/qa/PokerHQUtils.h"
 #include "Classes/rooms/RCGamePlayRecord.h"
+#include "app_core/text/Utils.h"
 #include "engine/files/Files.h"
 #include "engine/testing/Testing.h"
 
@@ -53,7 +54,9 @@ size_t usable(const std::string& text) {
 
 TEST(HandHistories, AreReadIntoRecords) {
     engine::testing::startTest();
-    engine::files::writeText("hands.txt", hand + "\r\n\r\n" + with(hand, "77", "78"));
+    // The second hand has no currency after the amounts.
+    engine::files::writeText("hands.txt",
+                             hand + "\r\n\r\n" + Utils::replaceSubstring(with(hand, "77", "78"), " USD", ""));
     PokerHQDataParser parser;
     EXPECT_EQ(parser.parseData(engine::files::writablePath() + "hands.txt"), 2u);
     ASSERT_EQ(parser.gamePlayRecords->size(), 2u);
@@ -83,8 +86,11 @@ TEST(HandHistories, AreReadIntoRecords) {
     EXPECT_EQ(record.getWininfovector()->front()->getAmount(), 191500);
 
     // The same players keep their ids in the next hand.
-    EXPECT_EQ(parser.gamePlayRecords->back()->getPlayerinfovector()->front()->getPlayerid(),
-              record.getPlayerinfovector()->front()->getPlayerid());
+    const RCGamePlayRecord& next = *parser.gamePlayRecords->back();
+    EXPECT_EQ(next.getPlayerinfovector()->front()->getPlayerid(), record.getPlayerinfovector()->front()->getPlayerid());
+    ASSERT_EQ(next.getBetinfovector()->size(), bets.size());
+    EXPECT_EQ(next.getBetinfovector()->at(7)->getBetamount(), 90500);
+    EXPECT_EQ(next.getWininfovector()->front()->getAmount(), 191500);
 }
 
 TEST(HandHistories, DropHandsThatCannotBeReplayed) {
