@@ -159,6 +159,7 @@ void SpinWheelPopup::showRewardPopup(int64_t chips) {
     }
     const engine::Size screen = AppConfig::Ins().screenSize;
     const engine::Vec2 middle{screen.width / 2, screen.height / 2};
+    popup->tilePadding = 0;
     popup->refreshTiles();
     popup->setInOutPosition(middle, middle);
     popup->setBGLayerOpacity(0);
