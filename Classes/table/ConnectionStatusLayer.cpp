@@ -223,7 +223,7 @@ void ConnectionStatusLayer::showVIPCarAnimation(const ClientPtr& client) {
     car->run(engine::sequence(
         engine::easeOut(engine::moveBy(2, {200, 0}), 2), engine::delay(2),
         engine::callWithNode([](engine::Node* node) { static_cast<VIPCarWithProfile*>(node)->setNameVisible(false); }),
-        engine::easeIn(engine::moveBy(2, {1000, 0}), 2), engine::removeSelf()));
+        engine::easeIn(engine::moveBy(2, {AppConfig::Ins().screenSize.width, 0}), 2), engine::removeSelf()));
     addChild(car);
 }
 
