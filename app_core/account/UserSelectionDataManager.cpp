@@ -32,6 +32,8 @@ UserSelectionDataManager::UserSelectionDataManager()
           // account.
           for (const auto& [place, item] : ServerReports::getInstance().all(ServerReports::selection))
               ServerReports::getInstance().drop(ServerReports::selection, place);
+          // Start with a new state, so that SessionData repeats the request if it's lost.
+          makeDSForUserSelections(UserDetailManager::localUserId());
           fetchUserSelections(UserDetailManager::localUserId());
       })) {
     ServerReports::getInstance().setTell(

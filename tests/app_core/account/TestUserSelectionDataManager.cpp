@@ -67,4 +67,16 @@ TEST_F(Selections, TheServersListReplacesTheLocalOne) {
               R"({"userSelections":[{"userSelectionId":9,"userId":42,"selectionType":2,"selectionId":2003}]})");
 }
 
+// The player has started as somebody new, and then restored an account. The request for its selections is lost.
+TEST_F(Selections, OfARestoredAccountAreStillExpectedAfterALostRequest) {
+    register_(me);
+    manager().OnUserSelectionsFromServer(json("[]"), true, me);
+    EXPECT_TRUE(manager().getDSForUserSelections(me).hasCome());
+    answer("userSelection", "", 500);
+    RestAPIDataState restoration(RestAPIDataState::USER_RESTORE);
+    restoration.successFullyFetched();
+    settle();
+    EXPECT_FALSE(manager().getDSForUserSelections(me).hasCome());
+}
+
 } // namespace
