@@ -52,34 +52,39 @@ void comeForOffers(LobbyRig& game, int others = 0) {
 
 } // namespace
 
-TEST(MainMenuLayer, ButtonsNeitherOverlapNorLeaveTheScreen) {
-    // In pixels. The scenes are 1040, 1216 and 1351 units wide.
-    for (const engine::Size pixels : {engine::Size{520, 304}, {540, 270}, {600, 270}}) {
-        LobbyRig game(pixels);
-        game.enter();
-        MainMenuLayer* lobby = SceneManager::getInst()->getMainMenuLayer();
-        for (const char* later : {"quest_node", "FileNode_battle_pass"})
-            ZvUI::findAndSetNodeVisible(lobby, later, true);
-        lobby->updateUIElements();
+// A phone with a screen of this size in pixels. Each needs its own process, since a process keeps its first window.
+class LobbyOnScreen : public testing::TestWithParam<std::pair<int, int>> {};
 
-        std::vector<std::pair<std::string, engine::Rect>> buttons;
-        findButtons(lobby, buttons);
-        EXPECT_GE(buttons.size(), 16);
-        const engine::Size screen = AppConfig::Ins().screenSize;
-        for (size_t i = 0; i < buttons.size(); ++i) {
-            const auto& [name, place] = buttons[i];
-            EXPECT_TRUE(place.x >= 0 && place.y >= 0 && place.right() <= screen.width && place.top() <= screen.height)
-                << name << " is partly outside the screen at a width of " << screen.width;
-            for (size_t j = 0; j < i; ++j) {
-                const engine::Rect& other = buttons[j].second;
-                const float across = std::min(place.right(), other.right()) - std::max(place.x, other.x);
-                const float up = std::min(place.top(), other.top()) - std::max(place.y, other.y);
-                EXPECT_TRUE(across < 1 || up < 1)
-                    << name << " overlaps " << buttons[j].first << " at a width of " << screen.width;
-            }
+TEST_P(LobbyOnScreen, ButtonsNeitherOverlapNorLeaveTheScreen) {
+    const auto [width, height] = GetParam();
+    LobbyRig game({static_cast<float>(width), static_cast<float>(height)});
+    game.enter();
+    MainMenuLayer* lobby = SceneManager::getInst()->getMainMenuLayer();
+    for (const char* later : {"quest_node", "FileNode_battle_pass"})
+        ZvUI::findAndSetNodeVisible(lobby, later, true);
+    lobby->updateUIElements();
+
+    std::vector<std::pair<std::string, engine::Rect>> buttons;
+    findButtons(lobby, buttons);
+    EXPECT_GE(buttons.size(), 16);
+    const engine::Size screen = AppConfig::Ins().screenSize;
+    for (size_t i = 0; i < buttons.size(); ++i) {
+        const auto& [name, place] = buttons[i];
+        EXPECT_TRUE(place.x >= 0 && place.y >= 0 && place.right() <= screen.width && place.top() <= screen.height)
+            << name << " is partly outside the screen at a width of " << screen.width;
+        for (size_t j = 0; j < i; ++j) {
+            const engine::Rect& other = buttons[j].second;
+            const float across = std::min(place.right(), other.right()) - std::max(place.x, other.x);
+            const float up = std::min(place.top(), other.top()) - std::max(place.y, other.y);
+            EXPECT_TRUE(across < 1 || up < 1)
+                << name << " overlaps " << buttons[j].first << " at a width of " << screen.width;
         }
     }
 }
+
+// These scenes are 1040, 1216 and 1351 units wide.
+INSTANTIATE_TEST_SUITE_P(MainMenuLayer, LobbyOnScreen,
+                         testing::Values(std::pair{520, 304}, std::pair{540, 270}, std::pair{600, 270}));
 
 TEST(MainMenuLayer, DecorationsMakeWayForTheTilesOfNewEvents) {
     LobbyRig game;
