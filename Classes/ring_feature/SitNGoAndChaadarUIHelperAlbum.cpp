@@ -114,7 +114,8 @@ void setButtonColorStateInAllRingsPopup(const engine::PageView* pages, int index
 
 void turnPageInAllRingsPopup(EGameId game, engine::Node* popup, engine::PageView* pages, engine::Button* left,
                              engine::Button* right, int delta) {
-    const int before = pages->currentPage();
+    // The arrows work again before the last turn has quite ended, so currentPage() may still be the page before it.
+    const int before = static_cast<int>(std::lround(-pages->innerPosition().x / pages->size().width));
     const int index = before + delta;
     pages->scrollToPage(index);
     setButtonColorStateInAllRingsPopup(pages, index, left, right);

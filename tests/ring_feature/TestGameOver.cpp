@@ -155,7 +155,7 @@ TEST(Album, AllPagesCanBeOpened) {
         EXPECT_EQ(game.node("left_move_button")->opacity(), page == 0 ? 50 : 255) << page;
         EXPECT_EQ(game.node("right_move_button")->opacity(), page == 4 ? 50 : 255) << page;
         game.tap("right_move_button");
-        game.advance(2);
+        game.advance(1.2);
     }
     game.tap("info_button");
     game.advance(1);
