@@ -35,10 +35,11 @@ std::string imageFor(const std::string& path) {
     return packagedImages + Utils::split(path, '/').back();
 }
 
-// Returns the button's text. A message without one has no button. Gifts always have one, since they couldn't be
-// collected otherwise.
+// Returns the button's text. Only a message that is just text can do without a button.
 std::string buttonWords(const InboxFeatureTileSpec& tile) {
-    return tile.buttonText.empty() && tile.tileType == EInboxTileType::REWARD_FROM_SERVER ? "Collect" : tile.buttonText;
+    if (!tile.buttonText.empty() || tile.tileType == EInboxTileType::TEXT_ONLY)
+        return tile.buttonText;
+    return tile.tileType == EInboxTileType::REWARD_FROM_SERVER ? "Collect" : "Open";
 }
 
 // Returns the name of the node with the layout for this message, or null. It depends on which texts the message has.
