@@ -27,8 +27,10 @@ constexpr float toastSeconds = 3;
 void showPiggyBankChips(engine::Node* popup, int64_t chips) {
     ZvUI::setuiTextRecursive(popup, "chips_amount",
                              Utils::int64ToCommaFormattedV2(chips, AppConfig::Ins().numericSystem));
-    const auto* amount = ZvUI::find<engine::Text>(popup, "chips_amount");
+    auto* amount = ZvUI::find<engine::Text>(popup, "chips_amount");
     auto* words = ZvUI::find<engine::Text>(popup, "chips_text");
+    // A long amount is made smaller. Do it now, since the words follow its end.
+    ZvUI::scaleToFitUITextUsingComExtension(amount, true);
     if (amount && words)
         words->setPositionX(amount->position().x + amount->size().width * amount->scaleX() / 2);
 }

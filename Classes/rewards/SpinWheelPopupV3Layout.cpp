@@ -119,6 +119,7 @@ void SpinWheelPopupV3::updateSuperSpinEndsInTimer() {
 
 void SpinWheelPopupV3::updateStartSpinButtonText() {
     ZvUI::setuiTextRecursive(spinButton, "text", spinFor(spinCost()), false, true);
+    ZvUI::scaleToFitUITextRecursiveUsingComExtension(spinButton, true);
     ZvUI::setuiTextRecursive(wheelPanel, "bet_text", "x " + std::to_string(getBetMultiplier()));
 }
 
