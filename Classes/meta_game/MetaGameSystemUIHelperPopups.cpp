@@ -210,7 +210,7 @@ engine::RefPtr<engine::Node> MetaGameSystemUIHelper::createKeyAtTable(int64_t be
     ZvUI::setuiImageTextureRecursive(key, "key_image", event.getKeyIconImagePath(), true);
     ZvUI::setSpriteTextureRecursive(key, "key_point_holder", event.getKeyHolderImagePath());
     // The keys of this win haven't been added yet.
-    ZvUI::setuiTextRecursive(key, "key_number", std::to_string(event.getNumOfUserKeys()));
+    ZvUI::setuiTextRecursive(key, "key_number", std::to_string(event.getNumOfUserKeys()), true);
     ZvUI::setuiTextRecursive(key, "key_progress_points", std::to_string(before));
     ZvUI::setuiTextRecursive(key, "key_progress_points_total", "/" + std::to_string(perKey));
     return key;
