@@ -110,7 +110,8 @@ std::optional<rapidjson::Document> Content::read(const std::string& path) const 
         return std::nullopt;
     rapidjson::Document document;
     // Use full precision, so that numbers are published as they're written.
-    if (!document.Parse<rapidjson::kParseDefaultFlags | rapidjson::kParseFullPrecisionFlag>(text).HasParseError())
+    constexpr unsigned flags = rapidjson::kParseDefaultFlags | rapidjson::kParseFullPrecisionFlag;
+    if (!document.Parse<flags>(text).HasParseError())
         return document;
     const auto line =
         1 + std::count(text.begin(), text.begin() + static_cast<ptrdiff_t>(document.GetErrorOffset()), '\n');

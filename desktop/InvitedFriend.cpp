@@ -114,9 +114,7 @@ void InvitedFriend::logIn(const Visit& visit, const std::string& userId) {
 void InvitedFriend::enterCode(const Visit& visit, const std::string& userId, const std::string& token) {
     call(engine::HttpRequest::GET,
          fmt::format("/referral/users/{}/onReferralCodeEntered?referralCode={}", userId, visit.code), token,
-         [visit](const engine::HttpResponse&) {
-             write({visit.day, 0, visit.code});
-         });
+         [visit](const engine::HttpResponse&) { write({visit.day, 0, visit.code}); });
 }
 
 } // namespace desktop

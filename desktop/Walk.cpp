@@ -148,8 +148,7 @@ bool Walk::start() {
         engine::warn("walk: %s is missing or has no steps", file.c_str());
         return false;
     }
-    engine::scheduler().add(
-        this, [this](float dt) { update(dt); }, 1000);
+    engine::scheduler().add(this, [this](float dt) { update(dt); }, 1000);
     return true;
 }
 

@@ -11,7 +11,7 @@ namespace {
 
 struct TextMember {
     const char* key;
-    std::string MetaGameSystemConfig::*text;
+    std::string MetaGameSystemConfig::* text;
 };
 constexpr TextMember texts[] = {
     {"tileImagePath", &MetaGameSystemConfig::tileImagePath},

@@ -150,7 +150,7 @@ private:
     void addKeyInPlay(int64_t stateAfter);
     void takeTrophiesFromServer(int64_t userId);
     bool isTileReadyButForTrophy() const;
-    std::string textWhileOn(std::string MetaGameSystemConfig::*text) const;
+    std::string textWhileOn(std::string MetaGameSystemConfig::* text) const;
 
     // True once the key of a game that was killed with the app has been returned, or if there was none.
     bool isKilledGameSettled = false;

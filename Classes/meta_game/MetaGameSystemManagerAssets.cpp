@@ -6,7 +6,7 @@
 #include "app_core/content/DownloadManager.h"
 #include "engine/files/Files.h"
 
-std::string MetaGameSystemManager::textWhileOn(std::string MetaGameSystemConfig::*text) const {
+std::string MetaGameSystemManager::textWhileOn(std::string MetaGameSystemConfig::* text) const {
     return sanityCheck() ? (*config).*text : "";
 }
 

@@ -26,8 +26,8 @@ constexpr const char* everyCountry = "ALL";
 
 struct BalanceRange {
     ECurrency currency;
-    int64_t CrossPromoConfig::*min;
-    int64_t CrossPromoConfig::*max;
+    int64_t CrossPromoConfig::* min;
+    int64_t CrossPromoConfig::* max;
 };
 constexpr BalanceRange balanceRanges[] = {
     {ECurrency::COIN, &CrossPromoConfig::minChipsForPromo, &CrossPromoConfig::maxChipsForPromo},

@@ -127,7 +127,7 @@ private:
     void onPurchase(const std::string& itemId);
     bool isSeasonOn() const;
     void refreshAssets();
-    std::string packaged(std::string BattlePassConfig::*path) const;
+    std::string packaged(std::string BattlePassConfig::* path) const;
     std::shared_ptr<BattlePassTileSpec> getTile(int tier, int level) const;
 
     FutureEvent::Events getPendingEvents() const;

@@ -36,7 +36,7 @@ std::string BattlePassDataManager::getTileRewardImagePath(int tier, int level) c
     return tile ? tile->rewardImagePath : "";
 }
 
-std::string BattlePassDataManager::packaged(std::string BattlePassConfig::*path) const {
+std::string BattlePassDataManager::packaged(std::string BattlePassConfig::* path) const {
     const auto config = getConfig();
     return config && isCorrectAssetAvailable ? (*config).*path : "";
 }

@@ -71,8 +71,7 @@ bool SpinWheelPopup::init() {
     bg->setPositionX(AppConfig::Ins().screenSize.width / 2);
     ZvUI::runRepeatOrNonRepeatAnim(rootNode, sceneFile, false, true, "", "animation0");
 
-    spinButton = ZvUI::findAndAttachTesselButton(
-        bg, "button_spin", [this](engine::Widget*) { spin(); }, 0);
+    spinButton = ZvUI::findAndAttachTesselButton(bg, "button_spin", [this](engine::Widget*) { spin(); }, 0);
     closeButton = ZvUI::findAndAttachTesselButton(
         bg, "close_button", [this](engine::Widget* sender) { click(sender, engine::ETouchPhase::ENDED); });
     if (fameExtraPercent != 0)

@@ -28,7 +28,7 @@ struct Album {
     const char* page;
     const char* leftWing;
     const char* rightWing;
-    const std::vector<int32_t> CollectableIDHelper::*trophies;
+    const std::vector<int32_t> CollectableIDHelper::* trophies;
 };
 constexpr Album albums[] = {
     {EGameId::SITNGO, PopupIDs::SITNGO_ALL_TROPHIES_POPUP, FOLDER "ring_popup_sitngo_all_rings.csb",

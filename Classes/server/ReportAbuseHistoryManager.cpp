@@ -12,7 +12,7 @@ constexpr int64_t secondsBetweenCleanups = 300;
 // Returns the value of a field of the configuration, or the fallback if there is no configuration. The fallback must be
 // the same as the field's default in ServerConfig.
 template <typename T>
-T valueOr(const ServerConfig* config, const std::atomic<T> ServerConfig::*field, T fallback) {
+T valueOr(const ServerConfig* config, const std::atomic<T> ServerConfig::* field, T fallback) {
     return config ? (config->*field).load() : fallback;
 }
 

@@ -295,7 +295,9 @@ void ServerConnection::readMsgLoop_client() {
     engine::log("ServerConnection::readMsgLoop_client():: Exiting readTHread");
     closeSocket();
     // Wait until no thread uses the socket any more. Only then does it know how the connection ended.
-    { std::lock_guard sent(sendMutex); }
+    {
+        std::lock_guard sent(sendMutex);
+    }
     // A server that refuses a player closes the connection before its first message. If it ends later, the network may
     // have closed it, and the server may have kept the seat.
     const bool serverClosed = socket->peerClosed() && !hasReceived;

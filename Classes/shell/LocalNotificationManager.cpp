@@ -58,14 +58,14 @@ struct GeneralText {
 constexpr GeneralText generalTexts[] = {
     {"Collect your Daily Bonus 🗓 before it expires! ⏰", "Collect your Daily Bonus 🗓 before it expires! ⏰",
      "Collect your Daily Bonus before it expires!"},
-    {"Your friends 👫 are waiting for you, Come Join them! 🍻", "Your friends 👫 are waiting for you, Come Join them! 🍻",
-     "Your friends are waiting for you, Come Join them!"},
+    {"Your friends 👫 are waiting for you, Come Join them! 🍻",
+     "Your friends 👫 are waiting for you, Come Join them! 🍻", "Your friends are waiting for you, Come Join them!"},
     {"Teen Patti is a more fun 🎢 when you play Blind! 😄", "Poker is a more fun 🎢 when you bluff! 😄",
      "Poker is a more fun when you bluff!", false},
     {"Play at Royal Tables 👑 all around the world 🏖", "Play at Royal Tables 👑 all around the world 🏖",
      "Play at Royal Tables all around the world!", false},
-    {"Play at different locations 🌍 with different range of Buy In 🗽", "Play at different locations 🌍 in Sit-N-Go. 🗽",
-     "Play at different locations in Sit-N-Go.", false},
+    {"Play at different locations 🌍 with different range of Buy In 🗽",
+     "Play at different locations 🌍 in Sit-N-Go. 🗽", "Play at different locations in Sit-N-Go.", false},
     // Listed twice, so that players see it twice as often.
     {"Spin the wheel 🎡 to double your chips 🤑", "Spin the wheel 🎡 to double your chips 🤑",
      "Spin the wheel to double your chips."},

@@ -58,13 +58,13 @@ void RankingPanelController::updateTimer() {
     const auto answer = ClientRankingsManagerV2::getInstance().getRankingResponse(running);
     const bool isKnown = answer && answer->rankings && GameClock::isServerTimeKnown();
     // If the period ends while the list is open, fetch the new period and the player's result for the old one.
-    ZvTimerControllerNode::run(
-        parent(), "timer", isKnown ? GameClock::secondsUntil(answer->rankings->endTimeStamp) : 0,
-        ZvTimerControllerNode::TWO_ELEMENTS, [board = running](ZvTimerControllerNode* timer) {
-            timer->engine::Node::run(engine::sequence(
-                engine::delay(secondsToNextPeriod), engine::call([board] {
-                    for (const LeaderboardKey& asked : {board, ClientRankingsManagerV2::toBeTold(board)})
-                        ClientRankingsManagerV2::getInstance().refreshDataIfNeeded(asked);
-                })));
-        });
+    const auto fetchNextPeriod = [board = running](ZvTimerControllerNode* timer) {
+        timer->engine::Node::run(
+            engine::sequence(engine::delay(secondsToNextPeriod), engine::call([board] {
+                                 for (const LeaderboardKey& asked : {board, ClientRankingsManagerV2::toBeTold(board)})
+                                     ClientRankingsManagerV2::getInstance().refreshDataIfNeeded(asked);
+                             })));
+    };
+    ZvTimerControllerNode::run(parent(), "timer", isKnown ? GameClock::secondsUntil(answer->rankings->endTimeStamp) : 0,
+                               ZvTimerControllerNode::TWO_ELEMENTS, fetchNextPeriod);
 }

@@ -35,8 +35,7 @@ bool UserTile::init(const engine::RefPtr<engine::Widget>& widget) {
     addChild(widget);
     content = widget.get();
     nameLabel = ZvUI::find<engine::Text>(content, "name_label");
-    ZvUI::findAndAttachTesselButton(
-        content, "tile_button", [this](engine::Widget*) { showUserInfoPopup(); }, 0);
+    ZvUI::findAndAttachTesselButton(content, "tile_button", [this](engine::Widget*) { showUserInfoPopup(); }, 0);
     return true;
 }
 

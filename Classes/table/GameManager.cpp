@@ -73,8 +73,7 @@ void GameManager::init() {
         onBackground();
     backgroundConnection = SignalManager::applicationDidEnterBackground.connect([this] { onBackground(); });
     // Runs before the layers' updates, so that the HUDs' buttons match a new state before the player can tap them.
-    engine::scheduler().add(
-        this, [this](float dt) { update(dt); }, -1);
+    engine::scheduler().add(this, [this](float dt) { update(dt); }, -1);
 }
 
 // Connecting

@@ -53,7 +53,7 @@ void askToLeave(const std::string& loss, const std::function<void()>& leave) {
 } // namespace
 
 struct InGameSettingsPopup::Switch {
-    engine::CheckBox* InGameSettingsPopup::*box;
+    engine::CheckBox* InGameSettingsPopup::* box;
     const char* node;
     bool optional;
     bool (AppSettings::*isOn)() const;

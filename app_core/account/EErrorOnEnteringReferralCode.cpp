@@ -21,7 +21,7 @@ constexpr Row rows[] = {
      "You already entered this code previously. Your friend can claim the reward now."},
 };
 
-const char* textOf(EErrorOnEnteringReferralCode error, const char* Row::*text) {
+const char* textOf(EErrorOnEnteringReferralCode error, const char* Row::* text) {
     const auto* row = std::ranges::find(rows, error, &Row::error);
     return row == std::end(rows) ? "UNKNOWN" : row->*text;
 }

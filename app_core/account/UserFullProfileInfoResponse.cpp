@@ -29,7 +29,8 @@ void readList(const rapidjson::Value& json, const char* key, std::vector<std::sh
 }
 
 template <typename Record, typename Key>
-std::shared_ptr<Record> findRecord(const std::vector<std::shared_ptr<Record>>& records, Key Record::*field, Key value) {
+std::shared_ptr<Record> findRecord(const std::vector<std::shared_ptr<Record>>& records, Key Record::* field,
+                                   Key value) {
     const auto found = std::ranges::find_if(records, [&](const auto& record) { return (*record).*field == value; });
     return found == records.end() ? nullptr : *found;
 }

@@ -17,11 +17,11 @@ namespace {
 
 // A field that is true if the number in the configuration isn't 0.
 struct Flag {
-    bool AppConfig::*field;
+    bool AppConfig::* field;
 };
 // A field that becomes true if the app's version is in a list from the configuration. Otherwise it keeps its value.
 struct VersionRange {
-    bool AppConfig::*field;
+    bool AppConfig::* field;
 };
 
 // Marks a key that GameSpecificAppConfig handles. Without an entry in the table, the key would be logged as unknown.
@@ -148,20 +148,20 @@ struct Assign {
     AppConfig& config;
     const std::string& text;
 
-    void operator()(std::string AppConfig::*field) const { config.*field = text; }
-    void operator()(int32_t AppConfig::*field) const { config.*field = Utils::stringToInt(text); }
-    void operator()(int64_t AppConfig::*field) const { config.*field = Utils::stringToInt64(text); }
-    void operator()(bool AppConfig::*field) const { config.*field = Utils::stringToBool(text); }
+    void operator()(std::string AppConfig::* field) const { config.*field = text; }
+    void operator()(int32_t AppConfig::* field) const { config.*field = Utils::stringToInt(text); }
+    void operator()(int64_t AppConfig::* field) const { config.*field = Utils::stringToInt64(text); }
+    void operator()(bool AppConfig::* field) const { config.*field = Utils::stringToBool(text); }
     void operator()(Flag flag) const { config.*flag.field = Utils::stringToInt(text) != 0; }
     void operator()(VersionRange range) const {
         if (config.isCurrentVersionInVersionRangeStr(text))
             config.*range.field = true;
     }
-    void operator()(std::vector<ELanguage> AppConfig::*field) const {
+    void operator()(std::vector<ELanguage> AppConfig::* field) const {
         (config.*field).clear();
         std::ranges::transform(Utils::split(text, ','), std::back_inserter(config.*field), ELanguage_fromString);
     }
-    void operator()(std::vector<std::string> AppConfig::*field) const {
+    void operator()(std::vector<std::string> AppConfig::* field) const {
         config.*field = Utils::split(Utils::toUpperCase(text), ',');
     }
     void operator()(Taken) const {}

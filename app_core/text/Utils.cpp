@@ -109,8 +109,7 @@ std::string Utils::truncateStringToMaxLength(const std::string& text, size_t max
 }
 
 std::string Utils::toSingleLine(std::string text) {
-    std::ranges::replace_if(
-        text, [](char c) { return static_cast<unsigned char>(c) < 0x20; }, ' ');
+    std::ranges::replace_if(text, [](char c) { return static_cast<unsigned char>(c) < 0x20; }, ' ');
     return text;
 }
 

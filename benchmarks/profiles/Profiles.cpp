@@ -74,14 +74,12 @@ void measure(benchmark::State& state, const Open& open, double limit) {
 }
 
 void openEditor(benchmark::State& state) {
-    measure(
-        state, [] { return UserProfileEditPopup::show(); }, 50);
+    measure(state, [] { return UserProfileEditPopup::show(); }, 50);
 }
 BENCHMARK(openEditor)->UseManualTime()->Unit(benchmark::kMillisecond);
 
 void openProfile(benchmark::State& state) {
-    measure(
-        state, [] { return SocialUserInfoPopupV2::show(EUserProfilePopupType::SELF, me, nullptr, nullptr); }, 20);
+    measure(state, [] { return SocialUserInfoPopupV2::show(EUserProfilePopupType::SELF, me, nullptr, nullptr); }, 20);
 }
 BENCHMARK(openProfile)->UseManualTime()->Unit(benchmark::kMillisecond);
 

@@ -64,7 +64,7 @@ std::shared_ptr<PokerGameState> handInPhase(int32_t phase) {
 
 // Returns the inode of the saved file. It changes with each save, since that creates a new file.
 ino_t storeOnDisk() {
-    struct stat file {};
+    struct stat file{};
     stat(FutureEventsManager::getInstance().getDataFilePath().c_str(), &file);
     return file.st_ino;
 }

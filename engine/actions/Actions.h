@@ -16,11 +16,13 @@ using ActionPtr = RefPtr<Action>;
 ActionPtr sequence(std::vector<ActionPtr> steps);
 ActionPtr together(std::vector<ActionPtr> steps);
 template <typename... More>
-requires(std::is_convertible_v<More, ActionPtr>&&...) ActionPtr sequence(ActionPtr first, More... more) {
+    requires(std::is_convertible_v<More, ActionPtr> && ...)
+ActionPtr sequence(ActionPtr first, More... more) {
     return sequence(std::vector<ActionPtr>{std::move(first), std::move(more)...});
 }
 template <typename... More>
-requires(std::is_convertible_v<More, ActionPtr>&&...) ActionPtr together(ActionPtr first, More... more) {
+    requires(std::is_convertible_v<More, ActionPtr> && ...)
+ActionPtr together(ActionPtr first, More... more) {
     return together(std::vector<ActionPtr>{std::move(first), std::move(more)...});
 }
 ActionPtr repeat(const ActionPtr& action, int times);

@@ -19,11 +19,13 @@ public:
     RefPtr(const RefPtr& other) noexcept : pointer(other.pointer) { hold(); }
     RefPtr(RefPtr&& other) noexcept : pointer(std::exchange(other.pointer, nullptr)) {}
     template <typename U>
-    requires std::is_convertible_v<U*, T*> RefPtr(const RefPtr<U>& other)
-    noexcept : pointer(other.get()) { hold(); }
+        requires std::is_convertible_v<U*, T*>
+    RefPtr(const RefPtr<U>& other) noexcept : pointer(other.get()) {
+        hold();
+    }
     template <typename U>
-    requires std::is_convertible_v<U*, T*> RefPtr(RefPtr<U>&& other)
-    noexcept : pointer(other.detach()) {}
+        requires std::is_convertible_v<U*, T*>
+    RefPtr(RefPtr<U>&& other) noexcept : pointer(other.detach()) {}
     ~RefPtr() { reset(); }
 
     RefPtr& operator=(RefPtr other) noexcept {

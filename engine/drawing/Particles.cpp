@@ -84,10 +84,7 @@ bool read(S& settings, const std::string& name, const rapidjson::Value& value) {
         return true;
     }
     return set(numbers, [](const rapidjson::Value& v) { return v.GetFloat(); }) ||
-           set(pairs,
-               [](const rapidjson::Value& v) {
-                   return Vec2{v[0].GetFloat(), v[1].GetFloat()};
-               }) ||
+           set(pairs, [](const rapidjson::Value& v) { return Vec2{v[0].GetFloat(), v[1].GetFloat()}; }) ||
            set(colors, [](const rapidjson::Value& v) { return colorOf(v.GetString()); }) ||
            set(switches, [](const rapidjson::Value& v) { return v.GetBool(); });
 }

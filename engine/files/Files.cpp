@@ -42,7 +42,7 @@ bool readInto(const std::string& path, Buffer& buffer) {
     const int descriptor = found.empty() ? -1 : ::open(found.c_str(), O_RDONLY | O_CLOEXEC);
     if (descriptor < 0)
         return false;
-    struct stat info {};
+    struct stat info{};
     bool whole = ::fstat(descriptor, &info) == 0 && S_ISREG(info.st_mode);
     if (whole) {
         buffer.resize(static_cast<size_t>(info.st_size));

@@ -32,8 +32,8 @@ struct TouchDispatcher::Finger {
 
 // The two callbacks of a listener for one kind of event: `one` gets a single finger, `all` gets all fingers together.
 struct TouchDispatcher::Phase {
-    std::function<void(Touch*, TouchEvent*)> TouchListener::*one;
-    std::function<void(const std::vector<Touch*>&, TouchEvent*)> TouchListener::*all;
+    std::function<void(Touch*, TouchEvent*)> TouchListener::* one;
+    std::function<void(const std::vector<Touch*>&, TouchEvent*)> TouchListener::* all;
 };
 
 namespace {

@@ -26,7 +26,7 @@ struct Stamp {
 
     static Stamp of(const std::string& path) {
         Stamp stamp{path, files::fullPath(path)};
-        struct stat info {};
+        struct stat info{};
         if (::stat(stamp.found.c_str(), &info) == 0) {
             stamp.size = info.st_size;
             stamp.seconds = info.st_mtim.tv_sec;

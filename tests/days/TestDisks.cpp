@@ -49,12 +49,12 @@ int sync(int call, int descriptor) {
         errno = EIO;
         return -1;
     }
-    struct stat file {};
+    struct stat file{};
     if (::fstat(descriptor, &file) == 0) {
         std::lock_guard lock(syncMutex);
         sizesOnDisk[file.st_ino] = file.st_size;
         std::erase_if(replacedFiles, [&](const auto& replaced) {
-            struct stat directory {};
+            struct stat directory{};
             ::stat(std::filesystem::path(replaced.first).parent_path().c_str(), &directory);
             return directory.st_ino == file.st_ino;
         });
@@ -67,7 +67,7 @@ std::string cutPower(const std::string& result = "") {
     syncMutex.lock();
     for (const char* name : {"store.json", "players.db-wal"}) {
         const std::string path = engine::files::writablePath() + name;
-        struct stat file {};
+        struct stat file{};
         EXPECT_EQ(::stat(path.c_str(), &file), 0) << path;
         std::filesystem::resize_file(path, sizesOnDisk[file.st_ino]);
     }
@@ -108,7 +108,7 @@ extern "C" int rename(const char* from, const char* to) {
     return static_cast<int>(syscall(SYS_rename, from, to));
 }
 extern "C" ssize_t write(int descriptor, const void* from, size_t size) {
-    struct stat file {};
+    struct stat file{};
     if (roomOnDisk < 0 || ::fstat(descriptor, &file) != 0 || !S_ISREG(file.st_mode))
         return syscall(SYS_write, descriptor, from, size);
     if (static_cast<int64_t>(size) > roomOnDisk) {
@@ -119,8 +119,8 @@ extern "C" ssize_t write(int descriptor, const void* from, size_t size) {
     return syscall(SYS_write, descriptor, from, size);
 }
 extern "C" ssize_t read(int descriptor, void* to, size_t size) {
-    struct stat broken {};
-    struct stat asked {};
+    struct stat broken{};
+    struct stat asked{};
     if (!brokenFile.empty() && ::stat(brokenFile.c_str(), &broken) == 0 && ::fstat(descriptor, &asked) == 0 &&
         asked.st_ino == broken.st_ino) {
         const off_t left = readableBytes - ::lseek(descriptor, 0, SEEK_CUR);

@@ -24,10 +24,9 @@ TEST(Phone, ReturnsTheAnswersThatATesterChose) {
     EXPECT_TRUE(Phone::hasPlayAgeSignalDebugOverride());
 
     std::vector<int> told;
-    const ScopedConnection connection = SignalManager::onPlayAgeSignalResult.connect(
-        [&told](int status, int age, int, int64_t, const std::string&, int error, int64_t) {
-            told = {status, age, error};
-        });
+    const ScopedConnection connection =
+        SignalManager::onPlayAgeSignalResult.connect([&told](int status, int age, int, int64_t, const std::string&,
+                                                             int error, int64_t) { told = {status, age, error}; });
     Phone::fetchPlayAgeSignals();
     game.advance(0.1);
     EXPECT_EQ(told, (std::vector{4, -1, -3}));

@@ -182,12 +182,9 @@ TEST_F(Actions, SchedulerRunsTasksByPriority) {
     int one = 0;
     int two = 0;
     int three = 0;
-    scheduler().add(
-        &one, [&](float) { order += "c"; }, 5);
-    scheduler().add(
-        &two, [&](float) { order += "a"; }, -1);
-    scheduler().add(
-        &three, [&](float) { order += "x"; }, 0, true);
+    scheduler().add(&one, [&](float) { order += "c"; }, 5);
+    scheduler().add(&two, [&](float) { order += "a"; }, -1);
+    scheduler().add(&three, [&](float) { order += "x"; }, 0, true);
     node->every(0, "node", [&](float) {
         order += "b";
         scheduler().remove(&one);

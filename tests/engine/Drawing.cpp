@@ -386,9 +386,7 @@ TEST_F(Canvas, NodesBehindAnOpaquePictureAreNotDrawn) {
         {"turn", [&] { cover->setRotation(45); }},
         {"blend", [&] { cover->setBlend(GL_ONE, GL_ONE); }},
         {"a hole",
-         [&] { cover->setTexture(texture(100, 100, [](int x, int) {
-                   return x ? blue : Color{0, 0, 0, 0};
-               })); }},
+         [&] { cover->setTexture(texture(100, 100, [](int x, int) { return x ? blue : Color{0, 0, 0, 0}; })); }},
         {"a hole made later",
          [&] {
              Pixels hole;

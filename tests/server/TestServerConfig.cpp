@@ -27,10 +27,7 @@ TEST_F(ServerConfigTest, ConvertsEachKindOfValue) {
         {"max_buy_in_hard_limit=99999999999999999999",
          [](const auto& c) { return c.max_buy_in_hard_limit == INT64_MAX; }},
         {"game_id=poker", [](const auto& c) { return c.game_id == EGameId::INVALID; }},
-        {"ccccc_limits=5,,7,",
-         [](const auto& c) {
-             return c.ccccc_limits == std::vector<int64_t>{5, 0, 7};
-         }},
+        {"ccccc_limits=5,,7,", [](const auto& c) { return c.ccccc_limits == std::vector<int64_t>{5, 0, 7}; }},
         // Without a public port, the server's own port is used. Placeholders that nobody has replaced count as missing.
         {"game_server_port=77", [](const auto& c) { return c.my_public_port == 77; }},
         {"game_server_port=77\nmy_public_port=PUBLIC_PORT_PLACEHOLDER",

@@ -115,8 +115,7 @@ TEST_F(Sockets, MarkToCloseWakesThreadsAndResetsThePeer) {
     EXPECT_FALSE(pair.server->peerClosed());
 
     char byte = 0;
-    EXPECT_THROW(
-        while (true) { pair.client->readExact(&byte, 1); }, SocketException);
+    EXPECT_THROW(while (true) { pair.client->readExact(&byte, 1); }, SocketException);
     EXPECT_FALSE(pair.client->peerClosed());
 }
 

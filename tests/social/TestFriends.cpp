@@ -61,14 +61,9 @@ TEST_F(Friends, RequestsHaveTheExpectedAddresses) {
         {[](M& m) { m.unFriend(7); }, "PUT", own + "/friends/7/unfriend", ""},
         {[](M& m) { m.followUser(7); }, "POST", own + "/followedusers", "toUserId=7"},
         {[](M& m) { m.unFollowUser(7); }, "PUT", own + "/following/7", "action=UNFOLLOW"},
-        {[](M& m) {
-             m.likeUserGame({0, 12, 15});
-         },
-         "POST", "/social/userGameLikes", "toUserIdList=%5B12%2C15%5D"},
-        {[](M& m) {
-             m.createFriendsForFacebookFriends({"a", "b"});
-         },
-         "POST", own + "/submitFacebookFriends", "fbIdList=%5Ba%2Cb%5D"},
+        {[](M& m) { m.likeUserGame({0, 12, 15}); }, "POST", "/social/userGameLikes", "toUserIdList=%5B12%2C15%5D"},
+        {[](M& m) { m.createFriendsForFacebookFriends({"a", "b"}); }, "POST", own + "/submitFacebookFriends",
+         "fbIdList=%5Ba%2Cb%5D"},
     };
     for (const auto& [operation, method, path, parameter] : cases) {
         SCOPED_TRACE(method + " " + path);

@@ -312,15 +312,9 @@ TEST_F(CertainShares, ArePaidOnceIfThePlayerLeaves) {
          2'000},
         {"poker: two cards are still to be dealt", [&] { return poker(even, "a a", PokerPhase::runOut, 3); }, 0, 2'000},
         {"poker: all others have folded",
-         [] {
-             return poker({1'000, 1'000, 1'000}, "r300 f f", PokerPhase::collecting);
-         },
-         1'150, 3'000},
+         [] { return poker({1'000, 1'000, 1'000}, "r300 f f", PokerPhase::collecting); }, 1'150, 3'000},
         {"poker: nobody could match the player's bet",
-         [] {
-             return poker({729'300, 92'000, 92'000}, "a", PokerPhase::betting);
-         },
-         637'300, 913'300},
+         [] { return poker({729'300, 92'000, 92'000}, "a", PokerPhase::betting); }, 637'300, 913'300},
         {"Teen Patti: the cards are open", [] { return teenPatti("see chaal show", TeenPattiPhase::settling); }, 10'600,
          20'000},
         {"Teen Patti: the last opponent has packed", [] { return teenPatti("blind pack", TeenPattiPhase::settling); },
@@ -398,9 +392,7 @@ TEST_F(CertainShares, IncludeUndecidedBetsIfTheServerEnds) {
 TEST_F(CertainShares, AreKeptIfTheConnectionIsLost) {
     const std::function<Moment()> cases[] = {
         // The player would have to post the big blind.
-        [] {
-            return poker({1'000, 1'000, 1'000}, "f f", PokerPhase::betweenHands);
-        },
+        [] { return poker({1'000, 1'000, 1'000}, "f f", PokerPhase::betweenHands); },
         [] { return teenPatti("pack pack", TeenPattiPhase::betweenRounds, 3); },
         // The cards have been dealt, and the boot must be paid next.
         [] { return teenPatti("pack pack", TeenPattiPhase::dealt, 3); },
@@ -416,14 +408,8 @@ TEST_F(CertainShares, AreKeptIfTheConnectionIsLost) {
 // Before a player leaves, the table warns them of the chips that they would lose.
 TEST_F(CertainShares, AreNotPartOfTheLossWarning) {
     const std::pair<std::function<Moment()>, int64_t> cases[] = {
-        {[] {
-             return poker({729'300, 92'000, 92'000}, "a", PokerPhase::betting);
-         },
-         92'000},
-        {[] {
-             return poker({1'000, 1'000}, "a a", PokerPhase::runOut, 5);
-         },
-         0},
+        {[] { return poker({729'300, 92'000, 92'000}, "a", PokerPhase::betting); }, 92'000},
+        {[] { return poker({1'000, 1'000}, "a a", PokerPhase::runOut, 5); }, 0},
         {[] { return blackJack("Ac Kd", "6d 8h", BlackJackPhase::dealt); }, 0},
         {[] { return tournament(4); }, 100'000},
         {[] { return tournament(2); }, 0},

@@ -220,9 +220,8 @@ TEST(GameManager, RepeatsActionsThatMayBeLostWithTheConnection) {
     ASSERT_TRUE(rig.waitFor([&] { return !rig.table()->isConnected(); }));
     ASSERT_TRUE(rig.waitFor([&] { return rig.table()->isConnected(); }));
     rig.table()->sendChatEmojiMsg(3, 2);
-    EXPECT_TRUE(rig.waitFor([&] {
-        return rig.server.receivedTypes() == std::vector{12, 61};
-    })) << "actions that the server has answered must not be repeated";
+    EXPECT_TRUE(rig.waitFor([&] { return rig.server.receivedTypes() == std::vector{12, 61}; }))
+        << "actions that the server has answered must not be repeated";
 }
 
 // By this secret, a server recognises a player who joins again, and frees their last seat.

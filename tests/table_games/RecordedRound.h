@@ -90,7 +90,7 @@ struct Absence {
 };
 
 // Shows the round, and describes the table ten times per second, with an empty line after each description.
-inline std::string watch(const Round& round, EGameId game, flatbuffers::FlatBufferBuilder Sent::*body,
+inline std::string watch(const Round& round, EGameId game, flatbuffers::FlatBufferBuilder Sent::* body,
                          const Absence& absence = {}) {
     ScriptedRandom random(1);
     TableRig rig;
@@ -162,7 +162,7 @@ inline std::string watch(const Round& round, EGameId game, flatbuffers::FlatBuff
 }
 
 // Runs watch() in another process, as on a device on which nobody has played yet.
-inline std::string watchOnAnotherDevice(const Round& round, EGameId game, flatbuffers::FlatBufferBuilder Sent::*body,
+inline std::string watchOnAnotherDevice(const Round& round, EGameId game, flatbuffers::FlatBufferBuilder Sent::* body,
                                         const Absence& absence = {}) {
     const std::string file = testing::TempDir() + "looks" + std::to_string(getpid());
     inEarlierRun([&] { std::ofstream(file) << watch(round, game, body, absence); });

@@ -84,10 +84,8 @@ using Place = std::tuple<int64_t, int64_t, int>;
 
 TEST_F(WorldTourProgress, ContinuesAtTheNextPlace) {
     std::vector<std::array<int64_t, 3>> gains;
-    const ScopedConnection table =
-        SignalManager::showTravelPointGainAnimSignal.connect([&](int64_t, int64_t before, int64_t gained, int64_t at) {
-            gains.push_back({before, gained, at});
-        });
+    const ScopedConnection table = SignalManager::showTravelPointGainAnimSignal.connect(
+        [&](int64_t, int64_t before, int64_t gained, int64_t at) { gains.push_back({before, gained, at}); });
     play({{.id = 0}, {.id = 4}, {.id = 5, .release = "COMING_SOON"}});
     EXPECT_EQ(onPath(), Place(0, 0, 5));
 

@@ -44,9 +44,8 @@ protected:
         server->recordCalls();
         EXPECT_TRUE(server->start(port));
         AppConfig::Ins().rest_server_base_url = server->address();
-        parsing = SignalManager::onParsingCDNConfigJsonFile.connect([this](int type, bool success, const auto&) {
-            news.push_back({success ? "parsed" : "not parsed", type});
-        });
+        parsing = SignalManager::onParsingCDNConfigJsonFile.connect(
+            [this](int type, bool success, const auto&) { news.push_back({success ? "parsed" : "not parsed", type}); });
         fetching = SignalManager::onRestServerDataChange.connect([this](const RestAPIDataState& state) {
             news.push_back({state.hasError ? "failed" : "fetched", static_cast<int>(state.subType)});
         });

@@ -59,9 +59,7 @@ TEST_F(Endpoints, RequestsHaveTheExpectedAddresses) {
     } cases[] = {
         {[&] { api.getSaleDataFromServer(); }, "GET server:/appconfig/getactivesalesV2?"},
         {[&] { api.getCDNInfoForProfilePic("a&b"); }, "GET server:/cdn/getCDNInfoForProfilePic/?"},
-        {[&] {
-             api.saveUserCurrencyOnServer(GEMS, 50, 5, "DAILY_BONUS", {{"why", "a b"}});
-         },
+        {[&] { api.saveUserCurrencyOnServer(GEMS, 50, 5, "DAILY_BONUS", {{"why", "a b"}}); },
          "POST server:/user/42/userCurrency/GEMS?balance=50&delta=5&source=DAILY_BONUS&why=a%20b&"},
         {[&] { api.sendPurchaseEventOnServer(7, 0, 99, "{}"); },
          "POST server:/user/42/submitPurchaseDetails?appVersion=99&balance=7&delta=0&receipt=%7B%7D&"},

@@ -31,10 +31,7 @@ TEST(ZvAnimationUtils, FinishedEffectsLeaveNoNodesBehind) {
         {"gift", 2, [](engine::Node* n) { U::addInGameGiftParticle(n, {}); }},
         {"side show", 2, [](engine::Node* n) { U::addSideShowWinParticle(n, {}); }},
         {"ripple", 0.4, [](engine::Node* n) { U::addTouchAnimation1(n, {}); }},
-        {"curved coins", 5.2,
-         [](engine::Node* n) {
-             U::moveRewardCoinsTowardsProgressBar(n, {}, {300, 200});
-         }},
+        {"curved coins", 5.2, [](engine::Node* n) { U::moveRewardCoinsTowardsProgressBar(n, {}, {300, 200}); }},
         {"straight coins", 1.7,
          [](engine::Node* n) {
              U::moveCoinsTowardsAnimationStraightLine(n, "ui/golden_coin.png", {}, {9, 9}, 1, 0.1f, 0.5f, 0.3f, 2.5f,
@@ -42,10 +39,7 @@ TEST(ZvAnimationUtils, FinishedEffectsLeaveNoNodesBehind) {
              EXPECT_EQ(n->children().size(), 3u);
          }},
         {"four flames", 2.5, [](engine::Node* n) { U::showBlastFireAtPosition3(n, {}, 1, -100, -100, 100, 100, 200); }},
-        {"two flames", 2.5,
-         [](engine::Node* n) {
-             U::showBlastFireAtPosition2(n, 1, {}, {50, 0}, {0, 50});
-         }},
+        {"two flames", 2.5, [](engine::Node* n) { U::showBlastFireAtPosition2(n, 1, {}, {50, 0}, {0, 50}); }},
     };
     ScreenRig rig;
     for (const Case& c : cases) {
